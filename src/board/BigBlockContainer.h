@@ -19,8 +19,7 @@ public:
 
     bool HasLid() const;
     bool HasSlotOfElement(ChipElement element) const;
-    std::string
-    TakePieceIcon(); // Names the picture of a piece that was hit and is counted now. Empty if there is none.
+    std::string TakePieceIcon(); // The picture of a piece that was hit and is counted now, or nothing.
 
     void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
     void RefreshRecord() override;

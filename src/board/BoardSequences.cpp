@@ -46,8 +46,7 @@ Sequence BoardIntroSequence::Run(Action completed) const {
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < AreaInfoManager::Width(); ++x) AreaInfoManager::GetArea(x, y)->PlayAppear();
         for (const auto& [key, border] : borders_) {
-            if (!border || AreaInfoManager::GetArea(border->GetPoint()))
-                continue; // The border of a cell appears with it.
+            if (!border || AreaInfoManager::GetArea(border->GetPoint())) continue; // Cells show their own.
             if (std::clamp(border->GetPoint().y, 0, height - 1) == y) border->PlayAppear();
         }
         co_await Seconds(wait);

@@ -24,8 +24,8 @@ using Chips = std::vector<Chip*>;
 // Three cells that lack one step to a row: the first is any cell, the others are offsets from it.
 constexpr std::array<std::array<Point2, 2>, 5> Patterns = {
     {{{{1, 0}, {2, -1}}}, {{{1, 0}, {2, 1}}}, {{{1, 0}, {3, 0}}}, {{{2, 0}, {1, -1}}}, {{{2, 0}, {1, 1}}}}};
-constexpr std::array<Point2, 5> SwapCells = {
-    {{2, 0}, {2, 0}, {2, 0}, {1, 0}, {1, 0}}}; // The swap that closes the row leads here.
+// The swap that closes the row leads to this offset.
+constexpr std::array<Point2, 5> SwapCells = {{{2, 0}, {2, 0}, {2, 0}, {1, 0}, {1, 0}}};
 
 constexpr Point2 Turn(Point2 offset, int quarters) {
     for (; quarters > 0; --quarters) offset = {-offset.y, offset.x};

@@ -47,8 +47,8 @@ struct CellSetup {
         return category == IngameObjectType::Invalid && element != ChipElement::Empty;
     }
     LayerInfoRef GetLayerByElement(ChipElement wanted) const;
-    template <class T>
-    std::shared_ptr<const T> GetLayerOfType() const { // The first layer of this type. Null if there is none.
+    // The first layer of this type. Null if there is none.
+    template <class T> std::shared_ptr<const T> GetLayerOfType() const {
         for (const LayerInfoRef& layer : layers)
             if (auto found = std::dynamic_pointer_cast<const T>(layer)) return found;
         return nullptr;

@@ -175,9 +175,7 @@ public:
 
     // ---- Ice and leaves ----
     bool HasBind() const { return bindElement != ChipElement::Invalid; }
-    bool IsBound() const {
-        return HasBind() && pendingDamage < bindLevel;
-    } // A bind whose last level is already hit holds nothing any more.
+    bool IsBound() const { return HasBind() && pendingDamage < bindLevel; } // False once the last level is hit.
     bool IsBoundByIce() const { return bindElement == ChipElement::BindIce; }
     int DamageBind(int amount); // Returns the hits that go through to the chip.
     void SetBind(ChipElement element, int level);

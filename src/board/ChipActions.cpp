@@ -120,8 +120,8 @@ void DamageAction::Apply(const PendingDamage& entry) {
     const AreaInfo* cell = chip.GetCell();
     if (element == BlockBrush && cell && cell->HasSlotCover()) return;
 
-    const int immuneTicks =
-        IngameClock::ToTicks(chip.record->DamageImmuneTime); // The row of its next level may say something else.
+    // Read before the next level brings another row.
+    const int immuneTicks = IngameClock::ToTicks(chip.record->DamageImmuneTime);
     chip.PlayDamageFx();
     if (IsGenerator(element)) {
         chip.AddLife(-amount);

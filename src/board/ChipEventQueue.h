@@ -28,8 +28,7 @@ public:
     bool ContainsChip(ChipEventState state, const Chip* chip) const;
     bool IsChipIdle(ChipEventState state, const Chip* chip) const; // True if it waits for nothing but a match check.
     int CountChipEvents(ChipEventState state, ChipEventType kind);
-    ChipList& GetChipList(ChipEventState state,
-                          ChipEventType kind); // The list itself, not a copy. The state is Waiting or Playing.
+    ChipList& GetChipList(ChipEventState state, ChipEventType kind); // Waiting or Playing, not both.
     bool HasAnyEvent() const;
     void ForgetChip(Chip* chip);
     void Clear();

@@ -39,9 +39,8 @@ void EmptySlot::BuildBorder(const AreaInfo* cell) {
     for (size_t i = 0; i < 4; ++i)
         if (IsMarked(sides[i])) show(*sideLines[i], line);
     constexpr Direction corners[] = {TopLeft, TopRight, BottomLeft, BottomRight};
-    const bool isOutermost =
-        (point_.x < 0 || point_.x == AreaInfoManager::Width()) &&
-        (point_.y < 0 || point_.y == AreaInfoManager::Height()); // True beyond a corner of the map.
+    const bool isOutermost = (point_.x < 0 || point_.x == AreaInfoManager::Width()) &&
+                             (point_.y < 0 || point_.y == AreaInfoManager::Height());
     constexpr Direction diagonals[] = {CornerTopLeft, CornerTopRight, CornerBottomLeft, CornerBottomRight};
     for (size_t i = 0; i < 4; ++i) {
         if ((marked_ & corners[i]) == corners[i]) show(*cornerIn[i], "CornerIn");

@@ -1,4 +1,5 @@
 #include "board/FloatingDisplays.h"
+#include "board/Directions.h"
 #include "board/StageMainBoard.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/widgets/Label.h"

@@ -321,8 +321,8 @@ ChipElement GenerateChipManager::PickNeighbourColor(const AreaInfo& cell, int ch
 ChipElement GenerateChipManager::PickNoMatchColor(const AreaInfo& cell) const {
     std::vector<ChipElement> free = stageColors_;
     if (avoidComboLimit_ >= Board::GetInstance()->GetComboCount()) {
-        const bool isStrict =
-            Draw(1000) < strictAvoidChance_; // Strict: only colours that would match at once are avoided.
+        // Strict: only colours that would match at once are avoided.
+        const bool isStrict = Draw(1000) < strictAvoidChance_;
         for (const Direction side : {Direction::Left, Direction::Top, Direction::Right, Direction::Bottom}) {
             const AreaInfo* neighbour = cell.GetSideArea(side);
             if (neighbour && neighbour->chip && (!isStrict || WouldMatch(cell, side)))

@@ -7,11 +7,7 @@
 class AreaInfo;
 class FxInstance;
 
-enum class HintKind {
-    Invalid,
-    Fixed,
-    InGame
-}; // Fixed ones are recommended by the stage, InGame ones were found on the board.
+enum class HintKind { Invalid, Fixed, InGame }; // The stage recommends fixed ones.
 
 // A possible move.
 struct HintInfo {

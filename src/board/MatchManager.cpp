@@ -158,16 +158,20 @@ void MatchManager::PlayMatchSound(const MatchGroupInfo& group) {
     SoundManager::PlaySound(fmt::format("match-{}", std::min(group.chips.size(), size_t(5))));
 }
 
-// A gleam over a row of three or four. Other shapes have effects of their own.
+// A gleam over a row of three, four or five. Other shapes have effects of their own.
 static void ShowRow(const MatchGroupInfo& group) {
     const size_t count = group.chips.size();
-    const bool isLine = group.resultElement == ChipElement::Vertical || group.resultElement == ChipElement::Horizontal;
-    if (count > 4 || (group.resultElement != ChipElement::Invalid && !isLine)) return;
+    const Point2 first = group.chips.front()->cellPoint;
+    const auto isOneLine = [&](int Point2::*side) {
+        return std::ranges::all_of(group.chips, [&](const Chip* chip) { return chip->cellPoint.*side == first.*side; });
+    };
+    const bool isUpright = isOneLine(&Point2::x);
+    if (count > 5 || (!isUpright && !isOneLine(&Point2::y))) return;
     Vector3 middle;
     for (const Chip* chip : group.chips) middle += chip->GetLocalPosition() / float(count);
     FxPlace place = FxOnBoard(middle);
-    place.angle = group.chips.front()->GetCellX() == group.chips.back()->GetCellX() ? 90.0f : 0.0f;
-    FxManager::PlayFx(count == 4 ? "Match_4" : "Match_3", place);
+    place.angle = isUpright ? 90.0f : 0.0f;
+    FxManager::PlayFx(fmt::format("Match_{}", count), place);
 }
 
 void MatchManager::AddMatchScore(const MatchGroupInfo& group) {

@@ -1,6 +1,7 @@
 #include "board/MissionCollectEffect.h"
 #include "board/ActionNames.h"
 #include "board/BoardHud.h"
+#include "board/Directions.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"

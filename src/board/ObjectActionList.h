@@ -42,8 +42,7 @@ class ObjectActionList : public MonoSingleton<ObjectActionList> {
 public:
     static const ObjectActionGroup* GetGroup(std::string_view name); // The first of that name. Null if there is none.
     static const ObjectAction* GetAction(std::string_view group, std::string_view action);
-    static const ObjectAction*
-    GetSelfNamedAction(std::string_view name); // For an action that is alone in a group of its own name.
+    static const ObjectAction* GetSelfNamedAction(std::string_view name); // Alone in a group of its name.
 
     // The motions of swaps and of chips that gather into a special one.
     static const Curve swapScale, outSine, inQuint, outExpo;

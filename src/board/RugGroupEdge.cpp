@@ -24,19 +24,19 @@ void RugGroupEdge::RefreshEdges() {
     Show(*sideUp, has(Top) ? "" : "Board/RugSideUp");
     Show(*sideDown, has(Bottom) ? "Board/RugJoinSideBottom" : "Board/RugSideDown");
 
-    const auto showCorners =
-        [&](SpriteRenderer& upper, SpriteRenderer& lower, Direction side, Direction above,
-            Direction below) { // The pictures are drawn for the right side, and mirrored on the left.
-            if (has(side)) {
-                Show(upper, has(Top)     ? has(above) ? "Board/RugCornerFill" : ""
-                            : has(above) ? "Board/RugUpperCornerLinked"
-                                         : "Board/RugUpperCornerOpen");
-                Show(lower, has(Bottom) ? "" : has(below) ? "Board/RugLowerCornerLinked" : "Board/RugLowerCornerOpen");
-            } else {
-                Show(upper, has(Top) && !has(above) ? "" : "Board/RugCornerUp");
-                Show(lower, has(Bottom) && !has(below) ? "Board/RugBottomOpenCorner" : "Board/RugCornerDown");
-            }
-        };
+    // The pictures are drawn for the right side, and mirrored on the left.
+    const auto showCorners = [&](SpriteRenderer& upper, SpriteRenderer& lower, Direction side, Direction above,
+                                 Direction below) {
+        if (has(side)) {
+            Show(upper, has(Top)     ? has(above) ? "Board/RugCornerFill" : ""
+                        : has(above) ? "Board/RugUpperCornerLinked"
+                                     : "Board/RugUpperCornerOpen");
+            Show(lower, has(Bottom) ? "" : has(below) ? "Board/RugLowerCornerLinked" : "Board/RugLowerCornerOpen");
+        } else {
+            Show(upper, has(Top) && !has(above) ? "" : "Board/RugCornerUp");
+            Show(lower, has(Bottom) && !has(below) ? "Board/RugBottomOpenCorner" : "Board/RugCornerDown");
+        }
+    };
     showCorners(*cornerRightUp, *cornerRightDown, Right, CornerTopRight, CornerBottomRight);
     showCorners(*cornerLeftUp, *cornerLeftDown, Left, CornerTopLeft, CornerBottomLeft);
 }

@@ -53,8 +53,8 @@ constexpr std::string_view Usage =
     "bot day|night|tower|field|NUMBER … [plays N] [player Beginner|Steady|Expert] [turns N] "
     "[toTheEnd] [film FOLDER [every N]] [like docs/Stages.md]";
 
-constexpr std::string_view folders[] = {"day", "night", "tower",
-                                        "field"}; // The place is the number of millions in the stage's id.
+// The place of a folder is the number of millions in its stages' ids.
+constexpr std::string_view folders[] = {"day", "night", "tower", "field"};
 
 struct Options {
     std::vector<int> stages;

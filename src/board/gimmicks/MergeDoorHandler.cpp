@@ -69,9 +69,8 @@ Sequence MergeDoorHandler::MergeAll() {
             flight->usesGameTime = true;
             flight->Launch();
         }
-        for (int ticks = IngameClock::ToTicks(seconds); ticks > 0;
-             --ticks) { // Doors that were opened before go on breaking.
-            Board::GetInstance()->PlayPendingBreaks();
+        for (int ticks = IngameClock::ToTicks(seconds); ticks > 0; --ticks) {
+            Board::GetInstance()->PlayPendingBreaks(); // Doors that were opened before go on breaking.
             co_await NextFrame{};
         }
         hit(key);

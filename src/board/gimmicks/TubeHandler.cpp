@@ -22,8 +22,8 @@ namespace {
 constexpr float FlightSeconds = 0.7f;
 
 const Table::tb_IngameObject* ColourOf(ChipElement tube) {
-    const int colour =
-        int(tube) - int(ChipElement::TubeRed) + int(ChipElement::Red); // Tubes and fruits are listed in the same order.
+    // Tubes and fruits are listed in the same order.
+    const int colour = int(tube) - int(ChipElement::TubeRed) + int(ChipElement::Red);
     return Table::IngameObject.TryGetIngameObjectByElementAndGrade(ChipElement(colour), 1);
 }
 

@@ -16,8 +16,8 @@ class ChipLaunchManager {
 public:
     using ObjectRow = const Table::tb_IngameObject*;
 
-    void LaunchFromChip(Chip& source, ChipElement element,
-                        SceneObject* start = nullptr); // Without a start, it flies from the chip's cell.
+    // Without a start, it flies from the chip's cell.
+    void LaunchFromChip(Chip& source, ChipElement element, SceneObject* start = nullptr);
     void ConvertChip(Chip& chip, ObjectRow row);
 
     // ---- Launches that found no chip ----

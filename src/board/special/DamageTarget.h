@@ -37,8 +37,8 @@ struct DamageTarget {
     Point2 cell;
 };
 using DamageTargets = std::vector<DamageTarget>;
-void AddOtherCells(DamageTargets& targets,
-                   DamageTargets added); // Adds the targets of a second blow, except for cells that are hit already.
+// Adds the targets of a second blow, except for cells that are hit already.
+void AddOtherCells(DamageTargets& targets, DamageTargets added);
 
 // A line that ran over these cells hits the walls between them, too.
 struct LineSegment {

@@ -124,6 +124,7 @@ struct KiteFlight {
 void KiteFlight::AimAt(AreaInfo& cell) {
     target.Set(cell, paint);
     FxManager::StopFx(marker);
+    FxManager::PlayFx("Target_Close", FxOnBoard(cell.centre));
     marker = FxManager::PlayFx(FxNameDefine::Block_Special_FX_target, FxOnBoard(cell.centre));
 }
 

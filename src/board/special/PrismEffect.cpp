@@ -60,8 +60,7 @@ void PrismEffect::ResetTurn() {
 }
 
 PrismEffect::ObjectRow PrismEffect::ChooseTargetColour() const {
-    std::vector<std::pair<ChipElement, int>>
-        counts; // In the order in which they are met: of equal ones the first wins.
+    std::vector<std::pair<ChipElement, int>> counts; // Of equal ones the first that is met wins.
     for (const Chip* chip : CollectOpenChips()) {
         if (chip->record->Type != IngameObjectType::Normal || !chip->record->IsChangeDueToPrism || !IsBindOpen(*chip))
             continue;

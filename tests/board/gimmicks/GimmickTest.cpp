@@ -437,9 +437,9 @@ TEST(Magnets, TheNearestPairPullsFirst) {
     EXPECT_EQ(Left_(ChipElement::MagnetN), 1);
 }
 
-TEST(Blocks, ARockFreesItsFourCells) {
+TEST(Blocks, ARockFreesItsFourCellsAndSparesTheBedBelow) {
     TextBoard board(R"(. . . .
-                       . A o .
+                       . At2 o .
                        . o o .
                        . . . .)",
                     With({{'A', {"RockyRock", "Scale.2"}}}));
@@ -451,6 +451,7 @@ TEST(Blocks, ARockFreesItsFourCells) {
         ASSERT_TRUE(board.Rest());
     }
     EXPECT_FALSE(rock);
+    EXPECT_EQ(board.At(1, 1).slotCover ? board.At(1, 1).slotCover->life : 0, 2);
     EXPECT_EQ(board.FindFault(), "");
 }
 
