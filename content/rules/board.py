@@ -9,22 +9,22 @@ from rows import CONTENT, files_in, table
 
 COLOURS = ('Red', 'Green', 'Blue', 'Yellow', 'Purple')
 TUBES = ('Red', 'Green', 'Blue', 'Yellow', 'Pink')
-SPECIALS = ('Vertical', 'Horizontal', 'BigBomb', 'SmallBomb', 'Prism')  # rockets, bomb, kite, prism
+SPECIALS = ('Vertical', 'Horizontal', 'BigBomb', 'SmallBomb', 'Prism')  # Two rockets, the bomb, the kite, the prism.
 
 # ---- What objects can do. Each is a flag of the row ----
 FALLS, MATCHES, BREAKS, MOVES = 'IsGravity', 'IsMatchAble', 'IsDamage', 'IsMoveAble'
 AIMED, SPLASHES, WEARS = 'IsBreakToBoosterItem', 'IsSendSplashDamage', 'IsDamageToCoverBlock'
 TURNS, TWICE = 'IsChangeDueToPrism', 'IsOverlapDamage'
 CHIP = (FALLS, MATCHES, BREAKS, MOVES, AIMED, SPLASHES, WEARS, TURNS)
-SPECIAL = (FALLS, MATCHES, BREAKS, MOVES, AIMED, WEARS)  # prisms and taps need MATCHES
-STANDS = (BREAKS, AIMED, WEARS)  # on its cell
+SPECIAL = (FALLS, MATCHES, BREAKS, MOVES, AIMED, WEARS)  # Prisms and taps need MATCHES.
+STANDS = (BREAKS, AIMED, WEARS)  # These never leave their cell.
 DROPS = (FALLS, BREAKS, AIMED, WEARS)
-CARRIED = (FALLS, BREAKS, MOVES, WEARS)  # to where it is needed: only then it breaks, by the container's rules
+CARRIED = (FALLS, BREAKS, MOVES, WEARS)  # These break only where they are needed, by the container's rules.
 
-ANY = ('All',)  # neighbours whose end hurts it
-CHIPS, COVER, BRUSH = 'ChipContainer', 'CoverContainer', 'ChipBrush'  # large blocks have their own
+ANY = ('All',)  # Every neighbour that breaks hurts it.
+CHIPS, COVER, BRUSH = 'ChipContainer', 'CoverContainer', 'ChipBrush'  # Large blocks have containers of their own.
 
-OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, others
+OBJECTS = {  # Element: kind, abilities, neighbours that hurt it, container, other columns.
     **{colour: ('Normal', CHIP, (), CHIPS, {}) for colour in COLOURS},
     **{special: ('SpecialChip', SPECIAL, (), CHIPS, {}) for special in SPECIALS},
     # Blocks: crates, seed bags of one colour, star chests that only special chips open, and what falls.
@@ -62,7 +62,7 @@ OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, othe
     'Candle': ('Block', STANDS, ANY, CHIPS, {}),
     'MailBox': ('Block', STANDS, ANY, CHIPS, dict(MissionType='DamageChip')),
     'Oyster': ('Block', STANDS, ANY, CHIPS, dict(MissionType='DamageChip')),
-    # What is brought together.
+    # Things that must be brought together.
     'MagnetS': ('Magnet', CARRIED, (), CHIPS, dict(MissionType='Merge', MissionElements=['MagnetS', 'MagnetN'])),
     'MagnetN': ('Magnet', CARRIED, (), CHIPS, dict(MissionType='Merge', MissionElements=['MagnetS', 'MagnetN'])),
     'Merge_Key': ('Block', CARRIED, (), CHIPS, dict(MissionType='Merge', MissionElements=['Merge_Door'])),
@@ -72,7 +72,7 @@ OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, othe
        for big in ('BigBasic', 'BigColor', 'BigDirection')},
     'BigColorBomb': ('BigBlock', STANDS + (TWICE,), ANY, 'BigColorBomb',
                      dict(MissionType='DamageChip', FinalActionId=40, IsRemoveAniWait=True,
-                          BreakFx_33='BigColorBomb_Break_33', BreakSfx='prism-charge')),  # it goes off later
+                          BreakFx_33='BigColorBomb_Break_33', BreakSfx='prism-charge')),  # It goes off later.
     'DuckBox': ('BigBlock', STANDS + (TWICE,), ANY, 'DuckBox',
                 dict(GenerateType='BigBlockDamage', GenerateElement=['Duck:1'])),
     'Duck': ('Block', DROPS, ANY, CHIPS, {}),
@@ -94,7 +94,7 @@ OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, othe
     'Curtain': ('Block', (), (), COVER, dict(OptionPrefab='ConditionCounter')),
     'BlockBrush': ('BrushChip', (FALLS, BREAKS, MOVES), (), BRUSH, dict(MissionType='SlotPaint')),
     **{wall: ('Wall', (BREAKS,), (), '', {}) for wall in ('WallIronH', 'WallIronV', 'WallWoodH', 'WallWoodV')},
-    # Only goals: any of several.
+    # These are goals alone: any of several things counts.
     'NormalAll': ('Normal', (), (), '', dict(MissionElements=list(COLOURS))),
     'HorizVert': ('SpecialChip', (), (), '', dict(MissionElements=['Vertical', 'Horizontal'])),
     'TotalBomb': ('SpecialChip', (), (), '', dict(MissionElements=list(SPECIALS))),
@@ -104,16 +104,17 @@ OBJECTS = {  # element: kind, abilities, whose splashes hurt it, container, othe
     'TubeAll': ('Block', (), (), '', dict(MissionElements=['Tube' + colour for colour in TUBES])),
 }
 
-# As many levels as the art has pictures of, but for these. What stays when it is done has the level 0, last, so that
-# the first row of an element is its level 1; large blocks have a level for each of their pieces, and one for a lid.
+# Objects have as many levels as the art has pictures, except for these. Things that stay when they are done have the
+# level 0, last, so that the first row of an element is its level 1. Large blocks have a level for each of their pieces,
+# and one for a lid.
 LEVELS = {'Candle': range(1, 3), 'MailBox': (1, 2, 3, 0), 'Oyster': range(1, 4), 'DragonEgg': range(1, 4),
           'GroupNormal': (1, 2, 3, 0), 'GroupMine': (1, 2, 0), 'DuckBox': range(1, 18),
           **dict.fromkeys(('BigBasic', 'BigColor', 'BigDirection', 'BigColorBomb'), range(1, 10))}
-OWN_VIEWS = ('DragonEgg', 'GroupNormal', 'GroupMine', 'Candle')  # one for each of these levels
-STAY = ('MailBox', 'Oyster')  # are hit again and again
+OWN_VIEWS = ('DragonEgg', 'GroupNormal', 'GroupMine', 'Candle')  # One view for each of these levels.
+STAY = ('MailBox', 'Oyster')  # These can be hit again and again.
 
 # ---- How they look and sound ----
-SOUNDS = {  # by the beginning of the element's name
+SOUNDS = {  # By the beginning of the element's name.
     'BlockBasic': 'crate', 'BlockDrop': 'wood', 'BlockSpecial': 'crate', 'Block': 'leaf', 'Box': 'crate',
     'Big': 'wood', 'Biscuit': 'biscuit', 'Cake': 'biscuit', 'Sandwich': 'biscuit', 'Potion': 'potion', 'Tube': 'tube',
     'BombPopcorn': 'popcorn', 'Candle': 'candle', 'Curtain': 'curtain', 'Champagne': 'champagne',
@@ -133,7 +134,7 @@ FAMILY = re.compile('(Block|Gen|Tube|Potion)(Red|Green|Blue|Yellow|Purple|Pink)$
 SPRITES = {path.stem: f'{path.parent.name}/{path.stem}' for atlas in ('Chips', 'Blocks', 'Covers', 'Board')
            for path in (CONTENT / 'art/out' / atlas).glob('*.png')}
 ICONS = {'BlockBasic': 'BlockBasic_2', 'BlockDropBasic': 'BlockDropBasic_1', 'BlockSpecial': 'BlockSpecial_2',
-         'BombPopcorn': 'BombPopcorn_1', 'Stone': 'Stone_1',  # as boards show them
+         'BombPopcorn': 'BombPopcorn_1', 'Stone': 'Stone_1',  # Shown as on the board.
          'PotionAll': 'PotionRandom',
          'WallIronH': 'WallIronH_1', 'WallIronV': 'WallIronV_1',
          'WallWoodH': 'WallWoodH_1', 'WallWoodV': 'WallWoodV_1',
@@ -181,10 +182,10 @@ def object_rows(element, number):
         hit = effect(element, 'Break') if fruit else effect(element, 'Hit') if level > 1 or element in STAY else None
         yield {
             'ObjectNameID': element if level == 1 else f'{element}_{level}',
-            'ObjectNameString': 'OBJECT_' + element.upper() if fruit or special else None,  # quests count only these
+            'ObjectNameString': 'OBJECT_' + element.upper() if fruit or special else None,  # Asked for by quests.
             'Ikey': number,
             'Type': kind, 'Element': element, 'Grade': level, 'SizeRatio': 1,
-            'BindSizeRatio': 0.88 if fruit or special else None,  # room for the ice
+            'BindSizeRatio': 0.88 if fruit or special else None,  # Leaves room for the ice.
             **dict.fromkeys(abilities, True), 'RecvSplashDamageType': hurt_by,
             'ContainerPrefab': container, 'ChipPrefab': view_of(element, level),
             'MissionType': 'BreakChip', 'MissionIcon': icon, 'MissionPlyIcon': icon,
@@ -195,7 +196,7 @@ def object_rows(element, number):
             'TouchSfx': 'select' if MOVES in abilities else None,
             'MoveEndSfx': 'land-1' if FALLS in abilities else None,
             'DamageSfx': None if fruit or special else sound(element, 'hit'),
-            'BreakSfx': None if fruit or special else sound(element, 'break'),  # specials: DestroySFx below
+            'BreakSfx': None if fruit or special else sound(element, 'break'),  # Special chips have DestroySFx below.
             'MissionCountSfx': 'count', 'SpecialMatchSfx': 'special-born' if special else None,
             'GenerateStartSfx': 'swap' if flies else None, 'GenerateEndSfx': 'land-2' if flies else None,
             **sizes_of(element, level), **others}
@@ -223,7 +224,7 @@ ROWS = [row for element in OBJECTS for row in object_rows(element, NUMBERS[eleme
 table('IngameObject', ROWS)
 
 # ---- What goes off: shape, first chip, second chip, and its measures ----
-LONG = 12  # cells: beyond any edge
+LONG = 12  # Cells; longer than any board.
 LINE = dict(Line=1, Range=LONG, DelayDamage=0.03, SplashRange1=3, DelaySplashTime1=0.05, StartFxDelay=0,
             BreakActionBundle='HitChips', SplashActionBundle='LineSplash')
 WIDE = {**LINE, 'Line': 3, 'SplashRange1': 5}
@@ -231,10 +232,10 @@ FLIGHT = dict(Range=1, Count=1, FxFly='Kite_Fly', FxFlyMoveTime=0.6, SplashRange
               SplashActionBundle='KiteSplash')
 BLAST = dict(Range=2, SplashRange1=3, SplashRange2=4, DelaySplashTime1=0.05, DelaySplashTime2=0.05, FxName='Bomb_Big',
              DelayAfterFX=0.05, BreakActionBundle='HitChips', SplashActionBundle='BombSplash',
-             DestroySFx_Delay=0.13)  # with the flash
+             DestroySFx_Delay=0.13)  # Seconds; heard with the flash.
 TRAIL = dict(Range=1, PrismTrailMoveTime=0.25, PrismTargetChangeTime=0.02, DelayAfterFX=0.1)
 TWO_BOMBS = 29
-KITE_ALONE, THREE_KITES = 12, 28  # abilities set off these: a shape of another kind would hit no cell
+KITE_ALONE, THREE_KITES = 12, 28  # Friends set these off. With a shape of another kind they would hit no cell.
 
 MATCHES_OF = {
     10: ('Vertical', 'Vertical', '', LINE), 11: ('Horizontal', 'Horizontal', '', LINE),

@@ -10,10 +10,10 @@ LEVELS = {}
 for row in ROWS:
     LEVELS.setdefault(row['Element'], set()).add(row['Grade'])
 NAMES = {row['ObjectNameID']: row for row in ROWS}
-GROUND = ('NoCell', 'Free', 'Wall', 'Wall2', 'PaintSlot', 'Panel', 'PanelIron')  # have no row
-FLOORS = ('CoverBlock', 'HiddenCoverTile', 'PaintSlot')  # lie under the fruit, one in a cell
+GROUND = ('NoCell', 'Free', 'Wall', 'Wall2', 'PaintSlot', 'Panel', 'PanelIron')  # These have no row.
+FLOORS = ('CoverBlock', 'HiddenCoverTile', 'PaintSlot')  # These lie under the fruit, one in a cell.
 OVER = ('Fog', 'DarkCloud', 'Curtain', 'BindIce', 'BindLeaf')
-COUNTED = (*COLOURS, 'MailBox', 'Oyster')  # there is no end of them
+COUNTED = (*COLOURS, 'MailBox', 'Oyster')  # There is no end of these.
 PICTURES = {row['ObjectNameID'].removeprefix('hidden').removeprefix('_') for row in ROWS
             if row['ObjectNameID'].startswith('hidden')}
 MOVES = {'Left': (-1, 0), 'Right': (1, 0), 'Top': (0, -1), 'Bottom': (0, 1)}
@@ -131,7 +131,7 @@ def check_goals(stage):
             continue
         if name in COUNTED and not count:
             yield None, f'the goal {name} needs a number'
-        elif name == 'BlockBrush':  # the carpet
+        elif name == 'BlockBrush':  # The carpet.
             if not any(thing.name in ('PaintSlot', 'BlockBrush') for thing in stage.things):
                 yield None, 'nothing begins the carpet'
         elif name not in COUNTED and held(stage, name) < max(count, 1):

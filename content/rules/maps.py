@@ -29,7 +29,7 @@ from rows import CONTENT, made
 FOLDERS = {'day': (DAY, 'LevelNormal'), 'night': (NIGHT, 'LevelNight'), 'tower': (TOWER, 'LevelTower'),
            'field': (FIELD, 'LevelOccupation'), 'test': (TEST, 'LevelTest')}
 SIDES = {'Left': 1, 'Right': 2, 'Top': 4, 'Bottom': 8}
-AGAINST = {'Bottom': (0, -1), 'Top': (0, 1), 'Left': (1, 0), 'Right': (-1, 0)}  # where fruit comes from, by the gravity
+AGAINST = {'Bottom': (0, -1), 'Top': (0, 1), 'Left': (1, 0), 'Right': (-1, 0)}  # The way that fruit comes from.
 
 # ---- What a map may name. Others are the names of elements ----
 SIGNS = {'.': 'Any', 'R': 'Red', 'G': 'Green', 'B': 'Blue', 'Y': 'Yellow', 'P': 'Purple', '-': 'NoCell', 'o': 'Free',
@@ -42,22 +42,22 @@ SPECIALS = ('Vertical', 'Horizontal', 'SmallBomb', 'BigBomb', 'Prism')
 BIG = ('BigBasic', 'BigColor', 'BigDirection', 'BigColorBomb')
 SIZES = {'Biscuit_H': (2, 1), 'Biscuit_V': (1, 2), 'Champagne_L': (2, 1), 'Champagne_R': (2, 1), 'Champagne_U': (1, 2),
          'Champagne_D': (1, 2)}
-SPREADS = (*BIG, 'DuckBox', 'RockyRock', 'Curtain', 'HiddenPicture')  # over all cells with its sign
+SPREADS = (*BIG, 'DuckBox', 'RockyRock', 'Curtain', 'HiddenPicture')  # These lie over all cells with their sign.
 NUMBERED = ('Curtain', 'HiddenPicture', *(name for name in SIZES if name.startswith('Champagne')))
 
 
 class MapError(Exception):
-    """What is wrong, with its place."""
+    """Says what is wrong, and where."""
 
 
 @dataclass(frozen=True)
 class Kind:
-    """What a sign stands for."""
+    """The meaning of a sign."""
     name: str
-    level: int = 0  # 0: none given
+    level: int = 0  # 0 if the map gives none.
     side: str = ''
-    number: int = 0  # of its group, or its place in an order
-    colours: tuple = ()  # (name, count): what fills it, or what pays for it
+    number: int = 0  # The number of its group, or its place in an order.
+    colours: tuple = ()  # (name, count): these fill it, or pay for it.
 
     @staticmethod
     def read(text):
@@ -85,7 +85,7 @@ class Thing:
     level: int
     width: int = 1
     height: int = 1
-    sequence: int = 0  # tells it from others of its kind
+    sequence: int = 0  # Tells it from others of its kind.
 
     @property
     def name(self):
@@ -125,7 +125,7 @@ class Thing:
 
 @dataclass
 class Drops:
-    """What comes onto the board at a cell: some things once, then others by their weight."""
+    """Things that come onto the board at a cell: some once, then others by their weight."""
     once: list = field(default_factory=list)  # (name, level)
     weighed: list = field(default_factory=list)  # (name, level, weight)
     look: str = ''
@@ -226,7 +226,7 @@ class StageMap:
                     self.fail(f'{kind.name} needs {width} x {height} cells', *cell)
             self.things.append(thing)
 
-    # ---- What the head says ----
+    # ---- The head of a map ----
     @cached_property
     def goals(self):
         """(name, count); a count of 0: all that the board holds."""
@@ -245,7 +245,7 @@ class StageMap:
 
     @cached_property
     def named_colours(self):
-        """Those that the map can't do without: goals, placed fruit, and what is paid or broken with a colour."""
+        """The colours that must be there: of goals, of placed fruit, and of things that a colour pays or breaks."""
         names = [name for name, _ in self.goals] + [thing.name for thing in self.things]
         names += [colour for thing in self.things for colour, _ in thing.kind.colours]
         found = {colour for colour in COLOURS for name in names if name.endswith(colour)}
@@ -253,7 +253,7 @@ class StageMap:
 
     @cached_property
     def colours(self):
-        """Always there, how many more, and of which."""
+        """The colours that are always there, the number of others, and the colours from which they are drawn."""
         count, of, listed = self.heads.get('colours', ' '.join(COLOURS[:4])).rpartition(' of ')
         listed = listed.split()
         if not of:
@@ -289,7 +289,7 @@ class StageMap:
             return True
         return [side for side in {self.gravity[0], *self.gravity[1]} if is_first(AGAINST[side])]
 
-    # ---- What the game loads ----
+    # ---- The map as the game loads it ----
     def data(self):
         def key(x, y):
             return x | y << 16

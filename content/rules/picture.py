@@ -10,12 +10,12 @@ from pathlib import Path
 from board import ROWS, SPRITES
 from maps import MAPS
 
-CELL = 100  # as the board's sprites count
+CELL = 100  # Pixels; sprites of the board are drawn for this size.
 LOOKS = {'MailBox': 'MailBox_Empty', 'Oyster': 'Oyster_Empty', 'Candle': 'Candle_Out', 'PaintSlot': 'RugMiddle',
          'DirectionRocket': 'DirectionRocket_D',
          'Merge_Door': 'Merge_Door', 'PanelIron': 'WallIron', 'Panel': 'WallWood'}
 LAYERS = (('PaintSlot', 'CoverBlock', 'HiddenCoverTile', 'HiddenPicture'), (), ('Bind',), ('Panel', 'Wall'),
-          ('Fog', 'DarkCloud', 'Curtain'))  # from the ground up; the second is all else
+          ('Fog', 'DarkCloud', 'Curtain'))  # From the ground up. The empty layer is for all else.
 PLACES = {'Left': (-0.5, 0), 'Right': (0.5, 0), 'Top': (0, 0.5), 'Bottom': (0, -0.5)}
 
 
@@ -45,7 +45,7 @@ def fill(stage):
             free = [colour for colour in colours if (colour, colour) not in pairs]
             found.setdefault((x, y), chance.choice(free or colours))
             if found[x, y] not in colours:
-                found[x, y] = chance.choice(free or colours)  # below what lies over it
+                found[x, y] = chance.choice(free or colours)  # Fruit lies below everything else on its cell.
     return found
 
 

@@ -1,13 +1,13 @@
-"""What is new where, and how hard a stage is: for the stages' rows, the checker of maps, and whoever writes one.
+"""What is new on which stage, and how hard a stage is: for the stages' rows, the checker of maps, and their authors.
 
 A new thing comes alone, is practised on the next stage beside one old friend, and mixes from then on.
 """
-DAY, NIGHT, TOWER, FIELD, TEST = 0, 1_000_000, 2_000_000, 3_000_000, 8_000_000  # before the number of a stage
+DAY, NIGHT, TOWER, FIELD, TEST = 0, 1_000_000, 2_000_000, 3_000_000, 8_000_000  # Added to the number of a stage.
 COLOURS = ('Red', 'Green', 'Blue', 'Yellow', 'Purple')
 
 # Things by their names on the board. A wall is 'Panel' or 'PanelIron', carpet 'PaintSlot', a turning board 'Gravity'.
 NEW_BY_DAY = {
-    1: [], 2: ['Vertical', 'Horizontal'], 3: ['SmallBomb'], 4: ['BigBomb'], 5: ['Prism'], 6: [],  # pairs
+    1: [], 2: ['Vertical', 'Horizontal'], 3: ['SmallBomb'], 4: ['BigBomb'], 5: ['Prism'], 6: [],  # Stage 6 teaches pairs.
     7: ['BlockBasic'], 9: ['BindIce'], 11: ['CoverBlock'], 13: ['Fog'], 16: ['PaintSlot'], 18: ['Panel'],
     21: ['Gravity', 'Wall2'], 23: ['MailBox'], 26: ['MagnetN', 'MagnetS'], 28: ['Block' + c for c in COLOURS],
     31: ['BigBasic'], 33: ['Merge_Key', 'Merge_Door'], 36: ['DuckBox', 'Duck'], 38: ['BombPopcorn'],
@@ -23,11 +23,11 @@ NEW_BY_NIGHT = {
     46: ['GroupNormal'], 48: ['BigDirection'], 51: ['Candle'], 53: ['GroupMine', 'GroupMine_Empty'], 56: ['Firework'],
     58: ['BigColorBomb'],
 }
-COME_WITH = {  # what a new thing can't do without
+COME_WITH = {  # Things without which a new one makes no sense.
     'Stone': ['CoverBlock'], 'BlockBrush': ['PaintSlot'], 'SmallDirection': ['Gravity'], 'DragonEgg': ['Gravity'],
     'BigDirection': ['Gravity'], 'Panel': ['BlockBasic'], 'PanelIron': ['BlockBasic'], 'Gravity': ['BlockBasic'],
 }
-LAST_DAY_OF_FIRST_NIGHT = 20  # night opens after it, so that all its things are known there
+LAST_DAY_OF_FIRST_NIGHT = 20  # Night opens after it, so that all its things are known there.
 
 
 def known_at(id):

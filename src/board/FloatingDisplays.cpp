@@ -55,8 +55,8 @@ void ScoreDisplayInfo::ShowOver(const std::vector<SceneObject*>& chips, ChipElem
     if (!display) return;
     Vector3 middle;
     for (const SceneObject* chip : chips) middle += chip->LocalPosition() / float(chips.size());
-    object->SetLocalPosition(middle +
-                             Vector3{0, BoardSpace::HalfCell, 0}); // So high that the new special chip stays visible.
+    // So high that the new special chip stays visible.
+    object->SetLocalPosition(middle + Vector3{0, BoardSpace::HalfCell, 0});
     display->labelScore->SetText(std::to_string(score));
     display->labelScore->SetOutline(EdgeOf(element));
     display->StartSequence(display->GoBack());
