@@ -10,7 +10,7 @@
 DESCRIBED(UITutorialGuideView)
 
 using Kind = TutorialGuideKind;
-using Direction = TutorialArrowDirection;
+using ArrowDirection = TutorialArrowDirection;
 
 namespace {
 constexpr float HandLength = 112; // below the place at which it points
@@ -22,7 +22,7 @@ SceneObject* UITutorialGuideView::Guide(Kind kind) const {
     return size_t(kind) < objFocus.size() ? objFocus[size_t(kind)].Get() : nullptr;
 }
 
-void UITutorialGuideView::ShowAt(Kind kind, Direction direction, SceneObject* target, Camera* camera, int offsetX,
+void UITutorialGuideView::ShowAt(Kind kind, ArrowDirection direction, SceneObject* target, Camera* camera, int offsetX,
                                  int offsetY, float scale) {
     const TutorialScene* scene = TutorialScene::GetInstance();
     if (kind == Kind::Max || !scene) return;
@@ -36,7 +36,7 @@ void UITutorialGuideView::ShowAt(Kind kind, Direction direction, SceneObject* ta
     ShowKind(kind);
 }
 
-void UITutorialGuideView::PlaceGuide(Kind kind, Direction direction, Vector3 place, Vector2 center, Vector2 size,
+void UITutorialGuideView::PlaceGuide(Kind kind, ArrowDirection direction, Vector3 place, Vector2 center, Vector2 size,
                                      float scale) {
     SceneObject* guide = Guide(kind);
     if (!guide) return;
@@ -47,14 +47,14 @@ void UITutorialGuideView::PlaceGuide(Kind kind, Direction direction, Vector3 pla
     const bool isFromAbove = kind == Kind::Tap && guide->LocalPosition().y - HandLength * scale < lowerEdge;
     guide->SetLocalScale({scale, isFromAbove ? -scale : scale, 1});
 
-    spriteArrowVertical->SetFlip(false, direction == Direction::Bottom);
-    spriteArrowHorizontal->SetFlip(direction == Direction::Left, false);
+    spriteArrowVertical->SetFlip(false, direction == ArrowDirection::Bottom);
+    spriteArrowHorizontal->SetFlip(direction == ArrowDirection::Left, false);
     if (kind == Kind::Arrow_Vertical) {
-        const float side = direction == Direction::Up ? 1 : direction == Direction::Bottom ? -1 : 0;
+        const float side = direction == ArrowDirection::Up ? 1 : direction == ArrowDirection::Bottom ? -1 : 0;
         const float distance = size.y / 2 + scale * float(spriteArrowVertical->Height()) / 2;
         PlaceArrow(*guide, *tweenArrowVerticalPosition, {0, side, 0}, distance);
     } else if (kind == Kind::Arrow_Horizontal) {
-        const float side = direction == Direction::Right ? 1 : direction == Direction::Left ? -1 : 0;
+        const float side = direction == ArrowDirection::Right ? 1 : direction == ArrowDirection::Left ? -1 : 0;
         const float distance = size.x / 2 + scale * float(spriteArrowHorizontal->Width()) / 2;
         PlaceArrow(*guide, *tweenArrowHorizontalPosition, {side, 0, 0}, distance);
     }
@@ -108,7 +108,7 @@ void UITutorialGuideView::Clear() {
     ShowKind(Kind::Max);
     target_ = nullptr;
     camera_ = nullptr;
-    direction_ = Direction::Max;
+    direction_ = ArrowDirection::Max;
     offset_ = {};
 }
 
