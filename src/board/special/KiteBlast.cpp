@@ -112,7 +112,7 @@ struct KiteFlight {
     Ref<AreaInfo> origin; // Null if it came from no chip of the board.
     bool paint;
     FlightTarget target;
-    UseRef<FxInstance> marker, view;
+    UseRef<FxInstance> marker, closing, view;
 
     void AimAt(AreaInfo& cell);
     Vector3 Follow();   // Moves the marker to the target, and returns its place.
@@ -124,13 +124,14 @@ struct KiteFlight {
 void KiteFlight::AimAt(AreaInfo& cell) {
     target.Set(cell, paint);
     FxManager::StopFx(marker);
-    FxManager::PlayFx("Target_Close", FxOnBoard(cell.centre));
     marker = FxManager::PlayFx(FxNameDefine::Block_Special_FX_target, FxOnBoard(cell.centre));
+    closing = FxManager::PlayFx("Target_Close", FxOnBoard(cell.centre));
 }
 
 Vector3 KiteFlight::Follow() {
     const Vector3 place = target.GetPlace();
-    if (marker) marker->SetLocalPosition(place);
+    for (const auto& fx : {marker, closing})
+        if (fx) fx->SetLocalPosition(place);
     return place;
 }
 
