@@ -4,8 +4,8 @@ Their names, grades, costumes and ids come from figures.py, their texts from Tex
 """
 from board import KITE_ALONE, THREE_KITES
 from figures import ANIMALS, COSTUMES, id_of
-from goods import (CAN, DIAMOND, GOLD, GRADES, HEART, KITE, MORE_POINTS, MORE_TURNS, PRISM, ROCKET, endless, item,
-                   reward)
+from goods import (CAN, DIAMOND, GOLD, GRADES, HEART, KITE, MORE_POINTS, MORE_TURNS, PRISM, ROCKET, character, endless,
+                   item, reward)
 from rows import table
 
 # ---- Grades ----
@@ -153,7 +153,7 @@ def summon_row(name):
 
 # ---- Costumes that belong together ----
 COLLECTIONS = {
-    'GARDENERS': (['Clover_Gardener', 'Fern_Gardener', 'Hazel_Baker'], ('Character', id_of('Iris'), 1)),
+    'GARDENERS': (['Clover_Gardener', 'Fern_Gardener', 'Hazel_Baker'], character('Iris')),
     'BAND': (['Bluebell_Drummer', 'Violet_Musician', 'Maple_Musician', 'Acorn_Drummer', 'Ginger_Drummer'],
              item(DIAMOND, 50)),
     'LANTERNS': (['Sloe_Lantern', 'Iris_Lantern', 'Saffron_Lantern', 'Lunaria_Lantern'], item(DIAMOND, 80)),

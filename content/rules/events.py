@@ -2,21 +2,22 @@
 
 When events run stands in ../Table/ServerEvents.json; all of theirs belong to the group 1.
 """
-from figures import id_of
-from goods import (DIAMOND, GOLD, HEART, KITE, PRISM, RANDOM_BOX, ROCKET, THREAD, TROWEL, endless, item, reward)
+from goods import (DIAMOND, FINE_PRESENT, GARDEN_PRESENT, GOLD, HEART, KITE, LITTLE_BUNDLE, PICNIC_BASKET, PRISM,
+                   RANDOM_BOX, ROCKET, THREAD, TROWEL, character, endless, item, reward)
 from rows import table
 
 GROUP = 1
 
 # ---- Attendance: a present each day of four weeks, and one list for the month with a guest on the way ----
-WEEK = [item(GOLD, 200), item(ROCKET), item(HEART, 2), item(KITE), item(DIAMOND, 5), item(RANDOM_BOX, 3), item(301)]
+WEEK = [item(GOLD, 200), item(ROCKET), item(HEART, 2), item(KITE), item(DIAMOND, 5), item(RANDOM_BOX, 3),
+        item(LITTLE_BUNDLE)]
 MONTH = [item(GOLD, 100), item(ROCKET), item(TROWEL), item(DIAMOND, 3), endless(HEART, 15), item(GOLD, 300),
          item(PRISM)]
 GREAT_DAYS = {
-    7: item(302),
-    14: item(303),
+    7: item(GARDEN_PRESENT),
+    14: item(FINE_PRESENT),
     21: item(THREAD, 50),
-    28: ('Character', id_of('Willow_Festival'), 1),
+    28: character('Willow_Festival'),
 }
 
 
@@ -37,7 +38,8 @@ table('AttendanceReward', [
 # ---- Rankings: presents for the first three, and for all by what they reached ----
 RANKED = {101: 'GUILD_TOWER', 102: 'GUILD_OCCUPATION', 1004: 'ALL_CLEAR_RANK', 1031: 'RUNNING'}
 FIRST_THREE = [item(DIAMOND, 100), item(DIAMOND, 60), item(DIAMOND, 30)]
-GRADES = [(100, item(304)), (50, item(303)), (20, item(302)), (5, item(GOLD, 500))]  # from the first grade on
+GRADES = [  # what one must have reached for each
+    (100, item(PICNIC_BASKET)), (50, item(FINE_PRESENT)), (20, item(GARDEN_PRESENT)), (5, item(GOLD, 500))]
 
 
 def ranking_rows():

@@ -76,8 +76,9 @@ def item(id, count=1):
     return 'Item', id, count
 
 
-def charms(character, count):
-    return 'Characterpart', character, count
+def character(name):
+    """A friend, or a costume."""
+    return 'Character', id_of(name), 1
 
 
 def reward(goods, kind='DataGroupType', id='RewardId', count='RewardCount'):
@@ -115,10 +116,10 @@ PACKAGES = {
     WAGON_OF_WONDERS: ('Package_5', [item(GOLD, 8_000), item(DIAMOND, 80), item(TROWEL, 5), item(CAN, 5),
                                      item(PINWHEEL, 5), item(THREAD, 100), endless(DUAL_HEART, 360)]),
     # At the end of the first places: two guests with their luggage.
-    SUITCASE: ('Box_2_Closed', [('Character', id_of('Fern'), 1), item(GOLD, 800), item(KITE, 2), endless(HEART, 30)]),
-    LARDER: ('Box_4_Closed', [('Character', id_of('Sloe'), 1), item(GOLD, 1_500), item(PRISM, 2), item(DIAMOND, 15)]),
-    RAIN_COSTUME: ('Bamboo_Rain', [('Character', id_of('Bamboo_Rain'), 1), item(THREAD, 100)]),
-    LANTERN_COSTUME: ('Lunaria_Lantern', [('Character', id_of('Lunaria_Lantern'), 1), item(THREAD, 100)]),
+    SUITCASE: ('Box_2_Closed', [character('Fern'), item(GOLD, 800), item(KITE, 2), endless(HEART, 30)]),
+    LARDER: ('Box_4_Closed', [character('Sloe'), item(GOLD, 1_500), item(PRISM, 2), item(DIAMOND, 15)]),
+    RAIN_COSTUME: ('Bamboo_Rain', [character('Bamboo_Rain'), item(THREAD, 100)]),
+    LANTERN_COSTUME: ('Lunaria_Lantern', [character('Lunaria_Lantern'), item(THREAD, 100)]),
     # Offers of the shop; with the first one learns to buy.
     LITTLE_BASKET: ('Package_1', [item(ROCKET), item(KITE)]),
     WELCOME_BASKET: ('Package_2', [item(GOLD, 2_000), item(ROCKET, 2), item(KITE, 2), endless(HEART, 180)]),

@@ -1,16 +1,17 @@
 """The season passes and the steps of their rewards: Pass, PassReward."""
 from figures import id_of
-from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, MEDAL, PINWHEEL, PRISM, RANDOM_BOX, ROCKET, THREAD,
-                   TROWEL, endless, item, reward)
+from goods import (CAN, CHOICE_BOX, DIAMOND, GARDEN_PRESENT, GOLD, HEART, KITE, LANTERN_COSTUME, MEDAL, PINWHEEL, PRISM,
+                   RAIN_COSTUME, RANDOM_BOX, ROCKET, THREAD, TROWEL, WAGON_OF_WONDERS, character, endless, item, reward)
+from quests import look
 from rows import table
 
-COSTUME_OF = {101: 308, 102: 309}  # with thread, for who has it from a pass before
+COSTUME_OF = {101: RAIN_COSTUME, 102: LANTERN_COSTUME}  # with thread, for who has it from a pass before
 STEPS, MEDALS_A_STEP = 30, 200
 
-# group: who comes along, the costume at the end, the looks on the way (step: profile)
+# group: who comes along, the costume at the end, the looks on the way (by step)
 PASSES = {
-    101: ('Bamboo', 'Bamboo_Rain', {10: 8, 20: 20_004}),
-    102: ('Lunaria', 'Lunaria_Lantern', {10: 20_008}),
+    101: ('Bamboo', 'Bamboo_Rain', {10: 'Cupcake', 20: 'Autumn'}),
+    102: ('Lunaria', 'Lunaria_Lantern', {10: 'Lanterns'}),
     1: ('Dandelion', 'Willow_Festival', {}),  # without a track: coins buy its goods
 }
 FREE = [item(THREAD, 10), item(ROCKET), item(RANDOM_BOX + 4, 2), item(GOLD, 250), item(TROWEL), item(DIAMOND, 3)]
@@ -21,10 +22,10 @@ PAID = [item(GOLD, 600), item(KITE, 2), endless(HEART, 60), item(DIAMOND, 12), i
 def paid_reward(group, step):
     guest, costume, looks = PASSES[group]
     if step == 1:
-        return ('Character', id_of(guest), 1) if guest else item(302)
+        return character(guest) if guest else item(GARDEN_PRESENT)
     if step == STEPS:
-        return item(COSTUME_OF[group]) if costume else item(305)
-    return ('Profile', looks[step], 1) if step in looks else PAID[step % len(PAID)]
+        return item(COSTUME_OF[group]) if costume else item(WAGON_OF_WONDERS)
+    return look(looks[step]) if step in looks else PAID[step % len(PAID)]
 
 
 def step_rows(group):

@@ -1,20 +1,20 @@
 """Where the party goes: Zone, IngameStage, StarAdventure, PhotoAlbum, GuildTower, GuildOccupy."""
-from figures import id_of
-from goods import (ALBUMS, CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, NIGHT_HEART, PINWHEEL, POINTS, PRISM,
-                   RANDOM_BOX, ROCKET, THREAD, TROWEL, charms, endless, item, reward)
+from goods import (ALBUMS, CAN, CHOICE_BOX, DIAMOND, FINE_PRESENT, GARDEN_PRESENT, GOLD, HEART, KITE, LARDER,
+                   LITTLE_BUNDLE, PICNIC_BASKET, PINWHEEL, POINTS, PRISM, RANDOM_BOX, ROCKET, SUITCASE,
+                   THREAD, TROWEL, character, endless, item, reward)
 from maps import MAPS
 from plan import FIELD, NIGHT, TEST, TOWER, difficulty_of
 from rows import table
 
 STAGES_A_ZONE = 20
 
-# ---- Zones: picture, music, hours of the lamp, its three presents, the present for clearing all ----
+# ---- Zones: picture, music, minutes of the lamp, its three presents, the present for clearing all ----
 ZONES = {
-    10001: ('LilyLake', 'zone-lake', 60, [item(GOLD, 250), item(RANDOM_BOX + 1, 6), item(DIAMOND, 2)], item(306)),
+    10001: ('LilyLake', 'zone-lake', 60, [item(GOLD, 250), item(RANDOM_BOX + 1, 6), item(DIAMOND, 2)], item(SUITCASE)),
     10002: ('ApricotHill', 'zone-orchard', 120, [item(GOLD, 600), item(RANDOM_BOX + 2, 6), endless(HEART, 60)],
-            item(307)),
+            item(LARDER)),
     10003: ('PearlBay', 'zone-seaside', 180, [item(GOLD, 1_100), item(RANDOM_BOX, 8), item(DIAMOND, 8)],
-            item(304)),
+            item(PICNIC_BASKET)),
 }
 STARS_FOR_LAMP = (3, 30, 50)
 
@@ -53,10 +53,10 @@ def stage_row(stage, offset=0):
 
 # ---- The star adventure: stars that reach each step, and its prize ----
 STEPS = [
-    (6, ('Character', id_of('Sunny'), 1)), (15, item(301)), (25, ('Character', id_of('Poppy'), 1)), (37, item(302)),
-    (50, ('Character', id_of('Maple'), 1)), (64, item(CHOICE_BOX + 2, 20)), (79, item(303)),
-    (95, ('Character', id_of('Ginger'), 1)), (112, item(THREAD, 80)), (130, item(304)), (150, item(CHOICE_BOX + 4, 15)),
-    (175, ('Character', id_of('Snapdragon'), 1)),
+    (6, character('Sunny')), (15, item(LITTLE_BUNDLE)), (25, character('Poppy')), (37, item(GARDEN_PRESENT)),
+    (50, character('Maple')), (64, item(CHOICE_BOX + 2, 20)), (79, item(FINE_PRESENT)),
+    (95, character('Ginger')), (112, item(THREAD, 80)), (130, item(PICNIC_BASKET)), (150, item(CHOICE_BOX + 4, 15)),
+    (175, character('Snapdragon')),
 ]
 ON_THE_WAY = [endless(HEART, 15), item(PRISM), item(POINTS), item(GOLD, 600),
               item(GOLD, 200), item(TROWEL), item(GOLD, 400),  # the first three: of use from the next stage on

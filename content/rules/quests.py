@@ -4,54 +4,76 @@ An achievement is a chain of steps with ids that follow one another; a hundred b
 """
 from animals import WAYS
 from figures import id_of
-from goods import (CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, LOOK_OF_ITEM, MEDAL, PINWHEEL, PRISM, RANDOM_BOX, ROCKET,
-                   THREAD, TROWEL, endless, item, reward)
+from goods import (CAN, CHOICE_BOX, DIAMOND, FINE_PRESENT, GARDEN_PRESENT, GOLD, KITE, LITTLE_BUNDLE,
+                   LOOK_OF_ITEM, MEDAL, PICNIC_BASKET, PINWHEEL, PRISM, RANDOM_BOX, ROCKET, THREAD, TROWEL, character,
+                   endless, item, reward)
 from rows import table
 
 TITLES = {1: 'ADVENTURE', 2: 'COLLECTION', 3: 'CHALLENGE', 4: 'GUILD', 5: 'GOODS', 6: 'ACHIEVE'}
 
 
-def picture(id):
-    return 'Profile', id, 1
+# ---- Pictures, frames and backgrounds: from the start, with a season, for sale, or else for an achievement. Players
+# have them by these ids ----
+DEFAULT, SHOP, PASS, QUEST = 'DEFAULT', 'SHOP', 'PASS', 'ACHIEVE'
+LOOKS = {
+    'IMAGE': ('Picture_', {1: ('Bee', DEFAULT), 2: ('Ladybird', DEFAULT), 3: ('Strawberry', QUEST),
+                           4: ('Lily', QUEST), 5: ('Acorn', QUEST), 6: ('Hat', QUEST), 7: ('Cup', SHOP),
+                           8: ('Cupcake', PASS), 9: ('Train', QUEST), 10: ('Butterfly', SHOP), 11: ('Lantern', QUEST),
+                           12: ('Moon', QUEST)}),
+    'FRAME': ('Frame_', {10_001: ('Paper', DEFAULT), 10_002: ('Twigs', DEFAULT), 10_003: ('Ribbon', SHOP),
+                         10_004: ('Daisies', QUEST), 10_005: ('Berries', QUEST), 10_006: ('Honey', QUEST),
+                         10_007: ('Leaves', QUEST), 10_008: ('Roses', QUEST), 10_009: ('Lilac', QUEST),
+                         10_010: ('Night', QUEST), 10_011: ('Crystal', QUEST), 10_012: ('Crown', QUEST)}),
+    'BACKGROUND': ('Background_', {20_001: ('Meadow', DEFAULT), 20_002: ('Lake', DEFAULT), 20_003: ('Orchard', SHOP),
+                                   20_004: ('Autumn', PASS), 20_005: ('Mill', SHOP), 20_006: ('Arbor', QUEST),
+                                   20_007: ('Dusk', QUEST), 20_008: ('Lanterns', PASS)}),
+}
+LOOK_IDS = {name: id for _, looks in LOOKS.values() for id, (name, _) in looks.items()}
+
+
+def look(name):
+    return 'Profile', LOOK_IDS[name], 1
 
 
 # A step without a prize of its own takes the next of these: small ones first.
 LADDER = [item(GOLD, 200), item(ROCKET), item(GOLD, 400), item(DIAMOND, 5), item(KITE, 2), item(GOLD, 800),
-          item(DIAMOND, 10),
-          item(PRISM, 2), item(301), item(CHOICE_BOX + 4, 8), item(302), item(CHOICE_BOX + 5, 8), item(303)]
+          item(DIAMOND, 10), item(PRISM, 2), item(LITTLE_BUNDLE), item(CHOICE_BOX + 4, 8), item(GARDEN_PRESENT),
+          item(CHOICE_BOX + 5, 8), item(FINE_PRESENT)]
 
 # title, place of the chain: condition, what it is about, picture, counts of the steps, prizes of single steps
 CHAINS = {
     (1, 1): ('STAGE_CLEAR_NORMAL', '', 'StageClear', (3, 8, 15, 25, 35, 45, 52, 60), {}),
     (1, 2): ('NORMAL_3STAR_CLEAR', '', 'ThreeStars', (5, 15, 30, 45, 60),
-             {3: ('Character', id_of('Daisy'), 1), 5: picture(6)}),
-    (1, 3): ('ZONE_CLEAR', '', 'ZoneClear', (1, 2, 3), {1: item(302), 2: item(303), 3: item(304)}),
-    (1, 4): ('BLOCK_NORMAL', 'Red', 'Block', (300, 1_000, 3_000, 8_000), {4: picture(3)}),
-    (1, 5): ('BLOCK_NORMAL', 'Green', 'Block', (300, 1_000, 3_000, 8_000), {4: picture(4)}),
-    (1, 6): ('BLOCK_NORMAL', 'Blue', 'Block', (300, 1_000, 3_000, 8_000), {4: picture(10_005)}),
-    (1, 7): ('BLOCK_NORMAL', 'Yellow', 'Block', (300, 1_000, 3_000, 8_000), {4: picture(10_006)}),
-    (1, 8): ('BLOCK_NORMAL', 'Purple', 'Block', (300, 1_000, 3_000, 8_000), {3: ('Character', id_of('Thistle'), 1)}),
+             {3: character('Daisy'), 5: look('Hat')}),
+    (1, 3): ('ZONE_CLEAR', '', 'ZoneClear', (1, 2, 3),
+             {1: item(GARDEN_PRESENT), 2: item(FINE_PRESENT), 3: item(PICNIC_BASKET)}),
+    (1, 4): ('BLOCK_NORMAL', 'Red', 'Block', (300, 1_000, 3_000, 8_000), {4: look('Strawberry')}),
+    (1, 5): ('BLOCK_NORMAL', 'Green', 'Block', (300, 1_000, 3_000, 8_000), {4: look('Lily')}),
+    (1, 6): ('BLOCK_NORMAL', 'Blue', 'Block', (300, 1_000, 3_000, 8_000), {4: look('Berries')}),
+    (1, 7): ('BLOCK_NORMAL', 'Yellow', 'Block', (300, 1_000, 3_000, 8_000), {4: look('Honey')}),
+    (1, 8): ('BLOCK_NORMAL', 'Purple', 'Block', (300, 1_000, 3_000, 8_000), {3: character('Thistle')}),
     (1, 9): ('CREATE_SPECIALCHIP_NORMAL', 'SmallBomb', 'CreateSpecialchip', (20, 80, 250, 600), {}),
     (1, 10): ('CREATE_SPECIALCHIP_NORMAL', 'Prism', 'CreateSpecialchip', (5, 25, 80, 200), {}),
     (1, 11): ('CREATE_SPECIALCHIP_NORMAL', 'BigBomb', 'CreateSpecialchip', (15, 60, 180, 450), {}),
-    (1, 12): ('MERGE_SPECIALCHIP_NORMAL', '', 'MergeSpecialchip', (10, 50, 150, 400), {4: picture(10_011)}),
-    (1, 13): ('GET_STAR', '', 'Star', (15, 45, 90, 135, 180), {2: picture(5), 3: picture(10_004), 5: picture(20_006)}),
+    (1, 12): ('MERGE_SPECIALCHIP_NORMAL', '', 'MergeSpecialchip', (10, 50, 150, 400), {4: look('Crystal')}),
+    (1, 13): ('GET_STAR', '', 'Star', (15, 45, 90, 135, 180),
+              {2: look('Acorn'), 3: look('Daisies'), 5: look('Arbor')}),
 
     (2, 1): ('GET_GRADE_CHARACTER', '1', 'Character', (3, 4, 5), {}),
     (2, 2): ('GET_GRADE_CHARACTER', '2', 'Character', (1, 3, 5), {}),
     (2, 3): ('GET_GRADE_CHARACTER', '3', 'Character', (1, 3, 5), {}),
     (2, 4): ('GET_GRADE_CHARACTER', '4', 'Character', (1, 3, 5), {}),
-    (2, 5): ('GET_GRADE_CHARACTER', '5', 'Character', (1, 3, 5), {3: picture(10_012)}),
+    (2, 5): ('GET_GRADE_CHARACTER', '5', 'Character', (1, 3, 5), {3: look('Crown')}),
     (2, 6): ('GET_SKIN', '', 'Skin', (1, 3, 8, 16, 30), {1: item(THREAD, 20), 3: item(THREAD, 60)}),
     (2, 7): ('GET_PROFILE_IMAGE', '', 'ProfileImage', (3, 6, 10), {}),
     (2, 8): ('GET_PROFILE_FRAME', '', 'ProfileFrame', (3, 6, 10), {}),
-    (2, 9): ('GET_PHOTO_ALBUM', '', 'PhotoAlbum', (1, 3, 6, 9), {4: picture(20_007)}),
+    (2, 9): ('GET_PHOTO_ALBUM', '', 'PhotoAlbum', (1, 3, 6, 9), {4: look('Dusk')}),
     (2, 10): ('GET_STARREWARD', '', 'StarReward', (5, 15, 30, 48), {}),
 
     (3, 1): ('STAGE_CLEAR_NIGHT', '', 'StageClear_Night', (3, 10, 25, 45, 60),
-             {4: ('Character', id_of('Laurel'), 1), 5: picture(12)}),
+             {4: character('Laurel'), 5: look('Moon')}),
     (3, 2): ('CONTINUE_CLEAR_NORMAL', '', 'ContinueClear', (3, 5, 10, 15, 20),
-             {4: ('Character', id_of('Larkspur'), 1), 5: ('Character', id_of('Larkspur_Herald'), 1)}),
+             {4: character('Larkspur'), 5: character('Larkspur_Herald')}),
 
     (4, 1): ('BLOCK_NIGHT', 'Blue', 'Block', (300, 1_000, 3_000, 8_000), {}),
     (4, 2): ('BLOCK_NIGHT', 'Red', 'Block', (300, 1_000, 3_000, 8_000), {}),
@@ -68,16 +90,16 @@ CHAINS = {
     (5, 8): ('ITEM_USE_SUM', str(CAN), 'Use_Item', (3, 15, 50), {1: item(CAN, 2)}),
     (5, 9): ('ITEM_USE_SUM', str(PINWHEEL), 'Use_Item', (3, 15, 50), {1: item(PINWHEEL, 2)}),
     (5, 10): ('KEEP_GOING_NORMAL_SUM', '', 'KeepGoing', (1, 5, 20), {}),
-    (5, 11): ('WISHLAMP', '', 'WishLamp', (1, 10, 30, 80), {1: item(RANDOM_BOX, 5), 4: picture(11)}),
+    (5, 11): ('WISHLAMP', '', 'WishLamp', (1, 10, 30, 80), {1: item(RANDOM_BOX, 5), 4: look('Lantern')}),
 
-    (6, 1): ('ACHIEVE_CLEAR_SUM', 'questTitleType_ADVENTURE', 'AllDone', (5, 15, 30, 45), {4: picture(10_007)}),
-    (6, 2): ('COLLECT_CLEAR_SUM', 'questTitleType_COLLECTION', 'AllDone', (3, 10, 20, 30), {4: picture(10_008)}),
-    (6, 3): ('CHALLENGE_CLEAR_SUM', 'questTitleType_CHALLENGE', 'AllDone', (2, 5, 8, 10), {4: picture(10_009)}),
+    (6, 1): ('ACHIEVE_CLEAR_SUM', 'questTitleType_ADVENTURE', 'AllDone', (5, 15, 30, 45), {4: look('Leaves')}),
+    (6, 2): ('COLLECT_CLEAR_SUM', 'questTitleType_COLLECTION', 'AllDone', (3, 10, 20, 30), {4: look('Roses')}),
+    (6, 3): ('CHALLENGE_CLEAR_SUM', 'questTitleType_CHALLENGE', 'AllDone', (2, 5, 8, 10), {4: look('Lilac')}),
     (6, 4): ('CLAN_CLEAR_SUM', 'questTitleType_GUILD', 'AllDone', (3, 8, 16), {}),
-    (6, 5): ('GOODS_CLEAR_SUM', 'questTitleType_GOODS', 'AllDone', (3, 10, 20, 32), {4: picture(9)}),
-    (6, 6): ('FULL_CLEAR_ZONE', '', 'ZoneClear', (1, 2, 3), {3: picture(10_010)}),
+    (6, 5): ('GOODS_CLEAR_SUM', 'questTitleType_GOODS', 'AllDone', (3, 10, 20, 32), {4: look('Train')}),
+    (6, 6): ('FULL_CLEAR_ZONE', '', 'ZoneClear', (1, 2, 3), {3: look('Night')}),
     (6, 17): ('NIGHTCLEAR_ZONE', '', 'ZoneClear_Night', (1, 2, 3),
-              {1: item(303), 3: ('Character', id_of('Moonflower'), 1)}),
+              {1: item(FINE_PRESENT), 3: character('Moonflower')}),
 }
 
 
@@ -158,32 +180,17 @@ for name, way in WAYS.items():
     if way[0] == 'ACHIEVE':
         assert (id_of(name), way[1]) in given, f'{name}: quest {way[1]} brings somebody else; known: {given}'
 
-# ---- Pictures, frames and backgrounds: from the start, for achievements, with a season or for sale ----
-DEFAULT, SHOP, PASS, EVENT = 'DEFAULT', 'SHOP', 'PASS', 'EVENT'
-LOOKS = {
-    'IMAGE': (1, 'Picture_', {'Bee': DEFAULT, 'Ladybird': DEFAULT, 'Strawberry': 0, 'Lily': 0, 'Acorn': 0, 'Hat': 0,
-                              'Cup': SHOP, 'Cupcake': PASS, 'Train': 0, 'Butterfly': SHOP, 'Lantern': 0, 'Moon': 0}),
-    'FRAME': (10_001, 'Frame_', {'Paper': DEFAULT, 'Twigs': DEFAULT, 'Ribbon': SHOP, 'Daisies': 0, 'Berries': 0,
-                                 'Honey': 0,
-                                 'Leaves': 0, 'Roses': 0, 'Lilac': 0, 'Night': 0, 'Crystal': 0, 'Crown': 0}),
-    'BACKGROUND': (20_001, 'Background_',
-                   {'Meadow': DEFAULT, 'Lake': DEFAULT, 'Orchard': SHOP, 'Autumn': PASS, 'Mill': SHOP,
-                    'Arbor': 0, 'Dusk': 0, 'Lanterns': PASS}),
-}
 QUEST_FOR = {quest['RewardId']: quest['Id'] for quest in achievements if quest['DataGroupType'] == 'Profile'}
 
 
 def look_rows():
-    for kind, (first, prefix, ways) in LOOKS.items():
-        for id, (name, way) in enumerate(ways.items(), first):
+    for kind, (prefix, looks) in LOOKS.items():
+        for id, (name, way) in looks.items():
             quest = QUEST_FOR.pop(id, 0)
-            assert bool(way) != bool(quest), f'{prefix}{name} ({id}): expected one way to it, found {way} and {quest}'
-            way = way or 'ACHIEVE'
+            assert (way == QUEST) == bool(quest), f'{name}: expected one way to it, found {way} and the quest {quest}'
             yield {'Id': id, 'Locale': f'LOOK_{name.upper()}', 'ProfileType': 'profileType_' + kind,
-                   'GetType': 'getType_' + way,
-                   'TargetTableId': quest, 'LockDesc': 'HINT_' + way, 'Atlas': 'Profile', 'Icon': prefix + name,
-                   'Order': id,
-                   'ActiveWhenAcquire': way == EVENT, 'Active': True}
+                   'GetType': 'getType_' + way, 'TargetTableId': quest, 'LockDesc': 'HINT_' + way,
+                   'Atlas': 'Profile', 'Icon': prefix + name, 'Order': id, 'Active': True}
 
 
 looks = list(look_rows())

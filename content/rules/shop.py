@@ -6,8 +6,9 @@ from goods import (BLUE_CHEST, CHOICE_BOX, DIAMOND, ENDLESS_PRICES, FIELD_HEART,
                    GARDEN_PRESENT, GARDENERS_TOOLS, GOLD, GOLD_FOR_ONE, GOOD_STARTS, HEART, KITE, LITTLE_BASKET,
                    LITTLE_BUNDLE, LOOK_OF_ITEM, MEDAL, MIDSUMMER_WAGON, NIGHT_HEART, NIGHT_OWLS_HAMPER, PACKAGES,
                    PINWHEEL, PRICES, PRISM, RANDOM_BOX, ROCKET, ROYAL_CHEST, SECOND_WIND, SUNNY_BASKET, THREAD,
-                   TODAYS_SURPRISE, TOWER_TICKET, TRAVELLERS_BUNDLE, WELCOME_BASKET, endless, item, reward, worth)
-from quests import LOOK_OF_PROFILE
+                   TODAYS_SURPRISE, TOWER_TICKET, TRAVELLERS_BUNDLE, WELCOME_BASKET, character, endless, item, reward,
+                   worth)
+from quests import LOOK_OF_PROFILE, look
 from rows import table
 
 IN_SHOP = dict(IsActive=True, IsActiveInShop=True)
@@ -64,9 +65,9 @@ for n, (goods, pays, price) in enumerate((
         (item(GOOD_STARTS), 'GOLD', 3_200), (item(GARDENERS_TOOLS), 'GOLD', 4_200),
         *((endless(HEART, minutes), 'DIAMOND', ENDLESS_PRICES[minutes]) for minutes in (60, 180)),
         *map(priced, (THREAD, RANDOM_BOX, *range(CHOICE_BOX + 1, CHOICE_BOX + 5))),
-        (('Profile', 7, 1), 'GOLD', 2_000), (('Profile', 10_003, 1), 'GOLD', 4_000),
-        (('Profile', 20_003, 1), 'DIAMOND', 60), (('Profile', 10, 1), 'GOLD', 3_000),
-        (('Profile', 20_005, 1), 'DIAMOND', 90)), 1):
+        (look('Cup'), 'GOLD', 2_000), (look('Ribbon'), 'GOLD', 4_000),
+        (look('Orchard'), 'DIAMOND', 60), (look('Butterfly'), 'GOLD', 3_000),
+        (look('Mill'), 'DIAMOND', 90)), 1):
     product(700 + n, 'ITEM', goods, pays, price, n, **(ONCE if goods[0] == 'Profile' else {}), **ALWAYS)
 
 # ---- What other screens sell ----
@@ -81,7 +82,7 @@ product(831, 'PASSCOIN', item(MEDAL, 200), 'DIAMOND', 40, **HIDDEN)
 product(832, 'PASSCOIN', item(MEDAL, 600), 'DIAMOND', 110, **HIDDEN)
 for n, (goods, price) in enumerate(((item(LITTLE_BUNDLE), 240), (item(FINE_PRESENT), 720),
                                     (item(THREAD, 40), 480), (item(KITE, 3), 200), (item(PINWHEEL, 2), 280),
-                                    (('Character', id_of('Willow_Festival'), 1), 2_400)), 1):
+                                    (character('Willow_Festival'), 2_400)), 1):
     product(840 + n, 'PASSSHOP', goods, 'PASSCOIN', price, n, Group=1, LimitCount=1 if goods[0] == 'Character' else 5,
             **HIDDEN)
 for n, (goods, price) in enumerate(((item(PRISM, 2), 15), (item(GOLD, 500), 10)), 1):
@@ -136,11 +137,11 @@ offer(933, GARDENERS_TOOLS, 'GOLD', 3_100, 33, PopupGroup=2, UnlockTrigger='[Sta
       AfterCoolTimeCheckType='UnlockTrigger', **IN_SHOP)
 LIMITED = dict(PopupGroup=3, LimitType='sellLimitType_PERIOD', TagTypeB='goodsTagTypeB_LIMITED', **ONCE, **IN_SHOP)
 offer(70_001, FINE_PRESENT, 'DIAMOND', 55, 40, **LIMITED)  # these two with their event
-product(70_002, 'SPECIAL', ('Character', id_of('Orchid'), 1), 'DIAMOND', 220, 40, **LIMITED)
+product(70_002, 'SPECIAL', character('Orchid'), 'DIAMOND', 220, 40, **LIMITED)
 
 # ---- Two guests who like to be invited properly, and everybody's costumes ----
 for name, pays, price in (('Hazel', 'GOLD', 6_000), ('Acorn', 'DIAMOND', 250)):
-    product(id_of(name), 'SPECIAL', ('Character', id_of(name), 1), pays, price, 50, Alltime=True, **ONCE, **IN_SHOP)
+    product(id_of(name), 'SPECIAL', character(name), pays, price, 50, Alltime=True, **ONCE, **IN_SHOP)
 for order, (name, costumes) in enumerate(COSTUMES.items(), 1):
     for n, costume in enumerate(costumes):
         if costume in SEASON_COSTUMES:
@@ -148,6 +149,6 @@ for order, (name, costumes) in enumerate(COSTUMES.items(), 1):
         grade = ANIMALS[name]['grade']
         first = ('GOLD', 1_500 * grade) if grade < 4 else ('DIAMOND', 50 * grade)
         pays, price = first if n == 0 else ('SKINPART', 40 * grade)
-        product(id_of(costume), 'SKIN', ('Character', id_of(costume), 1), pays, price, order, **ONCE, **ALWAYS)
+        product(id_of(costume), 'SKIN', character(costume), pays, price, order, **ONCE, **ALWAYS)
 
 table('Shop', rows)
