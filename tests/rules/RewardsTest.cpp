@@ -166,8 +166,7 @@ TEST_F(RewardsTest, APackageGivesAllThatItHolds) {
 TEST_F(RewardsTest, BothHeartBuffsComeTogether) {
     EXPECT_THAT(Give(90'000'030, 2), ElementsAre(ItemLine(90'000'030, 2)));
     EXPECT_EQ(GetBuffRemainSec(2), 3'600);
-    EXPECT_TRUE(IsHeartBuffActive());
-    EXPECT_TRUE(IsNHeartBuffActive());
+    EXPECT_EQ(GetBuffRemainSec(5), 3'600);
 }
 
 TEST_F(RewardsTest, GivesOnlyWhatMayBeGiven) {

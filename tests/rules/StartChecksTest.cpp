@@ -3,8 +3,10 @@
 #include "rules/characters/SavedProfile.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
+#include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/SavedStage.h"
 #include "tables/Locale.h"
+#include "tables/StarAdventure.h"
 #include "tables/Words.h"
 #include "tests/userdata/Fixture.h"
 
@@ -81,6 +83,17 @@ TEST_F(StartChecksTest, RecountsWhatStagesGave) {
     EXPECT_EQ(SavedStage::GetSavedStage(3)->starCount, 3);
     EXPECT_EQ(SavedStage::GetSavedStage(5)->starCount, 2);
     EXPECT_EQ(GetStarCount(), 5) << "the night gives no stars";
+}
+
+TEST_F(StartChecksTest, AFriendWhoWasClaimedWithStarsIsThere) {
+    Load(Table::StarAdventure, "Id,ReferenceId,Point,DataGroupType,RewardId,RewardCount,Active\n"
+                               "100,100,6,dataGroupType_CHARACTER,100200,1,1\n");
+    Create<SavedStarAdventure>(100).UpdateDataToDB();
+    Start();
+    EXPECT_FALSE(SavedCharacter::GetIsHave(100'200)) << "not claimed yet";
+    FindBlock<SavedStarAdventure>(100)->AddRewarded(100);
+    Start();
+    EXPECT_TRUE(SavedCharacter::GetIsHave(100'200));
 }
 
 TEST_F(StartChecksTest, NothingIsTakenBecauseATableLacksIt) {

@@ -115,14 +115,15 @@ TEST_F(BlocksTest, BuffsAreExtendedFromTheirEnd) {
     SavedBuff::AddBuff(2, -5);
     EXPECT_FALSE(SavedBuff::GetSavedBuff(2));
     SavedBuff::AddBuff(2, 10);
-    const int end = SavedBuff::GetBuffEndTime(2);
+    const SavedBuff& buff = *SavedBuff::GetSavedBuff(2);
+    const int end = buff.end;
     SavedBuff::AddBuff(2, 30);
-    EXPECT_EQ(SavedBuff::GetBuffEndTime(2), end + 1'800);
+    EXPECT_EQ(buff.end, end + 1'800);
 
     now += 39min;
     EXPECT_EQ(SavedBuff::GetBuffRemainSec(2), 60);
     SavedBuff::AddBuff(2, -60);
-    EXPECT_EQ(SavedBuff::GetBuffEndTime(2), TimeStamp::GetServerNow()) << "ends now, not in the past";
+    EXPECT_EQ(buff.end, TimeStamp::GetServerNow()) << "ends now, not in the past";
 
     now += 10s;
     EXPECT_EQ(SavedBuff::GetBuffRemainSec(2), 0);

@@ -117,16 +117,6 @@ int GetAcquireLogCode(int id, morvLogType logType) {
     default: return 6;
     }
 }
-std::string GetAcquireText(GetType type) {
-    static const std::map<GetType, std::string_view> kinds = {
-        {GetType::Star, LocaleKey::AcquireStar},       {GetType::Shop, LocaleKey::AcquireShop},
-        {GetType::Achieve, LocaleKey::AcquireAchieve}, {GetType::Summon, LocaleKey::AcquireSummon},
-        {GetType::Train, LocaleKey::AcquireTrain},     {GetType::Event, LocaleKey::AcquireEvent}};
-    const auto kind = kinds.find(type);
-    if (kind == kinds.end()) return Texts::DefaultText;
-    return Text::Format(TableManager::GetLocaleText(LocaleKey::AcquireFrame),
-                        TableManager::GetLocaleText(kind->second));
-}
 bool WearCostume(int characterId) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* block = row ? SavedCharacter::GetSavedCharacter(row->ReferenceId) : nullptr;

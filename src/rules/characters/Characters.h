@@ -39,7 +39,6 @@ int GetModeSkinId(IngameType mode);
 int GetModeLevel(IngameType mode);
 
 int GetAcquireLogCode(int id, morvLogType logType);
-std::string GetAcquireText(GetType type);
 std::string GetObtainText(int id); // a locale key that tells how to get it now
 ObtainState GetObtainState(const Table::tb_Character& row);
 // Its friend puts the costume on, and so does the companion. False: it wears it, or the player doesn't own it.

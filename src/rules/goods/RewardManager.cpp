@@ -402,7 +402,6 @@ void Initialize() {
     LoadCounts();
     CreateBoosterSlots();
     ClearRewardLists();
-    ClearPurchaseRewards();
     CharacterDataChanged = false;
 }
 
@@ -632,17 +631,8 @@ void SetHeart(int value) {
 int64_t GetHeartRefillStart() {
     return UserData::GetHeartRemoveTick();
 }
-int64_t GetNHeartRefillStart() {
-    return UserData::GetNHeartRemoveTick();
-}
 void SetHeartRefillStart(int64_t ticks) {
     GetMoneyDB().HeartRemoveTick = ticks; // stored with the next change
-}
-bool IsHeartBuffActive() {
-    return UserData::SavedBuff::GetBuffEndTime(FixedItemId::Heart) >= TimeStamp::GetServerNow();
-}
-bool IsNHeartBuffActive() {
-    return UserData::SavedBuff::GetBuffEndTime(FixedItemId::NHeart) > TimeStamp::GetServerNow();
 }
 int GetBuffRemainSec(int kind) {
     return UserData::SavedBuff::GetBuffRemainSec(kind);

@@ -72,10 +72,7 @@ void ApplyHeartRefill();
 void ApplyNHeartRefill();
 void SetHeart(int value);
 int64_t GetHeartRefillStart(); // 0: none runs
-int64_t GetNHeartRefillStart();
 void SetHeartRefillStart(int64_t ticks);
-bool IsHeartBuffActive();
-bool IsNHeartBuffActive();
 int GetBuffRemainSec(int kind);
 
 // ---- Stars ----

@@ -52,7 +52,6 @@ public:
     static void AddBuff(int itemId, int minutes);
     static int GetBuffRemainSec(int id);
     static int GetBuffRemainSecWithMargin(int id); // lasts 20 seconds longer, for a play that is being entered
-    static int GetBuffEndTime(int id);
 
     void SetBuffTime(int start, int end);
     void ResetTime(int id = 0);

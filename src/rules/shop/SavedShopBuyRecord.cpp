@@ -244,10 +244,6 @@ bool SavedShopBuyRecord::IsConfirmed(int shopId) {
     const auto* record = GetSavedShopBuyRecord(shopId);
     return record && record->confirm != 0;
 }
-bool SavedShopBuyRecord::IsPopuped(int shopId) {
-    const auto* record = GetSavedShopBuyRecord(shopId);
-    return record && record->popup != 0;
-}
 void SavedShopBuyRecord::SetConfirmed(int shopId) {
     FindOrCreate(shopId).Set(&SavedShopBuyRecord::confirm, 1);
 }

@@ -38,8 +38,6 @@ goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row);
 std::vector<ShopSaleInfo> BuildShopSaleInfos();
 ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row);
 bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode);
-bool IsSkinProductUseful(const Table::tb_Shop& row);
-bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode);
 
 RewardLines GrantPurchasedProduct(const Table::tb_Shop& row);
 std::optional<RewardLines> DeliverPurchaseOrder(const PMPurchaseOrder& order,

@@ -6,7 +6,6 @@
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/BoosterSlots.h"
-#include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
@@ -91,7 +90,6 @@ void ReadAnew() {
 
 void Clear() {
     if (!UserData::ResetAll()) return; // first, or a player who stays would lose the rest
-    RewardManager::ClearPurchaseRewards();
     RewardManager::ResetBoosterSlotStates();
     RewardManager::CharacterSort = CharacterSortType::GradeLow;
     PendingZoneRewardId = ReachedZoneId = CurrentZoneId = LastClearedZoneId = NightZoneId = 0;

@@ -108,7 +108,10 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
 
     // The endless quest of a battle pass pays its holders alone, and leads the others to the offer.
     const bool isBanned = isRepeated && !Passes::IsQelGroup(passGroup) && !ServerData::IsHeldPassPurchased();
-    buttonGet->SetActive(state == RewardStateType::Achieved || isBanned);
+    const bool hasButton = state == RewardStateType::Achieved || isBanned;
+    buttonGet->SetActive(hasButton);
+    constexpr float MiddleBesideButton = -58; // the button lies over the end of the gauge
+    labelProgress->GetObject()->SetLocalPosition({hasButton ? MiddleBesideButton : 0, 0, 0});
     labelGet->SetText(Say(isBanned ? PassText::Pass : PassText::Claim));
 
     const int end = GetDoubledUntil();
