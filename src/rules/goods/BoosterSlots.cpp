@@ -61,7 +61,7 @@ void CreateBoosterSlots() {
     std::erase_if(slots, [&](const auto& slot) { return isGone(slot.first); });
     for (const auto& [id, row] : Table::ItemIngame.GetRows()) {
         if (auto* slot = GetBoosterSlot(id)) {
-            slot->ingameRow = &row; // the tables may have been loaded anew
+            slot->ingameRow = &row; // the tables may have been loaded again
             slot->itemRow = Table::Item.TryGetItemById(id);
             slot->SetCount(GetCount(id));
         } else

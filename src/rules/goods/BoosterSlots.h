@@ -33,7 +33,7 @@ private:
 };
 
 namespace RewardManager {
-void CreateBoosterSlots(); // for rows without one; reads the counts and places of all
+void CreateBoosterSlots(); // adds missing slots, and reads counts and places of all
 IngameItemSlot* GetBoosterSlot(int itemId);
 IngameItemSlot* AddBoosterSlotCount(int itemId, int amount);
 int GetStartBoosterIdByPosition(int position);
@@ -41,7 +41,7 @@ int GetIngameBoosterIdBySlot(int position);
 IngameItemSlot* GetStartBoosterSlotByPosition(int position);
 IngameItemSlot* GetIngameBoosterSlotByPosition(int position);
 const std::vector<int>& GetIngameBoosterIds();
-std::vector<IngameItemSlot*> GetActiveBoosterSlots(); // chosen for the coming stage
+std::vector<IngameItemSlot*> GetActiveBoosterSlots(); // slots that are chosen for the coming stage
 void ResetBoosterSlotStates();
-std::vector<PMMailRewardItem> BuildBoosterItemList(); // what the player has, for the service
+std::vector<PMMailRewardItem> BuildBoosterItemList(); // the service asks for all boosters that the player has
 }

@@ -98,7 +98,7 @@ void GrantItem(const Table::tb_Item& item, int count, morvLogType logType, LogKe
             GrantCharacterParts(characterId, count, logType, granted, true);
         break;
     case Buff: GrantBuff(item.Id, count, logType, &granted, key); break;
-    default: break; // used as they are got, or given by their own rules
+    default: break; // these are used as they are got, or given by their own rules
     }
 }
 
@@ -176,7 +176,7 @@ const Table::tb_Pass* GetCurrentPassRow() {
     return event ? Table::Pass.TryGetPassByGroup(event->Group) : nullptr;
 }
 
-// What its coins so far would have brought with the pass. Answers the amount.
+// The buyer gets what the medals so far would have brought with the pass. Answers the amount.
 int PayPassCoinBase() {
     const int coins = ServerData::IsQelPass() ? 0 : UserData::GetPassCoinBase();
     if (coins > 0) AddPassCoin(coins, morvLogType::BuyPass, NewKey(morvLogType::BuyPass));
@@ -189,7 +189,7 @@ void GrantPassReward(const Table::tb_Pass& pass, const ServerEventDB& event, int
     RewardLines lines = GiveReward(pass.DataGroupType, pass.RewardId, pass.RewardCount, LogType,
                                    NewKey(LogType, rewardTableType::Pass, pass.Group));
     if (paidCoins > 0) lines.push_back({DataGroupType::Item, FixedItemId::Qelcoin, paidCoins, 0, LogType});
-    if (pass.GuildDataGroupType != DataGroupType::None) // the guild receives it from the service
+    if (pass.GuildDataGroupType != DataGroupType::None) // the service gives the guild its share
         lines.push_back({pass.GuildDataGroupType, pass.GuildRewardId, pass.GuildRewardCount, 0, LogType});
     const auto* product = Table::Shop.TryGetPassShopByGroup(pass.Group);
     ClientLogManager::WritePassActiveLog(pass.Group, product ? product->Id : 0, ServerEvents::FormatDate(event.EndTime),
@@ -207,7 +207,7 @@ bool ApplyPass(bool withReward) {
     const auto* pass = GetCurrentPassRow();
     if (!pass || ServerData::IsCurrentPassPurchased()) return false;
     return UserData::Transaction([&] {
-        ServerData::SettleEndedPass(); // the one before it is still owed to its buyer
+        ServerData::SettleEndedPass(); // the pass before it is still owed to its buyer
         UserData::SetPassUniqueId(event->UniqueId);
         UserData::SetPassTime(int(event->EndTime));
         const int paidCoins = PayPassCoinBase();

@@ -15,14 +15,14 @@ RewardLines GiveReward(DataGroupType type, int id, int count, morvLogType logTyp
 RewardLines GrantPackageRows(const std::vector<int>& rowIds, morvLogType logType, LogKey key);
 void GrantCharacterParts(int characterId, int count, morvLogType logType, RewardLines& granted, bool isRandom);
 void GrantBuff(int buffId, int count, morvLogType logType, RewardLines* granted, LogKey key);
-// The countdown of what costs nothing for a time: hearts or an item. It begins anew after a restart. None: it is over.
+// The countdown of endless hearts or items. It begins again after a restart. Null: it is over.
 CountdownTimer* GetBuffTimer(int kind);
 bool GiveCharacter(int id, morvLogType logType, const std::optional<LogCounterSet>& context = {});
 bool GiveProfile(int id, morvLogType logType, const std::optional<LogCounterSet>& context = {});
 
 struct SplitParts {
     int usable = 0;
-    int gold = 0; // for those beyond the top level
+    int gold = 0; // paid for charms beyond the top level
 };
 SplitParts SplitSurplusCharacterParts(int characterId, int count);
 
@@ -31,7 +31,7 @@ bool HasReward(DataGroupType type, int id, int count);
 // ---- What the service names as rewards ----
 
 RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards); // grants nothing
-RewardLines PickCharactersOfParts(const RewardLines& rewards);          // in place of "parts of any character"
+RewardLines PickCharactersOfParts(const RewardLines& rewards);          // draws friends for charms that anybody may get
 bool IsPackageReward(const PMReward& reward);
 
 // ---- The pass ----

@@ -48,7 +48,7 @@ int Total(int paid, int free) {
     return Within(int64_t(paid) + free, INT32_MAX);
 }
 
-// Answers the change.
+// Answers by how much the amount changed.
 int Apply(ItemApplyMode mode, int& counter, int64_t amount, int maximum) {
     const int before = counter;
     counter = Within(mode == ItemApplyMode::Set ? amount : before + amount, maximum);
@@ -107,7 +107,7 @@ int ChangePool(const Currency& currency, Pool pool, int64_t amount, morvLogType 
     return change;
 }
 
-// What was paid for goes first. Answers the amount asked for, which is what the quests count.
+// Goods that were bought are spent first. Answers the amount asked for, which is what quests count.
 int Spend(const Currency& currency, int amount, morvLogType logType, LogKey key) {
     const int paid = GetMoneyDB().*currency.paid;
     if (paid == 0 || int64_t(paid) + amount >= 0) {
@@ -115,7 +115,7 @@ int Spend(const Currency& currency, int amount, morvLogType logType, LogKey key)
         return amount;
     }
     const auto context = ClientLogManager::TakeLogContext(key).value_or(LogCounterSet{LogKey::None, logType});
-    const auto newKey = [&] { return ClientLogManager::CopyLogContextType(context).key; }; // a log uses up its own
+    const auto newKey = [&] { return ClientLogManager::CopyLogContextType(context).key; }; // each log uses up its key
     ChangePool(currency, Pool::Free, int64_t(paid) + amount, logType, newKey());
     ChangePool(currency, Pool::Paid, -paid, logType, newKey());
     return amount;
@@ -124,7 +124,7 @@ int Spend(const Currency& currency, int amount, morvLogType logType, LogKey key)
 std::optional<int> ChangeCurrency(const Currency& currency, int itemId, int amount, morvLogType logType, LogKey key) {
     const bool isNamedPool = itemId == currency.paidId || itemId == currency.freeId;
     const bool isBought = &currency == &diamonds && logType == morvLogType::InappPurchase;
-    if (isNamedPool ? logType != morvLogType::Admin : itemId != currency.itemId) return {}; // the service may name one
+    if (isNamedPool ? logType != morvLogType::Admin : itemId != currency.itemId) return {}; // only the service names it
     if (amount == 0) return 0;
     Notify(currency.changed, currency.goods);
     if (isNamedPool)
@@ -137,7 +137,7 @@ std::optional<int> ChangeCurrency(const Currency& currency, int itemId, int amou
 
 struct Hearts {
     int MoneyDB::*count;
-    int64_t MoneyDB::*refillStart; // when the last one came back or the first one was spent; 0: full
+    int64_t MoneyDB::*refillStart; // when the last heart came back or the first one was spent; 0: all are there
     int itemId;
     int (*getMaximum)();
     std::string_view refillMinutes;
@@ -197,7 +197,7 @@ void ApplyRefill(const Hearts& hearts) {
     const int64_t count = (TimeStamp::GetServerNowTicks() - start - 1) / interval;
     if (count < 1) return;
     UserData::Transaction([&] {
-        GetMoneyDB().*hearts.refillStart = start + count * interval; // a part of an interval counts on
+        GetMoneyDB().*hearts.refillStart = start + count * interval; // what has passed of an interval counts
         const auto context = ClientLogManager::CreateLogContext(morvLogType::System);
         AddItem(hearts.itemId, int(count), morvLogType::System, context.key);
     });
@@ -229,7 +229,7 @@ bool GoesToFreePool(const Tickets& tickets, int amount, morvLogType logType) {
     if (amount < 0) return GetAccountDB().*tickets.free > 0;
     switch (logType) {
     case morvLogType::DayChange: return true;
-    case morvLogType::DisablePlayIngame: return UseFreeTicketPool; // goes back to where it was taken
+    case morvLogType::DisablePlayIngame: return UseFreeTicketPool; // a ticket returns to its pool
     case morvLogType::IngameClear: return &tickets == &towerTickets && UseFreeTicketPool;
     default: return false;
     }
@@ -263,7 +263,7 @@ int ChangeAccountCounter(int AccountDB::*counter, int itemId, const CallbackList
     return change;
 }
 
-// Who has not bought the battle pass gets its coins once more with the purchase.
+// Without the battle pass its medals are noted, and come once more with the purchase.
 bool CountsForPurchase(morvLogType logType) {
     return logType != morvLogType::Admin && logType != morvLogType::PassQuestRewardMultiplied &&
            !ServerData::IsQelPass() && !ServerData::IsCurrentPassPurchased();
@@ -296,7 +296,7 @@ int ChangeBooster(ItemApplyMode mode, const Table::tb_Item& item, int amount, mo
 
 std::optional<int> ChangeSeasonItem(const Table::tb_Item& item, int amount, morvLogType logType) {
     const int change = UserData::SavedItem::AddItemCountWithEtc(item.Id, amount, Items::GetMaxCount(&item), logType, 0);
-    return amount > 0 && change == 0 ? std::nullopt : std::optional(change); // the season is not known
+    return amount > 0 && change == 0 ? std::nullopt : std::optional(change); // the season of the item is not known
 }
 
 std::optional<int> OfferChoice(int itemId, int amount, morvLogType logType) {
@@ -336,9 +336,9 @@ std::optional<int> GrantPackage(int packageId, int amount, morvLogType logType, 
 // ---- All of them ----
 
 struct ItemChange {
-    std::optional<int> amount; // none: refused
+    std::optional<int> amount; // nullopt: the change is refused
     bool isLogged = true;
-    QuestConditionType spendQuest = QuestConditionType::None; // counts what is spent
+    QuestConditionType spendQuest = QuestConditionType::None; // the quests that count what is spent
     std::string questTarget;
 };
 
@@ -378,7 +378,7 @@ ItemChange ChangeItem(ItemApplyMode mode, const Table::tb_Item& item, int amount
     case PhotoAlbumPiece: return {ChangeAlbumPieces(mode, item.Id, amount, logType)};
     case Package: return {GrantPackage(item.Id, amount, logType, key)};
     case Pass: return {amount, false};
-    default: return {amount}; // kinds that are used as they are got
+    default: return {amount}; // these kinds are used as they are got
     }
 }
 
@@ -632,7 +632,7 @@ int64_t GetHeartRefillStart() {
     return UserData::GetHeartRemoveTick();
 }
 void SetHeartRefillStart(int64_t ticks) {
-    GetMoneyDB().HeartRemoveTick = ticks; // stored with the next change
+    GetMoneyDB().HeartRemoveTick = ticks; // it is stored with the next change
 }
 int GetBuffRemainSec(int kind) {
     return UserData::SavedBuff::GetBuffRemainSec(kind);

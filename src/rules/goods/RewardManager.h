@@ -9,9 +9,9 @@
 namespace RewardManager {
 constexpr int MaxNHeart = 5;
 
-void Initialize(); // once tables and player state are loaded
+void Initialize(); // call it once tables and player are loaded
 void LoadCounts(); // fits the hearts to their maximum, also after the player's records were replaced
-bool IsReady();    // that has been done: tables and records are there
+bool IsReady();    // whether Initialize was called
 
 // ---- Any item ----
 
@@ -71,7 +71,7 @@ int64_t GetNHeartRefillRemainingTicks();
 void ApplyHeartRefill();
 void ApplyNHeartRefill();
 void SetHeart(int value);
-int64_t GetHeartRefillStart(); // 0: none runs
+int64_t GetHeartRefillStart(); // 0: all hearts are there
 void SetHeartRefillStart(int64_t ticks);
 int GetBuffRemainSec(int kind);
 
@@ -86,7 +86,7 @@ void SetUsedStarCount(int count);
 
 inline CallbackList<> HeartChanged, NHeartChanged, HeartPocketChanged, GoldChanged, DiamondChanged, SkinPartChanged,
     PassCoinChanged, EventCoinChanged, ConquestPointChanged, OheartChanged, TowerTicketChanged;
-inline bool CharacterDataChanged = false; // a level, a skin or the main character
+inline bool CharacterDataChanged = false; // set when a level, a costume or the main character has changed
 inline bool UseFreeTicketPool = false;    // the last change of tickets or occupy hearts was one of free ones
 
 void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, morvLogType logType);

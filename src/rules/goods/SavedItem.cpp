@@ -63,7 +63,7 @@ int SavedItem::GetItemCount(int id) {
 }
 
 int SavedItem::AddItemCount(int id, int count, int maxCount, morvLogType /*logType*/) {
-    int change = count; // of an item that the player never had, the whole amount counts, also beyond the maximum
+    int change = count; // the first amount of an item counts whole, also beyond the maximum
     if (auto* item = GetSavedItem(id)) {
         const int before = item->count;
         item->AddItemCount(count, maxCount);

@@ -18,7 +18,7 @@ public:
     static std::vector<SavedItem*> GetAllItemInfo();
     static int GetItemCount(int id);
 
-    // These answer the change.
+    // These answer by how much the count changed.
     static int AddItemCount(int id, int count, int maxCount, morvLogType logType);
     static int SetItemCount(int id, int count, int maxCount, morvLogType logType);
     static int AddItemCountWithEtc(int id, int count, int maxCount, morvLogType logType, int etc);
@@ -41,7 +41,7 @@ class SavedBuff : public SavedBlock {
 public:
     static constexpr syncDataType Kind = syncDataType::Buff;
 
-    int id = 0; // the item that it makes unlimited
+    int id = 0; // the item that the buff makes endless
     int start = 0, end = 0;
 
     SavedBuff() = default;
@@ -51,7 +51,7 @@ public:
     static std::vector<SavedBuff*> GetAllBuffInfo();
     static void AddBuff(int itemId, int minutes);
     static int GetBuffRemainSec(int id);
-    static int GetBuffRemainSecWithMargin(int id); // lasts 20 seconds longer, for a play that is being entered
+    static int GetBuffRemainSecWithMargin(int id); // 20 seconds more than are left, for a play that is being entered
 
     void SetBuffTime(int start, int end);
     void ResetTime(int id = 0);

@@ -7,7 +7,7 @@ namespace UserData {
 struct SimpleRewardInfo {
     int type = 0, id = 0, count = 0;
     int log = 0;     // the morvLogType of the grant
-    int eventid = 0; // 0: of the pass quests
+    int eventid = 0; // 0: it comes from a pass quest
     DESCRIBE_RECORD(SimpleRewardInfo, void, type, id, count, log, eventid)
 };
 
@@ -34,6 +34,6 @@ public:
 
 private:
     void AddRemainRewardData(const SimpleRewardInfo& reward);
-    void SumRemainRewardData(const SimpleRewardInfo& reward); // into the entry of the same thing and event
+    void SumRemainRewardData(const SimpleRewardInfo& reward); // adds it to the entry of the same thing and event
 };
 }

@@ -52,7 +52,7 @@ bool SetMark(int& mark, int value) {
     return true;
 }
 
-// Rewards that are received once: the mark is above 0 from then on.
+// The mark of a reward that is received once is above 0 from then on.
 bool SetOnce(int& mark, int& date, int value) {
     if (mark > 0) return false;
     mark = value;
@@ -335,7 +335,7 @@ std::string SavedServerReward::GetTimeCheckTargetKey(int time, const std::string
 }
 
 void SavedServerReward::TakeDifference(SavedBlock& /*serverData*/) {
-    UpdateDataToDB(); // what was received here holds
+    UpdateDataToDB(); // marks of this device win over those of the service
 }
 }
 
@@ -378,6 +378,6 @@ Rewards::Claim Rewards::ClaimOfService(morvLogType logType, int run, int row) {
         return claimOfRun(&Server::CheckPreReserveReceived, &Server::SetPreReserveReward);
     case morvLogType::PlayReward1: return claimOfRun(&Server::CheckPlayReceived, &Server::SetPlayReward);
     case morvLogType::PlayReward2: return claimOfRun(&Server::CheckPlayReceived2, &Server::SetPlayReward2);
-    default: return claim([] { return false; }, [] {}); // of another theme, which has its own ClaimOf
+    default: return claim([] { return false; }, [] {}); // rewards of other themes have their own ClaimOf
     }
 }

@@ -11,9 +11,9 @@ struct tb_Quest;
 }
 
 namespace Rewards {
-struct Claim; // rules/goods/RewardRules.h
+struct Claim; // see rules/goods/RewardRules.h
 Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid);
-// All that the coins beyond the last step have reached: ServerData::GetRepeatRewardCount times the repeated reward.
+// Claims the repeated reward ServerData::GetRepeatRewardCount times, for the medals beyond the last step.
 Claim ClaimOfRepeats(const Table::tb_Pass& pass);
 }
 
@@ -25,7 +25,7 @@ constexpr int GetRewardMarkIndex(int rewardId, bool isPaid) {
     return isPaid ? rewardId + 1'000'000 : rewardId;
 }
 int GetQuestSlot(QuestCategoryType category, int questId);
-int GetQuestMultiple(const Table::tb_Quest& quest); // of its medals, for who has bought the pass
+int GetQuestMultiple(const Table::tb_Quest& quest); // by which the bought pass multiplies the medals
 constexpr int MakeDailyQuestId(int day, int slot) {
     return day * 1'000 + slot - 2; // the first two slots hold the base quest and the one against time
 }

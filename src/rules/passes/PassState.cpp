@@ -59,7 +59,7 @@ bool IsReachedPassQuest(const SavedQuest* quest) {
            quest->IsCleared(*row);
 }
 
-// Nothing to settle: the player has hardly seen this pass.
+// Such a pass needs no settlement: the player has hardly seen it.
 bool OwesNothing(const SavedPassEvent& pass) {
     return !pass.CheckJoin() && !IsHeldPassPurchased() && GetPassCoins() == 0 &&
            std::ranges::none_of(PassRemainTypes, HasRemainReward) &&
@@ -311,14 +311,14 @@ RewardLines SettleEndedPass() {
         auto& pass = *GetSavedPass();
         if (Passes::IsQelGroup(pass.eventGroup))
             Append(granted, ClaimPassRewards(pass.id,
-                                             pass.eventGroup)); // others have no track
+                                             pass.eventGroup)); // only these have steps
         if (const int gold = GetGoldAtPassEnd(); gold > 0)
             RewardManager::AddGold(gold, morvLogType::PasscoinToGold, NewKey(morvLogType::PasscoinToGold));
         KeepSettledRun(pass);
         ResetPassLocalState();
         ResetPassTrial();
         pass.SetRewarded();
-        const auto* next = UserData::GetServerEventDB(PassContentId); // it has waited for this
+        const auto* next = UserData::GetServerEventDB(PassContentId); // the next pass has waited for this settlement
         if (next && next->UniqueId != pass.id) pass.UpdateEventInfo(*next);
         TellOfPass();
     });
@@ -376,7 +376,7 @@ bool CutOldPassBlock(const ServerEventDB& newEvent) {
     if (OwesNothing(*pass)) return false;
     if (pass->endTime >= newEvent.StartTime) {
         const int64_t now = TimeStamp::GetServerNow();
-        pass->startTime = std::min(pass->startTime, now); // it began while the clock was ahead
+        pass->startTime = std::min(pass->startTime, now); // a start in the future comes from a clock that was ahead
         pass->endTime = newEvent.StartTime <= now ? pass->startTime : now;
         pass->UpdateDataToDB();
     }
@@ -430,7 +430,7 @@ const Table::tb_Quest* DrawTimeAttackQuest(int excludedId) {
     UserData::Transaction([&] {
         UserData::SetTimeAttackQuestId(quest->Id);
         UserData::SetTimeAttackQuestCount(UserData::GetTimeAttackQuestCount() + 1);
-        if (auto* progress = SavedQuest::GetSavedQuest(*quest)) progress->ResetQuestBaseData(); // its time runs
+        if (auto* progress = SavedQuest::GetSavedQuest(*quest)) progress->ResetQuestBaseData(); // its time begins now
     });
     return quest;
 }

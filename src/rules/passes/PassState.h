@@ -31,13 +31,13 @@ const ServerEventDB* GetRunningServerEvent(int kind);
 const ServerEventDB* GetCurrentPassEvent();
 int GetCurrentPassUniqueId();
 int GetCurrentPassGroup();
-UserData::SavedPassEvent* GetSavedPass(); // also of a pass that has ended
+UserData::SavedPassEvent* GetSavedPass(); // the pass may have ended
 int GetSavedPassGroup();
 UserData::SavedPassEvent* GetRunningSavedPass();
 int GetRunningSavedPassGroup();
 bool IsRunningPassUniqueId(int uniqueId);
 bool IsCurrentPassPurchased();
-bool IsHeldPassPurchased(); // that of the player's block, which may have ended
+bool IsHeldPassPurchased(); // whether the pass of GetSavedPass is bought
 bool IsCurrentPassJoined();
 void SetCurrentPassJoined();
 bool IsPassEndedUnrewarded();
@@ -46,12 +46,12 @@ bool IsQelPass();
 bool IsStaleBattlePassBlock();
 bool IsPassTimeAtLeast(int time);
 int GetPassCoinGoldValue(int coins);
-int GetGoldAtPassEnd(); // what the medals that are left become
+int GetGoldAtPassEnd(); // the gold that the remaining medals are worth
 
 // ---- What a bought pass gives ----
 
 int GetMaxHeart(int passUniqueId);
-int GetCurrentMaxHeart(); // 0: the tables are not loaded
+int GetCurrentMaxHeart(); // 0 until the tables are loaded
 int GetPassTrialCharacterId();
 bool IsPassTrialCharacter(int characterId);
 
@@ -59,8 +59,8 @@ bool IsPassTrialCharacter(int characterId);
 
 bool IsPassRewardReceived(int rewardId, bool isPaid);
 bool HasEnoughPassPoints(morvLogType logType, int rewardId);
-int GetRepeatPassPoints();  // beyond the last step
-int GetRepeatRewardCount(); // that they pay for
+int GetRepeatPassPoints();  // medals beyond the last step
+int GetRepeatRewardCount(); // how often these medals pay the repeated reward
 RewardLines ClaimPassRewards(int passId, int group);
 bool MarkPassRewardReceived(int rewardId, bool isPaid, const RewardLines& granted);
 void ApplyPassStepReward(bool isFree, int step, bool isGranted);
@@ -68,15 +68,15 @@ void ApplyPassStepReward(bool isFree, int step, bool isGranted);
 // ---- Its end, and the next one ----
 
 RewardLines SettleEndedPass(); // gives all that was earned, and starts the pass that has waited for it
-void LeaveOldPass();           // once that is settled, for the next one
-void BeginPass();              // with what it held, if it was settled by a clock that was ahead
+void LeaveOldPass();           // call it once the old pass is settled
+void BeginPass();              // gives back what a clock that was ahead has settled
 void ResetPassLocalState();
 void ResetPassTrial();
 bool CutOldPassBlock(const ServerEventDB& newEvent); // true: the old pass is still held
 
 // ---- Its quests ----
 
-const ServerEventDB* GetPassEventForQuests(); // none: play counts for no pass, so that an unsettled one stays as it is
+const ServerEventDB* GetPassEventForQuests(); // null: play counts for no pass, so that an unsettled one stays as it is
 std::vector<const Table::tb_Quest*> GetTodayPassQuests();
 const Table::tb_Quest* GetPassQuestBySlot(int day, int slot, int excludedId = 0);
 const Table::tb_Quest* DrawTimeAttackQuest(int excludedId);

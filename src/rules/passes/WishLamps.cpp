@@ -41,7 +41,7 @@ std::unique_ptr<PMWishLamp> ReadStoredLamp() {
     auto lamp = UserData::GetWishLampServerState();
     const int ahead = lamp ? lamp->starttime() - TimeStamp::GetServerNow() : 0;
     if (ahead <= 0) return lamp;
-    lamp->set_starttime(lamp->starttime() - ahead); // the clock was ahead: the wish begins now
+    lamp->set_starttime(lamp->starttime() - ahead); // the clock was ahead, so the wish begins now
     lamp->set_endtime(lamp->endtime() - ahead);
     UserData::SetWishLampServerState(*lamp);
     return lamp;
@@ -175,7 +175,7 @@ void ApplyWishLampWork(serverWorkType work) {
     if (work != serverWorkType::WishClear) return;
     constexpr int LongestPricedMinutes = 300;
     const auto* lamp = TryGetWishLampByTeamId(PlayersTeam);
-    if (!lamp || lamp->GetRemainMinute() == 0) return; // what is over costs nothing
+    if (!lamp || lamp->GetRemainMinute() == 0) return; // a wish that has ended costs nothing
     const int minutes = std::min(lamp->GetRemainMinute(), LongestPricedMinutes);
     PayInstantCompletion(TimeStamp::GetServerNow(), minutes);
 }
@@ -243,7 +243,7 @@ std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCha
     return abilities;
 }
 
-// What one ability makes of one line of the zone's.
+// How much one ability adds to one gift of the zone.
 int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability) {
     const auto* item = reward.type == DataGroupType::Item ? Table::Item.TryGetItemById(reward.id) : nullptr;
     if (!item || reward.count == 0 || ability.value == 0) return 0;
@@ -258,7 +258,7 @@ int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability
     }
 }
 
-// A buff of the zone brings another one, as long as the ability says.
+// A buff among the gifts brings a second one, whose length is that of the ability.
 void AddBuffBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability) {
     if (ability.connectId < 1 || int(ability.value) <= 0) return;
     const int buffId = Items::MakePackedId(ability.connectId, int(ability.value));

@@ -207,7 +207,7 @@ TargetKind GetTargetKind(QuestConditionType condition) {
     }
 }
 
-// None: the tables don't know it.
+// Nullopt: the tables have no such quest.
 std::optional<std::string> GetTargetName(TargetKind kind, const std::string& target) {
     const int id = Text::ParseInt(target).value_or(0);
     switch (kind) {

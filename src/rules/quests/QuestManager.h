@@ -15,7 +15,7 @@ struct QuestGroup {
 };
 
 namespace QuestManager {
-void BuildIndices(); // also by the first question
+void BuildIndices(); // the first question does it too
 
 int GetChainLength(int questId);
 UserData::SavedQuest* GetSavedChain(int chainKey);

@@ -12,7 +12,7 @@ struct tb_Quest;
 
 struct QuestUpdateData {
     QuestConditionType type = QuestConditionType::None;
-    std::string connectId; // what it was done with or to; empty: anything
+    std::string connectId; // the thing that it was done with or to; empty: it doesn't matter
     int value = 0;
 
     QuestUpdateData() = default;
@@ -27,7 +27,7 @@ namespace QuestProgressUpdater {
 using Batch = std::vector<QuestUpdateData>;
 
 void ApplyQuestUpdates(const Batch& batch);
-void ApplyAchieveQuestUpdates(const Batch& batch); // for achievements alone
+void ApplyAchieveQuestUpdates(const Batch& batch); // leaves the pass quests out
 void RefreshCategories();                          // begins a new day or week of the pass quests
 }
 
@@ -38,8 +38,8 @@ public:
     static constexpr syncDataType Kind = syncDataType::Quest;
 
     int id = 0;      // the chain's first quest
-    int questId = 0; // the present one; 0: not started
-    int value = 0;   // counts on over the steps
+    int questId = 0; // the present step; 0: the chain has not begun
+    int value = 0;   // one count over all steps
     RewardStateType state = RewardStateType::None;
     int eventUniqueId = 0; // the run of the pass that the progress belongs to
     std::vector<IdTime> clearTimes;
@@ -49,7 +49,7 @@ public:
     SavedQuest() = default;
     explicit SavedQuest(int id);
 
-    // None: the tables have no such chain.
+    // Null: the tables have no such chain.
     static SavedQuest* GetSavedQuest(int id);
     static SavedQuest* GetSavedQuest(int group, QuestCategoryType category, QuestConditionType condition,
                                      std::string_view connectId);
@@ -70,7 +70,7 @@ public:
     void ResetQuestData();
     void MigrateNightZoneClear();
 
-    // Periods of the pass.
+    // The pass quests begin again with each day or week.
     static bool CheckResetQuest(QuestCategoryType category);
     static bool CheckAndSetPassQuest(QuestCategoryType category, int dayValue); // true: a new period has begun
     static void SetPassQuest(QuestCategoryType category, int dayValue);
@@ -84,9 +84,9 @@ public:
     DESCRIBE(SavedQuest, SavedBlock, id, questId, value, state, eventUniqueId, clearTimes, time, atime)
 
 private:
-    bool MoveToNextStep(const Table::tb_Quest& row); // true: it is reached already
+    bool MoveToNextStep(const Table::tb_Quest& row); // true: the next step is reached already
     void KeepUnclaimedReward();
-    void ContinueGrownChain(); // the table has gained a step
+    void ContinueGrownChain(); // the chain goes on if the table has gained a step
     void RemoveIfOfOldPass();
 };
 }

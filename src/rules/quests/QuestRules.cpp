@@ -105,7 +105,7 @@ std::vector<const Table::tb_StarAdventure*> GetCurrentStarAdventureMissions() {
         const auto before = missions.find(step - stepDistance);
         return before == missions.end() ? Table::StarAdventureTable::RowList() : before->second;
     }
-    // The missions of the first group, and those without a group before them.
+    // Missions of the first group are shown, and those without a group before them.
     std::vector<const Table::tb_StarAdventure*> shown;
     int group = 0;
     for (const auto* mission : current->second) {

@@ -10,7 +10,7 @@ public:
 
     int id = 0;
     std::vector<int> rewards;
-    std::vector<int> clearTimes; // one for each of the rewards
+    std::vector<int> clearTimes; // when each of the rewards was claimed
 
     SavedStarAdventure() = default;
     explicit SavedStarAdventure(int id);
@@ -18,7 +18,7 @@ public:
     static SavedStarAdventure* GetSavedStarAdventure(int id);
     static std::vector<SavedStarAdventure*> GetAllPointRewardInfo();
     static RewardStateType CheckAbleReceiveReward(int rowId);
-    static void SetRewarded(int rowId, morvLogType logType, LogKey key); // after the grant
+    static void SetRewarded(int rowId, morvLogType logType, LogKey key); // call it after the grant
     static void ResetRewarded(int rowId);
 
     bool GetRewarded(int rowId) const;

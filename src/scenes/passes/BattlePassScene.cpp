@@ -25,7 +25,7 @@ DESCRIBED(BattlePassScene)
 
 namespace {
 constexpr RemainRewardType RemainTypes[] = {RemainRewardType::PassQuestDaily, RemainRewardType::PassQuestWeekly,
-                                            RemainRewardType::PassQuestMonthly}; // by the tab of their quests
+                                            RemainRewardType::PassQuestMonthly}; // in the order of questTab
 }
 
 std::optional<SceneParam> BattlePassScene::GetEscapeParam() const {
@@ -49,10 +49,10 @@ void BattlePassScene::CloseScene() {
     if (group != 0) PassPopups::OpenUnavailable(group);
 }
 void BattlePassScene::ShowTab(int index) {
-    if (const int before = std::exchange(unlockGroup_, group_); before != group_) // at the first look all is known
+    if (const int before = std::exchange(unlockGroup_, group_); before != group_) // the first look reveals nothing
         isUnlockShown_ = before == 0 && ServerData::IsHeldPassPurchased();
     if (index == Rewards) stall->Show(group_, false, MainCamera, {this, &BattlePassScene::ShowCoins});
-    const int page = std::max(questTab->CurrentIndex(), 0); // a new day leaves it open
+    const int page = std::max(questTab->CurrentIndex(), 0); // a new day keeps the chosen page
     questTab->ClearSelection();
     if (index == Quests) questTab->SelectTab(page);
 }
@@ -80,7 +80,7 @@ void BattlePassScene::ShowQuests() {
     questRows_.clear();
     for (const int id : *lists[questTab->CurrentIndex()])
         if (const auto* row = Table::Quest.TryGetActiveQuestById(id)) questRows_.push_back(row);
-    const auto rank = [](const Table::tb_Quest* row) { // what can be received stands first
+    const auto rank = [](const Table::tb_Quest* row) { // rewards that can be claimed stand first
         const auto state = UserData::SavedQuest::GetQuestState(row->Id);
         const int order = state == RewardStateType::Achieved ? 0 : state == RewardStateType::Received ? 2 : 1;
         return std::pair(order, row->Id);

@@ -19,7 +19,7 @@ private:
     void ShowTab(int index) override;
     void ShowCoins() override;
     void OnPassPurchased() override;
-    void OnTimeOver() override {} // what it shows can still be looked at, until the player leaves
+    void OnTimeOver() override {} // the screen stays until the player leaves it
     void Interrupt() override;
     bool HasQuestReward() const override;
 
@@ -32,19 +32,19 @@ private:
     Sequence UnlockQuests();
     void ShowCounts(int coins, int waiting);
 
-    void OnClicked_Get(); // more medals
+    void OnClicked_Get(); // offers more medals
     void OnClicked_Tooltip();
 
     Ref<UIPassStall> stall;
-    Ref<UITab> questTab; // of the day, the week and the season
+    Ref<UITab> questTab; // quests of the day, the week and the season
     Ref<UIPassQuest> baseQuest;
     Ref<Label> labelHelp, labelCoins, labelWaiting;
-    Ref<TweenPosition> twPosStarIcon; // on the icon of the medals
-    Ref<SceneObject> objWaiting;      // what the purchase would add
+    Ref<TweenPosition> twPosStarIcon; // moves the icon of the medals
+    Ref<SceneObject> objWaiting;      // the medals that the purchase would add
 
-    int shownCoins_ = 0, shownWaiting_ = 0; // behind the player's while medals fly
+    int shownCoins_ = 0, shownWaiting_ = 0; // medals in flight aren't counted yet
     SequenceRef receive_, unlock_;
-    inline static bool isUnlockShown_ = false; // of the pass that is shown
+    inline static bool isUnlockShown_ = false; // whether unlockGroup_ has shown what came with it
     inline static int unlockGroup_ = 0;
     DESCRIBE(BattlePassScene, PassScene, stall, questTab, baseQuest, labelHelp, labelCoins, labelWaiting, twPosStarIcon,
              objWaiting, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)

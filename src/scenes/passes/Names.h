@@ -13,7 +13,7 @@ constexpr std::string_view Progress = "PASS_PROGRESS", RewardTitle = "PASS_REWAR
 constexpr std::string_view NeedsPass = "PASS_NEEDS_PASS", LastRewardTitle = "PASS_LAST_REWARD",
                            BeyondLast = "PASS_BEYOND_LAST", NoRace = "PASS_NO_RACE", Pass = "PASS_PAID",
                            Claim = "STEP_CLAIM", TicketsLocked = "PASS_TICKETS_LOCKED", Waiting = "PASS_WAITING",
-                           WaitingHelp = "PASS_WAITING_HELP", QuestHelp = "PASS_QUEST_HELP_"; // 0 to 2
+                           WaitingHelp = "PASS_WAITING_HELP", QuestHelp = "PASS_QUEST_HELP_";
 constexpr std::string_view GuestLamp = "PASS_GUEST_LAMP", GuestPlay = "PASS_GUEST_PLAY";
 }
 namespace PassClip {
@@ -25,14 +25,14 @@ constexpr Color Count = Color::FromRgb(0x43284f), Doubled = Color::FromRgb(0xd94
 namespace PassSound {
 constexpr std::string_view Close = "popup-close", StarsFly = "star-1", Missions = "page", Select = "select";
 constexpr std::string_view Step = "goal", Claim = "purchase", Fanfare = "fanfare",
-                           Shimmer = "reward-shimmer"; // without end
+                           Shimmer = "reward-shimmer"; // plays until it is stopped
 }
 namespace PassFx {
 constexpr std::string_view CoinFlies = "Money_Fly", CoinLands = "Money_Land";
 constexpr std::string_view StarFlies = "Star_Fly", StarLands = "Star_Earned";
 }
 namespace WishText {                                     // locale keys
-constexpr std::string_view OnTheWay = "WISH_ON_THE_WAY"; // to the zone {0}
+constexpr std::string_view OnTheWay = "WISH_ON_THE_WAY"; // {0}: the zone
 }
 namespace WishColor {
 constexpr Color Raised = Color::FromRgb(0xf9b708), Time = Color::FromRgb(0x43284f), Sooner = Color::FromRgb(0x3f8f4a);

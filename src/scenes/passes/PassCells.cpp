@@ -40,7 +40,7 @@ namespace {
 struct Edges {
     Color caption, button; // the button to buy a pass has a colour of its own
 };
-constexpr Edges CaptionEdges[2][3] = { // by form, of passes with a trail and of those with a shop
+constexpr Edges CaptionEdges[2][3] = { // first passes with a trail, then those with a shop; by form
     {{Color::FromRgb(0x004221), Color::FromRgb(0x7f001d)},
      {Color::FromRgb(0x6c2400), Color::FromRgb(0x004221)},
      {Color::FromRgb(0x2c1747), Color::FromRgb(0x6c2400)}},
@@ -132,7 +132,7 @@ int UIPassQuest::GetDoubledUntil() const {
 
 void UIPassQuest::ShowReward() {
     const bool isDoubled = GetDoubledUntil() != 0 || Rewards::ClaimOf(*row_).times > 1;
-    const int count = Passes::GetQuestMultiple(*row_) > 1 ? row_->RewardCount // the rest stands beside it
+    const int count = Passes::GetQuestMultiple(*row_) > 1 ? row_->RewardCount // objMore shows what the pass adds
                                                           : Passes::GetQuestRewardCount(*row_);
     labelRewardCount->SetText(std::to_string(count * (isDoubled ? 2 : 1)));
     labelRewardCount->SetColor(isDoubled ? PassColor::Doubled : PassColor::Count);

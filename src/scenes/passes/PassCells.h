@@ -17,7 +17,7 @@ public:
 
 private:
     std::vector<Ref<SpriteWidget>> sprites;
-    std::vector<Ref<Label>> captions; // on them: their edge goes with the look
+    std::vector<Ref<Label>> captions; // texts on the sprites, whose edge has the look's colour
     MaybeRef<Label> buttonCaption;
     DESCRIBE(UIPassLook, Component, sprites, captions, buttonCaption)
 };
@@ -25,20 +25,20 @@ private:
 class UIPassQuest : public ReuseScrollItem {
 public:
     using Chosen = Delegate<void(UIPassQuest*)>;
-    void Show(const Table::tb_Quest* row, int passGroup, const Chosen& onReceive); // none: nothing is left for today
+    void Show(const Table::tb_Quest* row, int passGroup, const Chosen& onReceive); // null: no quest is left for today
     const Table::tb_Quest* Row() const { return row_; }
     Vector3 RewardPlace() const;
     Vector3 MorePlace() const { return objMore->Position(); }
     void PlayReceived();
-    void PlayUnlock(); // what comes with the pass
+    void PlayUnlock(); // what the pass adds loses its lock
 
 private:
-    int GetDoubledUntil() const; // 0: it doesn't run against time, or no longer
+    int GetDoubledUntil() const; // 0: the reward is not doubled
     void ShowReward();
     void OnTimeOver();
     void ShowMore(int passGroup);
     void OnClicked_Reward();
-    void OnClicked_Medal(); // tells what it is good for
+    void OnClicked_Medal(); // a tooltip tells what medals are good for
 
     Ref<UIPassLook> look;
     Ref<SpriteWidget> spriteIcon, spriteReward;
@@ -46,8 +46,8 @@ private:
     Ref<ProgressBar> gauge;
     Ref<SceneObject> buttonGet, objReceived;
     Ref<Label> labelGet;
-    Ref<UITimer> timer;                    // while the reward is doubled
-    Ref<SceneObject> objMore, objMoreLock; // of a pass that multiplies rewards
+    Ref<UITimer> timer;                    // shown while the reward is doubled
+    Ref<SceneObject> objMore, objMoreLock; // what a pass that multiplies rewards adds
     Ref<Label> labelMore;
 
     const Table::tb_Quest* row_ = nullptr;
@@ -58,7 +58,7 @@ private:
 };
 
 namespace Passes {
-void PlayStamp(SceneObject* stamp);                  // falls onto what was received
-int GetQuestRewardCount(const Table::tb_Quest& row); // for all rounds that were completed, without doubling
+void PlayStamp(SceneObject* stamp);                  // lets it fall onto a reward that was claimed
+int GetQuestRewardCount(const Table::tb_Quest& row); // for all rounds of a repeated quest, not doubled by time
 std::string GetSpriteName(int passGroup, std::string_view sprite);
 }

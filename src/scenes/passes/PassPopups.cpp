@@ -58,7 +58,7 @@ DESCRIBED(PopupQelPassUnavailable)
 DESCRIBED(PopupBattlePassUnavailable)
 
 namespace {
-// Here, since only here one against time pays twice.
+// They are claimed before the pass is settled, which would pay those against time only once.
 void ClaimQuestsOfToday(RewardLines& lines) {
     for (const auto* row : ServerData::GetTodayPassQuests()) {
         if (!row || UserData::SavedQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
@@ -68,7 +68,7 @@ void ClaimQuestsOfToday(RewardLines& lines) {
     }
 }
 
-// What the quests of a battle pass still owe, while its shop takes the medals.
+// The quests of a battle pass pay before its last stall opens, so that their medals can be spent there.
 void ClaimAllQuests() {
     using enum RemainRewardType;
     UserData::Transaction([] {
@@ -144,7 +144,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     const auto* pass = ShowGifts(group);
     const auto* product = Table::Shop.TryGetPassShopByGroup(group);
     if (!pass || !product) return OnClose(true);
-    ShopManager::RebuildGoodsLists(); // they may be older than the pass, or than the stage that opens it
+    ShopManager::RebuildGoodsLists(); // the lists may be older than the pass
     labelDesc->SetText(Say(pass->Desc));
     labelPrice->SetText(Text::Format("{0:N0}", product->Price));
     Icons::ShowCurrency(product->ShopGoodsType, sprPriceIcon);
@@ -160,7 +160,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
 void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
     for (const auto& badge : objBonusStageType) badge->SetActive(false);
     if (guest_)
-        for (const IngameType type : guest_->BonusIngameType) { // in the order of its list
+        for (const IngameType type : guest_->BonusIngameType) { // the badges stand in the order of the table
             SceneObject* badge = objBonusStageType[size_t(BonusIconOf(type))];
             badge->SetActive(true);
             badge->MoveToEnd();
@@ -268,14 +268,14 @@ void PopupQelPassUnavailable::SetupPass(int group) {
         const int before = RewardManager::GetGold();
         const auto settled = ServerData::SettleEndedPass();
         gold = RewardManager::GetGold() - before;
-        for (const RewardInfo& line : settled) // the rest is for the medals
+        for (const RewardInfo& line : settled) // what remains was paid for medals
             if (line.type == DataGroupType::Item && line.id == FixedItemId::Gold) gold -= line.count;
         lines.insert(lines.end(), settled.begin(), settled.end());
     });
-    if (!isStored) return OnClose(true); // it is settled another time
+    if (!isStored) return OnClose(true); // the next visit tries again
     labelDesc->SetText(gold > 0 ? Say(PassText::OverCoins, gold) : Say(PassText::OverText));
     PlayOpenTween();
-    std::erase_if(lines, [](const RewardInfo& line) { return line.id == FixedItemId::Qelcoin; }); // they are gone
+    std::erase_if(lines, [](const RewardInfo& line) { return line.id == FixedItemId::Qelcoin; }); // they are gold now
     if (!lines.empty())
         RewardManager::OpenRewardResultDefault(Say(PassText::RewardTitle), lines.front().type, lines.front().id,
                                                Rewards::MergeLines(lines), {});
@@ -311,7 +311,7 @@ void PopupBattlePassUnavailable::CloseStep(bool callBack) {
     if (!ServerData::IsPassEndedUnrewarded()) return;
     const int gold = ServerData::GetGoldAtPassEnd();
     ServerData::SettleEndedPass();
-    if (gold == 0 || ServerData::IsPassEndedUnrewarded()) return; // nothing, or not stored
+    if (gold == 0 || ServerData::IsPassEndedUnrewarded()) return; // there was no medal, or the device is full
     const RewardInfo line{
         .type = DataGroupType::Item, .id = FixedItemId::Gold, .count = gold, .logType = morvLogType::PasscoinToGold};
     RewardManager::OpenRewardResultWithDescription(Say(PassText::RewardTitle), Say(PassText::OverCoins, gold),

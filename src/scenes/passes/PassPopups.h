@@ -21,14 +21,14 @@ struct tb_Pass;
 namespace PassPopups {
 void OpenGuide();
 void OpenSalesPitch(int group, const Action& onClose);
-void OpenPurchased(int group); // the thanks
+void OpenPurchased(int group); // thanks for the purchase
 void OpenTickets(const Action& onClose);
-void OpenUnavailable(int group); // settles the pass that has ended
+void OpenUnavailable(int group); // also settles the pass, which has ended
 }
 
 class PassPopup : public BasePopup {
 protected:
-    const Table::tb_Pass* ShowPass(int group); // its look and title; none: there is no such pass
+    const Table::tb_Pass* ShowPass(int group); // null: there is no such pass
 
     Ref<UIPassLook> look;
     Ref<Label> labelTitle;
@@ -54,12 +54,12 @@ public:
 
 class PassGiftsPopup : public PassPopup {
 protected:
-    const Table::tb_Pass* ShowGifts(int group); // none: there is no such pass
+    const Table::tb_Pass* ShowGifts(int group); // null: there is no such pass
 
     Ref<Label> labelMore, labelMedals, labelHearts, labelGuest;
     Ref<SpriteWidget> spriteAbility;
     Ref<SceneObject> objGuest;
-    const Table::tb_Character* guest_ = nullptr; // who comes along for the season
+    const Table::tb_Character* guest_ = nullptr; // the friend whom the pass lends
     DESCRIBE(PassGiftsPopup, PassPopup, labelMore, labelMedals, labelHearts, labelGuest, spriteAbility, objGuest)
 };
 
@@ -82,7 +82,7 @@ private:
     Ref<Label> labelTag;
     Ref<SceneObject> transCharacterPos;
     Ref<TableLayout> tableSkillInfo;
-    std::vector<Ref<SceneObject>> objBonusStageType; // tower, occupy, league, night and day
+    std::vector<Ref<SceneObject>> objBonusStageType; // badges for tower, occupy, league, night and day
     Ref<UITimer> timer;
 
     int group_ = 0;
@@ -132,7 +132,7 @@ public:
 
 private:
     void RefreshTickets();
-    void OnTimeOver(); // nothing is sold any more
+    void OnTimeOver(); // the products stay, but their buttons rest
 
     std::vector<Ref<UIShopBaseItem>> tickets;
     Ref<UITimer> timer;
@@ -169,7 +169,7 @@ protected:
 
 private:
     void ShowCoins();
-    void OnClicked_Close(); // asks before, as long as medals are left
+    void OnClicked_Close(); // asks first if medals are left
 
     Ref<Label> labelCoins;
     Ref<SceneObject> objShop, objExpire;

@@ -83,7 +83,7 @@ void PassScene::OnPurchased(ShopPurchasedEvent& event) {
     const auto* row = Table::Shop.TryGetShopById(event.ShopId);
     if (!row || row->ShopCategoryType != ShopCategoryType::Pass) return;
     Refresh();
-    ShowCoins(); // it brings medals too
+    ShowCoins(); // a purchase brings medals too
     OnPassPurchased();
 }
 
@@ -119,7 +119,7 @@ bool PassScene::ClaimQuest(const Table::tb_Quest& row) {
                                      {row.DataGroupType, row.RewardId, Passes::GetQuestRewardCount(row)}));
 }
 
-// Nobody waits for the medal itself: what can't be seen arrives all the same.
+// It takes as long when no medal can be drawn, since callers wait for this.
 Sequence PassScene::FlyCoin(Vector3 from, Vector3 to) {
     constexpr float FlightSeconds = 0.35f;
     const Vector3 start = effects->ToLocal(from), end = effects->ToLocal(to);

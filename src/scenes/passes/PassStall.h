@@ -12,7 +12,7 @@ struct tb_Shop;
 
 class UIPassStall : public Component {
 public:
-    // After its pass has ended it still sells all of them.
+    // Once its pass has ended, the stall still sells everything.
     void Show(int passGroup, bool isOver, Camera* camera, const Action& onBought);
 
 private:

@@ -27,7 +27,7 @@ DESCRIBED(UIPassStep)
 DESCRIBED(UIPassTrack)
 
 namespace {
-constexpr float GlintAt = 1.3f, ShineEndsAt = 1.2f; // in their clips
+constexpr float GlintAt = 1.3f, ShineEndsAt = 1.2f; // seconds in their clips
 constexpr float FastSpeed = 3.5f;
 constexpr int MostOneByOne = 4;
 
@@ -86,9 +86,9 @@ void UIPassStep::ShowState() {
 
 void UIPassStep::ShowSide(bool isPaid) {
     const Side& side = isPaid ? paid : free;
-    if (!side.slot) return SetShown(side.done, isPaid && ServerData::IsHeldPassPurchased()); // the pass itself
+    if (!side.slot) return SetShown(side.done, isPaid && ServerData::IsHeldPassPurchased()); // the pass's cell
     const bool isReceived = ServerData::IsPassRewardReceived(row_->Id, isPaid);
-    const bool isReady = IsUnlocked() && !isReceived; // a paid one also tells that it takes the pass
+    const bool isReady = IsUnlocked() && !isReceived; // without the pass a tap on a paid one tells what it takes
     const bool isBright = isReady && (!isPaid || ServerData::IsHeldPassPurchased());
     side.cell->SetSpriteName(Passes::GetSpriteName(row_->Group, isReceived ? "CellDone"
                                                                 : isBright ? "CellReady"
@@ -105,7 +105,7 @@ void UIPassStep::PlayReached(float speed) {
 }
 void UIPassStep::PlayGlint() {
     if (!animation || !IsUnlocked()) return;
-    ShowState(); // a clip that was skipped has told nothing
+    ShowState(); // a clip that is skipped raises no event
     animation->Finish();
     animation->Play(Gauge);
     animation->SetTime(GlintAt);
@@ -128,7 +128,7 @@ void UIPassStep::StopShine() {
 void UIPassStep::OnRecvAnimationEv(std::string_view key) {
     if (key == "refresh")
         ShowState();
-    else if (key == "sound" && animation->GetCurrentTime() < GlintAt) // a glint has jumped over it
+    else if (key == "sound" && animation->GetCurrentTime() < GlintAt) // a glint begins later in the clip, and is silent
         SoundManager::PlaySound(PassSound::Step);
     else if (key == "pause")
         animation->Pause();
@@ -223,7 +223,7 @@ void UIPassTrack::PlayProgress() {
     StopSequence(reveal_);
     table->GetScrollView()->SetEnabled(true);
     if (const int reached = Passes::GetReachedStep(group_, RewardManager::GetPassCoin()); reached < GetSeen()) {
-        LocalPrefs::SetQelPassSeenRewardLevel(reached); // a new pass
+        LocalPrefs::SetQelPassSeenRewardLevel(reached); // another pass has begun
         table->RefreshAll();
     }
     if (GetRevealable() > GetSeen() || IsUnlockDue()) {
@@ -255,7 +255,7 @@ Sequence UIPassTrack::Reveal() {
         RevealStep(step, isFar ? FastSpeed : 1);
         co_await Seconds(isFar ? Fast : OneByOne);
     }
-    if (isFar) { // those between are not waited for
+    if (isFar) { // steps between the first and the last ones light up unseen
         constexpr float StepSeconds = 0.05f;
         LocalPrefs::SetQelPassSeenRewardLevel(std::max(GetSeen(), last - 3));
         table->RefreshAll();
@@ -274,7 +274,7 @@ Sequence UIPassTrack::Reveal() {
 }
 
 Sequence UIPassTrack::MoveTo(int index, float seconds) {
-    constexpr float Longest = 1.5f; // a way that was ended never tells
+    constexpr float Longest = 1.5f; // a touch ends the movement, which then doesn't call back
     isMoving_ = true;
     const Action done{this, [this] { isMoving_ = false; }};
     if (seconds > 0)
@@ -304,7 +304,7 @@ void UIPassTrack::StopShine() {
 }
 
 Sequence UIPassTrack::Shine() {
-    constexpr float Pause = 1, Held = 0.9f, Rest = 5; // the light takes a second for the view
+    constexpr float Pause = 1, Held = 0.9f, Rest = 5; // seconds; the light crosses the view in one
     while (true) {
         co_await Seconds(Pause);
         const auto cells = table->GetActiveRows();

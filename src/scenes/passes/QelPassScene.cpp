@@ -73,7 +73,7 @@ void QelPassScene::OnReceive(UIPassQuest* cell) {
     if (!IsBusy()) StartSequence(receive_, Receive(cell));
 }
 
-// It is granted when the medal arrives: what is cut short can still be received.
+// The reward is granted when the medal arrives: one that is cut short can be claimed again.
 Sequence QelPassScene::Receive(Ref<UIPassQuest> cell) {
     constexpr float StampSeconds = 0.3f;
     const Table::tb_Quest& row = *cell->Row();

@@ -24,7 +24,7 @@ private:
     void FillQuest(ReuseScrollItem* cell, int index);
     void OnReceive(UIPassQuest* cell);
     Sequence Receive(Ref<UIPassQuest> cell);
-    void OnClicked_Get(); // more medals, or what those beyond the last step pay for
+    void OnClicked_Get(); // offers more medals, or claims what those beyond the last step pay for
     void ClaimRepeats();
 
     Ref<UIPassGauge> gauge;

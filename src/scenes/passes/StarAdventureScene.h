@@ -19,19 +19,19 @@ struct tb_StarAdventure;
 
 class StarAdventureScene : public SceneSingleton<StarAdventureScene> {
 public:
-    // What the cells call. Without the screen they do nothing.
+    // The cells call these, which do nothing without the screen.
     static void ReceiveRewardWithResult(int rowId, const Action& onDone);
-    static void OnRewardMissionSlot(UIStarAdventureMissionRewardItem* slot); // which the player has chosen
-    static Camera* GetCamera();                                              // none: the screen is not there
+    static void OnRewardMissionSlot(UIStarAdventureMissionRewardItem* slot); // the player has chosen this mission
+    static Camera* GetCamera();                                              // null: the screen is not there
 
     void Init() override;
-    void StartWith(const SceneParam* param) override; // the step to begin with; none: where a reward waits
+    void StartWith(const SceneParam* param) override; // the parameter: the first step that is shown
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::StarAdventure; }
 
     void MoveToMilestoneById(int stepId);
 
-    // For the lessons.
+    // Lessons wait for these.
     bool isProgressRunning = false, isMissionListAnimating = false;
     bool IsMoving() const;
 
@@ -40,7 +40,7 @@ public:
 
 private:
     using MissionCell = UIStarAdventureMissionRewardItem;
-    struct Segment { // of the gauge, from the step before to the current one
+    struct Segment { // the part of the gauge from the step before to the current one
         int firstStar, stars;
         float start, width;
         float PlaceOf(float usedStars) const;
@@ -82,22 +82,22 @@ private:
     Ref<Label> labelCurStar;
     Ref<SceneObject> objMyStarPos, objGaugeEffect, objLeftMove, objRightMove;
     Ref<Label> labelCurStarCount;
-    Ref<TweenPosition> twPosStarIcon; // on the icon that the stars fly from
+    Ref<TweenPosition> twPosStarIcon; // moves the icon that the stars fly from
     Ref<Grid> gridMissionReward;
-    Ref<SceneObject> missionRewardItem; // template of its cells
-    Ref<SceneObject> transformEffect;   // above all that stars fly over
+    Ref<SceneObject> missionRewardItem; // the cells are copies of it
+    Ref<SceneObject> transformEffect;   // parent of flying stars, above all else
     Curve fxCurve = Curve::Linear();
     float duration = 0.5f;
 
     const Table::tb_StarAdventure* currentStep_ = nullptr;
     int stepCount_ = 0;
-    int shownAvailableStars_ = 0, shownUsedStars_ = 0; // behind the player's while stars fly
-    int currentIndex_ = 0;                             // steps reached
-    int pendingIndex_ = 0;                             // the first whose reward waits; none: where the player is
+    int shownAvailableStars_ = 0, shownUsedStars_ = 0; // stars in flight aren't counted yet
+    int currentIndex_ = 0;                             // the number of steps that were reached
+    int pendingIndex_ = 0;                             // the first step whose reward waits, else currentIndex_
     std::vector<UseRef<MissionCell>> missionCells_;
     std::vector<FxRef> flyingStars_, arrivals_;
     SequenceRef progress_, start_, change_;
-    float gaugePlace_ = 0, gaugeStep_ = 0; // where the gauge ends, and what each star in the air adds
+    float gaugePlace_ = 0, gaugeStep_ = 0; // where the gauge ends, and how far each star in the air moves that
 
     DESCRIBE(StarAdventureScene, SceneSingleton<StarAdventureScene>, achieveItemGrid, sprMaxGauge, sprCurGauge,
              tableCurStar, labelCurStar, objMyStarPos, objGaugeEffect, objLeftMove, objRightMove, labelCurStarCount,

@@ -15,7 +15,7 @@ void UIAnimationController::InitClips() {
         if (data.clip) AddClip(data);
 }
 
-// The clip's own events go: the same clip may serve others.
+// The clip's own events are cleared, since other widgets may share the clip.
 void UIAnimationController::AddClip(const AnimationData& data) {
     const std::string& name = data.clip->Name;
     clipPlayer->AddClip(data.clip, name);
@@ -70,7 +70,7 @@ void UIAnimationController::ResetClips() {
         const ClipState* state = StateOf(i);
         if (!state) continue;
         clipPlayer->Play(state->name);
-        clipPlayer->Sample(); // also of a hidden object
+        clipPlayer->Sample(); // a hidden object gets its pose too
         clipPlayer->Stop();
     }
 }

@@ -18,22 +18,22 @@ struct AnimationData {
     DESCRIBE_RECORD(AnimationData, void, clip, arrayAnimationCustomKey)
 };
 
-class UIAnimationController : public Component { // on the object of its player, whose clips call it
+class UIAnimationController : public Component { // stands on the object of its ClipPlayer, whose clips call it
 public:
-    // From its start. What can't be played is over at once; a clip that loops never is.
+    // Plays the clip from its start. One that is missing ends at once, and one that loops never does.
     void Play(int index, const Action& onComplete = {});
-    void ResetClips(); // to the first pose of each
-    void Finish();     // to the end, without the callback
+    void ResetClips(); // to their first poses
+    void Finish();     // jumps to the last pose, without the callback
     void Pause();
     void Resume();
     void SetTime(float seconds);
     void SetSpeed(float speed);
 
-    // Of the clip that Play started. One that was started by the callback of another is not known here.
+    // These tell of the clip that Play has started, not of one that a callback has started since.
     bool IsPlaying() const;
     bool IsPaused() const;
     std::string GetCurrentClipName() const { return currentClip_; }
-    float GetCurrentTime() const; // -1: none
+    float GetCurrentTime() const; // -1: no clip plays
     float GetKeyTick(int index, std::string_view key) const;
 
     void OnCreated() override { InitClips(); }
@@ -50,10 +50,10 @@ private:
 
     Ref<ClipPlayer> clipPlayer;
     std::vector<AnimationData> arrayAnimationData;
-    EventList triggerCallback; // given the key
+    EventList triggerCallback; // the argument is the key
 
     Action onComplete_;
-    std::string currentClip_; // empty: none
+    std::string currentClip_; // empty: no clip plays
     bool areClipsReady_ = false;
     DESCRIBE(UIAnimationController, Component, clipPlayer, arrayAnimationData, triggerCallback, OnAnimationComplete,
              OnAnimationCustomTrigger)

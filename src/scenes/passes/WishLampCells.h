@@ -13,7 +13,7 @@ class UIWishFriend : public Component {
 public:
     Delegate<void(UIWishFriend*)> onRelease;
 
-    bool Show(int characterId); // as the player has it now. 0: nobody. False: it can't be shown
+    bool Show(int characterId); // characterId 0 empties the card. False: the friend can't be shown
     int CharacterId() const { return characterId_; }
     int Level() const { return level_; }
     bool IsEmpty() const { return characterId_ == 0; }
@@ -25,7 +25,7 @@ public:
 
 private:
     void Clear();
-    void OnClicked_Card(); // to choose who sits there
+    void OnClicked_Card(); // opens the choice of friends
     void OnClicked_Release() { onRelease(this); }
     void OnClicked_AbilityInfo();
 
@@ -42,7 +42,7 @@ class UIWishGift : public Component {
 public:
     void Show(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities,
               Camera* camera);
-    void ShowChance(int itemId, Camera* camera); // which an ability may bring
+    void ShowChance(int itemId, Camera* camera); // the item is one that a friend's ability may bring
     void ShowStars(int stars, bool isReached);
 
 private:

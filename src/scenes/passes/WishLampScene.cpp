@@ -33,7 +33,7 @@ std::array<int, 3> ReadStoredFriends() {
     const auto& stored = UserData::GetWishLampDB();
     return {stored.CharacterId0, stored.CharacterId1, stored.CharacterId2};
 }
-// Each place once, when all its stages are cleared: its stars are found by then.
+// The lamp proposes each place once, when all its stages are cleared: its stars are found by then.
 void ProposeZone() {
     const auto* reached = Table::Zone.TryGetZoneById(PlayState::ReachedZoneId);
     const int finished = !reached ? 0 : PlayState::IsPastLastOpenStage ? reached->Id : reached->PrevZoneId;
@@ -133,7 +133,7 @@ void WishLampScene::OnCharacterSelected(bool selected, int characterId) {
 
 void WishLampScene::ReleaseFriend(UIWishFriend* place) {
     if (place->IsEmpty()) return;
-    PopupScene::ClearTooltip(); // it may tell what this one can do
+    PopupScene::ClearTooltip(); // the tooltip may tell of this friend
     SetFriend(place, 0);
 }
 
@@ -232,7 +232,7 @@ void WishLampScene::RefreshStart() {
 }
 
 void WishLampScene::OnClicked_Start() {
-    if (!IsSceneActive()) return; // the second of two quick taps
+    if (!IsSceneActive()) return; // the first of two quick taps has closed the screen
     if (GetSelectedCount() == 0) {
         SoundManager::PlayButtonSound();
         if (!notice_) StartSequence(notice_, ShowNobodyChosen());

@@ -22,12 +22,12 @@ public:
     void OnCharacterSelected(bool selected, int characterId);
     int GetSelectedCount() const;
     void OnClicked_CharacterSelect();
-    void PlayCharacterSpecial(); // their gifts were received
+    void PlayCharacterSpecial(); // friends rejoice when their gifts were received
 
     void OnHidden() override;
 
 private:
-    UIWishFriend* FindFriend(int groupId) const; // 0: the first free place. None: nobody
+    UIWishFriend* FindFriend(int groupId) const; // groupId 0: the first free place. Null: there is none
     void SetFriend(UIWishFriend* place, int characterId);
     void ReleaseFriend(UIWishFriend* place);
     std::vector<CharacterAbilityInfo> GetAbilities() const;
@@ -43,9 +43,9 @@ private:
     void OnClicked_MoveZone();
     void OnClicked_Guide();
 
-    std::vector<Ref<SceneObject>> arrayMainObj; // hidden while the player chooses
+    std::vector<Ref<SceneObject>> arrayMainObj; // these hide while the player chooses friends
     std::vector<Ref<UIWishFriend>> arrayCharacterSlot;
-    std::vector<Ref<Tween>> twCharacters; // they move up then, and make room
+    std::vector<Ref<Tween>> twCharacters; // the cards move up while the player chooses friends
     Ref<SpriteWidget> spriteZone;
     Ref<Label> labelZoneName, labelZoneLampTime;
     Ref<SceneObject> objZoneLampTimeReduce;
