@@ -48,8 +48,14 @@ TEST(Matches, MakeSpecialChipsWhereTheMovedChipLands) {
         ASSERT_GE(TextBoard::StepUntil(FindSpecialChip, 5), 0) << c.text << TextBoard::Text();
         EXPECT_EQ(FindSpecialChip()->record->Element, c.made) << c.text;
         EXPECT_EQ(FindSpecialChip()->GetCellX(), x) << c.text;
+        const auto strike = [] {
+            Chip* chip = FindSpecialChip();
+            return chip && Board::GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Magic});
+        };
+        EXPECT_FALSE(strike()) << "a blow of the same moment spares it";
         EXPECT_TRUE(board.Rest());
         EXPECT_EQ(board.FindFault(), "");
+        EXPECT_GE(TextBoard::StepUntil(strike, 1), 0);
     }
 }
 

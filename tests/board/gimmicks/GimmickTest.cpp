@@ -422,7 +422,7 @@ TEST(Magnets, WaitForTheirIceAndNeverPullOverAGap) {
 
 TEST(Magnets, TheNearestPairPullsFirst) {
     TextBoard board(R"(. . . . . . .
-                       . N # S # # S
+                       . N #i3 S # # S
                        . . . . . . .)",
                     With({{'N', {"MagnetN"}}, {'S', {"MagnetS"}}}, {{ChipElement::MagnetN, 2}}));
     ASSERT_TRUE(board.Rest());

@@ -65,6 +65,10 @@ TEST(LineEffectTest, RunsFromItsCellBothWays) {
     EXPECT_EQ(edge.targets.size(), 9u);
     EXPECT_THAT(edge.segments,
                 ElementsAre(testing::Field(&LineSegment::count, 9), testing::Field(&LineSegment::count, 0)));
+    TextBoard::At(2, 4).slot->SetPainted(true);
+    for (const DamageTarget& target :
+         VerticalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(2, 0), row, 7, 8).targets)
+        EXPECT_EQ(target.paint, target.cell.y >= 4) << "it takes the carpet along, row " << target.cell.y;
     row.Line = 3;
     EXPECT_EQ(HorizontalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7, 8).targets.size(), 27u);
 }
