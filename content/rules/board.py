@@ -3,6 +3,7 @@
 An object has a row for each of its levels: Cake, Cake_2, Cake_3 … Pictures, effects and sounds are found by the name
 of the element or of its family.
 """
+import json
 import re
 
 from rows import CONTENT, files_in, table
@@ -220,7 +221,16 @@ def picture_rows():
 header = (CONTENT.parent / 'src/util/ChipElement.h').read_text()
 elements = re.search(r'enum class ChipElement : int \{(.*?)\}', header, re.S).group(1)
 NUMBERS = {name: n for n, name in enumerate(re.findall(r'\w+', re.sub('//.*', '', elements)))}
+if unknown := OBJECTS.keys() - NUMBERS.keys():
+    raise SystemExit(f'board.py: src/util/ChipElement.h has no {", ".join(sorted(unknown))}')
 ROWS = [row for element in OBJECTS for row in object_rows(element, NUMBERS[element])] + list(picture_rows())
+HEARD = json.loads((CONTENT / 'sound/out/sounds.json').read_text())
+for row in ROWS:
+    view, heard = row['ChipPrefab'], row['BreakSfx']
+    if row['ContainerPrefab'] and view not in SPRITES and not (CONTENT / f'Object/{view}.json').exists():
+        raise SystemExit(f'board.py: {view} has no picture: draw it in art/sprites/Blocks.mjs, then build the content')
+    if row['Type'] == 'Block' and row.get(BREAKS) and heard not in HEARD:
+        raise SystemExit(f'board.py: SOUNDS gives {row["Element"]} {f"the unknown {heard}" if heard else "none"}')
 table('IngameObject', ROWS)
 
 # ---- What goes off: shape, first chip, second chip, and its measures ----

@@ -4,6 +4,7 @@ from collections import Counter
 
 from board import COLOURS, ROWS, SPECIALS
 from maps import AGAINST, BIG, MAPS
+from places import STAGES
 from plan import COME_WITH, difficulty_of, known_at
 
 LEVELS = {}
@@ -39,6 +40,11 @@ def check_format(stage):
     for name, _ in stage.goals:
         if name not in NAMES:
             yield f'the goal {name} is no object'
+    for name in stage.colours[0] + stage.colours[2]:
+        if name not in COLOURS:
+            yield f'the colour {name} is none of {", ".join(COLOURS)}'
+    if stage.folder in ('day', 'night') and stage.number not in STAGES:
+        yield f'the last zone ends with stage {STAGES[-1]}: ZONES in places.py needs another one'
 
 
 def check_rows(stage):
@@ -49,7 +55,10 @@ def check_rows(stage):
         if levels is None:
             yield thing, f'there is no {thing.name}'
         elif not set(range(1, thing.level + 1)) <= levels:
-            yield thing, f'{thing.name} has no level {thing.level}'
+            yield thing, f'{thing.name} has no level {thing.level}; the highest is {max(levels)}'
+        for name, _ in thing.kind.colours:
+            if name not in LEVELS:
+                yield thing, f'there is no {name}'
     for cell, drops in stage.supplies.items():
         for name, level, *_ in drops.once + drops.weighed:
             if name not in ('AnyBasic', 'PotionRandom') and level not in LEVELS.get(name, ()):
@@ -211,7 +220,8 @@ def messages():
                 yield f'{stage.name}{"" if x is None else f", column {x + 1}, row {y + 1}"}: {what}'
     numbers = {folder: {stage.number for stage in MAPS if stage.folder == folder} for folder in ('day', 'night')}
     for number in sorted(numbers['day'] ^ numbers['night']):
-        yield f'{"night" if number in numbers["day"] else "day"}/{number}: missing'
+        one, other = ('day', 'night') if number in numbers['day'] else ('night', 'day')
+        yield f'{other}/{number}: missing; each stage has a map by day and one by night'
 
 
 if __name__ == '__main__':

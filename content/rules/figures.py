@@ -18,17 +18,19 @@ def id_of(figure):
     return IDS[figure]
 
 
-def next_id(name, figure):
+def next_id(name, figure, ids):
     """Animals count in hundreds, and their costumes on from them."""
-    own = [id for other, id in IDS.items() if other.split('_')[0] == name]
-    return max(own) + 1 if figure != name else max(IDS.values()) // 100 * 100 + 100
+    own = [id for other, id in ids.items() if other.split('_')[0] == name]
+    return max(own) + 1 if figure != name else max(ids.values()) // 100 * 100 + 100
 
 
 def faults():
+    ids = dict(IDS)
     for name, costumes in COSTUMES.items():
         for figure in (name, *costumes):
-            if figure not in IDS:
-                yield f'{figure} has no id yet: add the line "{next_id(name, figure)},{figure}"'
+            if figure not in ids:
+                ids[figure] = next_id(name, figure, ids)
+                yield f'{figure} has no id yet: add the line "{ids[figure]},{figure}"'
     for figure in IDS.keys() - SKINS.keys():
         yield f'{figure} is gone from the art, but players may have it'
     last, friend = 100_000, ''

@@ -11,5 +11,4 @@ table('Sound', [{'Id': name, 'Volume': 100, 'IsBgm': sound['kind'] == 'music' an
                 for name, sound in sounds.items()])
 table('FX', [{'NameID': name, 'ResourceName': name, 'ResizeType': 'UIMultiplier'} for name in files_in('art/effects')])
 kinds = {name: name.removeprefix('Popup') for name in files_in('Popup') if name.startswith('Popup')}
-kinds |= {'PopupCharacterInfo': 'CharacterInfo'} if 'PopupCharacterInfo' in kinds else {}
 table('PopupType', [{'Id': kind, 'Prefab': name, 'PreCreate': kind in MADE_AHEAD} for name, kind in kinds.items()])

@@ -15,5 +15,5 @@ if __name__ == '__main__':
         if module != 'make':
             importlib.import_module(module)
     table('Const', [{'ID': id, 'Value': value} for id, value in CONSTANTS.items()])
-    faults = list(importlib.import_module('checkmaps').messages())
+    faults = [fault for check in ('checkanimals', 'checkmaps') for fault in importlib.import_module(check).messages()]
     sys.exit('\n'.join(faults) if faults else 0)

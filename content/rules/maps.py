@@ -28,6 +28,7 @@ from rows import CONTENT, made
 
 FOLDERS = {'day': (DAY, 'LevelNormal'), 'night': (NIGHT, 'LevelNight'), 'tower': (TOWER, 'LevelTower'),
            'field': (FIELD, 'LevelOccupation'), 'test': (TEST, 'LevelTest')}
+HEADS = ('idea', 'turns', 'goals', 'colours', 'gravity', 'limits', 'stars')
 SIDES = {'Left': 1, 'Right': 2, 'Top': 4, 'Bottom': 8}
 AGAINST = {'Bottom': (0, -1), 'Top': (0, 1), 'Left': (1, 0), 'Right': (-1, 0)}  # The way that fruit comes from.
 
@@ -46,8 +47,8 @@ SPREADS = (*BIG, 'DuckBox', 'RockyRock', 'Curtain', 'HiddenPicture')  # These li
 NUMBERED = ('Curtain', 'HiddenPicture', *(name for name in SIZES if name.startswith('Champagne')))
 
 
-class MapError(Exception):
-    """Says what is wrong, and where."""
+class MapError(SystemExit):
+    """Says what is wrong, and where. Nothing else is printed."""
 
 
 @dataclass(frozen=True)
@@ -155,7 +156,7 @@ class StageMap:
         self.drops = {}
         for line in text.splitlines():
             line = line.partition(' ; ')[0].rstrip()
-            head = re.match(r'(idea|turns|goals|colours|gravity|limits|stars) +(.+)', line)
+            head = re.match(rf'({"|".join(HEADS)}) +(.+)', line)
             sign = re.match(r'(\S) = ([A-Za-z]\w+.*)', line)
             if head:
                 self.heads[head[1]] = head[2]
@@ -177,7 +178,8 @@ class StageMap:
         cells = {}  # sign: {cell: level}
         for y, row in enumerate(self.rows):
             if len(row) != self.width:
-                self.fail(f'{len(row)} cells, the widest row has {self.width}', 0, y)
+                self.fail(f'"{" ".join(row)}" is no row of {self.width} cells, no "s = Thing", and begins with none of '
+                          + ', '.join(HEADS))
             for x, word in enumerate(row):
                 signs = re.findall(r'(\D)(\d*)', word)
                 if ''.join(sign + level for sign, level in signs) != word:
@@ -188,7 +190,7 @@ class StageMap:
                             self.fail('two things say what falls in here', x, y)
                         self.supplies[x, y] = self.drops[sign]
                     elif sign not in self.kinds:
-                        self.fail(f'"{sign}" stands for nothing', x, y)
+                        self.fail(f'"{sign}" stands for nothing: say "{sign} = Thing" above the board', x, y)
                     else:
                         cells.setdefault(sign, {})[x, y] = int(level or 0)
         for sign, places in cells.items():
@@ -264,7 +266,8 @@ class StageMap:
 
     @cached_property
     def turns(self):
-        return int(self.heads.get('turns', 0))
+        turns = self.heads.get('turns', '0')
+        return int(turns) if turns.isdecimal() else self.fail(f'"{turns}" turns are no number')
 
     @cached_property
     def stars(self):

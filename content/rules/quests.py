@@ -2,8 +2,6 @@
 
 An achievement is a chain of steps with ids that follow one another; a hundred belongs to each chain.
 """
-from animals import WAYS
-from figures import id_of
 from goods import (CAN, CHOICE_BOX, DIAMOND, FINE_PRESENT, GARDEN_PRESENT, GOLD, KITE, LITTLE_BUNDLE,
                    LOOK_OF_ITEM, MEDAL, PICNIC_BASKET, PINWHEEL, PRISM, RANDOM_BOX, ROCKET, THREAD, TROWEL, character,
                    endless, item, reward)
@@ -174,11 +172,6 @@ def pass_rows():
 
 achievements = [row(*step, title=TITLES[title]) for title, chain in CHAINS for step in chain_rows(title, chain)]
 table('Quest', achievements + list(pass_rows()))
-
-given = {(quest['RewardId'], quest['Id']) for quest in achievements if quest['DataGroupType'] == 'Character'}
-for name, way in WAYS.items():
-    if way[0] == 'ACHIEVE':
-        assert (id_of(name), way[1]) in given, f'{name}: quest {way[1]} brings somebody else; known: {given}'
 
 QUEST_FOR = {quest['RewardId']: quest['Id'] for quest in achievements if quest['DataGroupType'] == 'Profile'}
 

@@ -23,9 +23,12 @@ def made(address):
     return file
 
 
+TABLES = {}  # The rows of each table, by its name.
+
+
 def table(name, rows):
     """Rows are dictionaries; what a row leaves out stays empty."""
-    rows = list(rows)
+    rows = TABLES[name] = list(rows)
     columns = list(dict.fromkeys(column for row in rows for column in row))
     with open(made(f'Table/{name}.csv'), 'w', newline='', encoding='utf-8') as file:
         writer = csv.writer(file, lineterminator='\n')

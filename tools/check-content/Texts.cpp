@@ -22,7 +22,7 @@ void CheckLanguages(const std::set<std::string>& keys) {
         const std::string language = Language::GetLanguageCode(LanguageType(type));
         const auto translated = KeysIn("Locale/" + language);
         for (const std::string& key : keys)
-            if (!translated.contains(key)) Log::Error("{} has no text in {}", key, language);
+            if (!translated.contains(key)) Log::Error("content/Texts: the row {} has no text in {}", key, language);
         for (const std::string& key : translated)
             if (!keys.contains(key)) Log::Error("{} has a text in {} and none in English", key, language);
     }
@@ -47,7 +47,7 @@ void CheckUse(const std::set<std::string>& keys, const path& code) {
     for (const std::string& key : keys)
         if (IsTextKey(key) && !words.contains(key) &&
             std::ranges::none_of(beginnings, [&](const std::string& begin) { return key.starts_with(begin); }))
-            Log::Error("nothing uses the text {}", key);
+            Log::Error("content/Texts: nothing uses the row {}", key);
 }
 
 void CheckKeysBelow(const Json& json, const std::set<std::string>& keys, std::string_view address) {
