@@ -20,6 +20,7 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "tables/TableManager.h"
+#include "util/Language.h"
 #include "util/LocalPrefs.h"
 
 namespace {
@@ -43,8 +44,10 @@ Options Read(int count, char** words) {
             options.isPlain = true;
         else if (word.find_first_not_of("0123456789") == std::string::npos)
             options.frame = std::stoi(word);
-        else if (std::sscanf(words[i], "%dx%d", &options.width, &options.height) != 2)
+        else if (Language::GetLanguageType(word) != LanguageType::Max)
             options.language = word;
+        else if (std::sscanf(words[i], "%dx%d", &options.width, &options.height) != 2)
+            throw std::runtime_error(word + ": expected a language, as de, or a size, as 1600x900");
     }
     return options;
 }
@@ -97,6 +100,11 @@ void Draw(const std::string& picture, int frame) {
     WritePng(Graphics::ReadFrame(), picture);
     fmt::print("{}: {} draw calls\n", picture, Graphics::DrawCalls());
 }
+}
+
+extern "C" const char* __asan_default_options(); // The sanitizer of the check build calls it.
+const char* __asan_default_options() {
+    return "detect_leaks=0"; // The graphics driver keeps some memory to the end.
 }
 
 int main(int count, char** words) try {

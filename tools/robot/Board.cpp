@@ -60,7 +60,9 @@ void RobotBoard::Enter(std::string_view stageAndMode) {
     const auto type = mode.empty() ? usual : ParseEnum<IngameType>(mode).value_or(IngameType::None);
     const int stage = number + (type == IngameType::Night ? Stages::NightIdOffset : 0);
     if (!GameManager::IsDataLoaded()) throw std::runtime_error("the title has not loaded the game yet");
-    if (!IngameState::EnterStage(type, stage)) throw std::runtime_error("there is no such stage");
+    IngameState::EnterStage(type, stage);
+    if (!IngameState::CanEnterStageScene())
+        throw std::runtime_error(fmt::format("there is no map of the stage {}, or no open zone has it", stage));
     PopupScene::GetInstance()->CloseAllPopups();
     SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
 }

@@ -10,6 +10,7 @@
 #include "rules/stages/SavedTutorial.h"
 #include "rules/stages/SavedZone.h"
 #include "scenes/title/TitleScene.h"
+#include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/Tutorial.h"
 #include "tools/robot/Commands.h"
@@ -73,15 +74,20 @@ const Command give("give", [](std::string_view words) {
     Give(DataGroupType::Item, item, count);
 });
 
+void GiveFriend(DataGroupType type, int id, int count) {
+    if (!Table::Character.TryGetCharacterById(id)) throw Fault("expected an id of content/rules/figures.csv");
+    Give(type, id, count);
+}
+
 const Command charms("charms", [](std::string_view words) { // of a friend
     EnterGame();
     const auto [character, count] = TwoNumbers(words);
-    Give(DataGroupType::Characterpart, character, count);
+    GiveFriend(DataGroupType::Characterpart, character, count);
 });
 
 const Command own("own", [](std::string_view id) { // a friend or a costume
     EnterGame();
-    Give(DataGroupType::Character, Text::ParseInt(id).value_or(0), 1);
+    GiveFriend(DataGroupType::Character, Text::ParseInt(id).value_or(0), 1);
 });
 
 const Command cleared("cleared", [](std::string_view words) {

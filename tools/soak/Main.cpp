@@ -1,8 +1,5 @@
-// Plays random boards without a screen until something does not come to rest:
-//
-//     build/soak SEED BOARDS
-//     build/soak gimmicks FIRST BOARDS MOVES       with everything that a map can hold
-//     build/soak stages COUNT                      one after the other: what is left of them grows no more
+// Plays random boards without a screen until something does not come to rest. Help lists the
+// words that it takes.
 #include "engine/base/Log.h"
 #include "tests/board/GimmickBoard.h"
 #include "tests/board/Soak.h"
@@ -10,6 +7,12 @@
 #include <malloc.h>
 
 namespace {
+constexpr const char* Help =
+    R"(soak SEED BOARDS                    random boards of fruit, 10 moves each; a third word prints their log
+soak gimmicks FIRST BOARDS MOVES    with everything that a map can hold
+soak stages COUNT                   one after the other: what is left of them in memory grows no more
+)";
+
 void PrintTimes(std::vector<double> seconds, int boards) {
     std::ranges::sort(seconds);
     if (!seconds.empty())
@@ -48,10 +51,13 @@ int main(int count, char** words) {
     Log::Redirect([](Log::Level level, std::string_view line) {
         if (level != Log::Level::Info) fmt::print(stderr, "{}\n", line);
     });
+    const std::string_view kind = count > 1 ? words[1] : "";
+    if (kind != "gimmicks" && kind != "stages" && (kind.empty() || kind.find_first_not_of("0123456789") != kind.npos))
+        return fmt::print(stderr, "{}", Help), 2;
     const auto number = [&](int word) { return count > word ? std::atoi(words[word]) : 1; };
-    if (count > 1 && std::string_view(words[1]) == "gimmicks") return PlayGimmicks(number(2), number(3), number(4));
-    if (count > 1 && std::string_view(words[1]) == "stages") return PlayStages(number(2));
-    const uint64_t first = count > 1 ? std::strtoull(words[1], nullptr, 10) : 1;
+    if (kind == "gimmicks") return PlayGimmicks(number(2), number(3), number(4));
+    if (kind == "stages") return PlayStages(number(2));
+    const uint64_t first = std::strtoull(words[1], nullptr, 10);
     const int boards = count > 2 ? std::atoi(words[2]) : 1000;
     const bool isLogged = count > 3;
     std::vector<double> settles;

@@ -41,7 +41,8 @@ void ReselectCurrentStage(bool isFromTitle) {
 
 bool CanEnterStageScene() {
     if (CurrentType != IngameType::Normal && CurrentType != IngameType::Night) return true;
-    return StageMap && Table::Zone.GetLastOpenStage() >= MapStageId % Stages::NightIdOffset;
+    const bool isInZone = MapStageId < 2 * Stages::NightIdOffset; // Test stages stand in none.
+    return StageMap && (!isInZone || Table::Zone.GetLastOpenStage() >= MapStageId % Stages::NightIdOffset);
 }
 
 void LoadStageMap(int stageId) {
