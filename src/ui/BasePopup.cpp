@@ -10,6 +10,7 @@
 #include "engine/widgets/WidgetRoot.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
+#include "ui/ScreenLayout.h"
 #include "util/Definitions.h"
 #include "util/PoolManager.h"
 
@@ -118,8 +119,7 @@ void BasePopup::AttachToCamera() {
 // All layouts are as wide: what a screen is higher than 16:9 leaves room for larger popups. Those that are there at
 // once cover the screen by themselves.
 void BasePopup::FitToScreen() {
-    const float room = float(WidgetRoot::ActiveHeight()) / ScreenDefine::ReferenceHeight;
-    const float scale = isStartTween ? std::min(room, largestScale) : 1;
+    const float scale = isStartTween ? ScreenLayout::GetHighScreenScale(largestScale) : 1;
     GetObject()->Parent()->SetLocalScale({scale, scale, 1});
 }
 

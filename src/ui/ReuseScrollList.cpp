@@ -75,6 +75,11 @@ Rect RecyclingList::GetView() const {
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
+float RecyclingList::ScaleInView() const {
+    const float width = GetView().width;
+    return width > 0 ? GetPanel()->ViewSize().x / width : 1;
+}
+
 float RecyclingList::ExactScrollOffset() const {
     const Rect view = GetView();
     return IsHorizontal() ? view.x : -view.Top();
@@ -85,8 +90,8 @@ int RecyclingList::GetScrollOffset() const {
 }
 
 int RecyclingList::GetViewLength() const {
-    const Vector2 size = GetPanel() ? GetPanel()->ViewSize() : Vector2();
-    return int(IsHorizontal() ? size.x : size.y);
+    const Vector2 size = GetView().Size();
+    return Maths::Round(IsHorizontal() ? size.x : size.y);
 }
 
 // ---- Moving it ----
@@ -120,7 +125,7 @@ Vector3 RecyclingList::PlaceFor(float scrollOffset, Vector2 beyondEnds) const {
     ScrollView& view = *GetScrollView();
     const Vector3 here = view.GetObject()->LocalPosition();
     const Vector2 toStart = view.WayTo(0, 0), toEnd = view.WayTo(1, 1);
-    const float way = scrollOffset - ExactScrollOffset();
+    const float way = (scrollOffset - ExactScrollOffset()) * ScaleInView();
     // Content goes up, or to the left. Whole units keep its texts crisp.
     if (IsHorizontal()) {
         const float x = float(Maths::Round(here.x - way));

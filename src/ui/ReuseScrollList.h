@@ -47,6 +47,7 @@ protected:
     void FollowViewSize();
     bool IsHorizontal() const;
     Rect GetView() const; // in the list's space
+    float ScaleInView() const;
     void ContentChanged(bool wasEmpty);
     // What is hidden has no size to move by: true, and the move is made once the list is shown.
     bool WaitsToBeShown(const Action& move);

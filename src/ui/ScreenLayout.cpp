@@ -54,6 +54,9 @@ int GetReferenceScreenWidth() {
 int GetUiRootHeight() {
     return WidgetRoot::All().empty() ? 0 : WidgetRoot::ActiveHeight();
 }
+float GetHighScreenScale(float largest) {
+    return Maths::Clamp(float(WidgetRoot::ActiveHeight()) / ScreenDefine::ReferenceHeight, 1.0f, largest);
+}
 Vector3 GetUiRootScale() {
     static Vector3 scale;
     if (scale == Vector3() && GetUiRootHeight() > 0) scale = Vector3::One * (2.0f / float(GetUiRootHeight()));

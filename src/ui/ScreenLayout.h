@@ -17,6 +17,7 @@ int GetReferenceScreenHeight();
 int GetReferenceScreenWidth();
 Vector3 GetUiRootScale();
 int GetUiRootHeight();
+float GetHighScreenScale(float largest); // of what may grow where the screen is higher than 16:9
 
 Vector3 ToUiLocalPosition(Vector3 worldPosition); // in units of the layout, from the middle of the main screen
 bool IsInView(Camera* camera, const SceneObject* object);

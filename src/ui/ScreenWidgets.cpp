@@ -6,6 +6,7 @@
 
 DESCRIBED(UIScreenWidget)
 DESCRIBED(UISafeAreaWidget)
+DESCRIBED(UIHighScreenScale)
 
 void UIScreenWidget::UpdateAnchors() {
     PlainWidget::UpdateAnchors();
@@ -41,6 +42,11 @@ void UIScreenWidget::Cover() {
         place = object.Parent() ? object.Parent()->ToLocal(seen) : seen;
     }
     object.SetLocalPosition({place.x, place.y, z});
+}
+
+void UIHighScreenScale::Fit() {
+    const float scale = ScreenLayout::GetHighScreenScale(largest);
+    GetObject()->SetLocalScale({scale, scale, 1});
 }
 
 Rect UISafeAreaWidget::GetArea() const {

@@ -19,6 +19,18 @@ private:
     Vector2 seenScreen_;
 };
 
+// Larger where the screen is higher than 16:9: all layouts are as wide.
+class UIHighScreenScale : public Component {
+public:
+    void OnShown() override { Fit(); }
+    void OnLateFrame() override { Fit(); }
+
+private:
+    void Fit();
+    float largest = 1.2f;
+    DESCRIBE(UIHighScreenScale, Component, largest)
+};
+
 class UISafeAreaWidget : public UIScreenWidget { // what no notch or round corner hides
 protected:
     Rect GetArea() const override;

@@ -9,6 +9,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetRoot.h"
+#include "scenes/characters/GalleryRewardPopups.h"
 #include "scenes/lobby/GalleryLobbyPopups.h"
 #include "tools/robot/Commands.h"
 #include "tools/robot/Sight.h"
@@ -52,11 +53,17 @@ std::vector<Popup> GetPopups() {
     std::vector<Popup> popups;
     for (const GalleryExample& example : GalleryExample::All())
         if (example.IsPopup()) popups.push_back({example.name, example.open});
-    for (const TypeInfo* type : {&GalleryPopups::StaticType(), &GalleryLobbyPopups::StaticType()})
-        for (Component* page : FindComponents(*type))
-            for (const MethodInfo& open : type->methods)
+    for (const SceneObject* root : Scene::Current()->Roots())
+        for (Component* page : root->GetAllBelow<Component>(true)) {
+            const TypeInfo& type = page->GetType();
+            if (&type != &GalleryPopups::StaticType() && &type != &GalleryLobbyPopups::StaticType() &&
+                &type != &GalleryRewardPopups::StaticType())
+                continue;
+            page->GetObject()->SetActive(true);
+            for (const MethodInfo& open : type.methods)
                 if (open.name != "OnClicked_Themes") // another page
                     popups.push_back({std::string(open.name), [&open, page] { open.Call(page); }});
+        }
     return popups;
 }
 
