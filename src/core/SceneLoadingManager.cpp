@@ -176,7 +176,10 @@ void SceneLoadingManager::UnloadCurrentScenes() {
     for (const auto& [scene, screen] : screens)
         if (screen.isTemplate) DestroyNow(screen.root);
     const bool wasPlaying = previousScene_ >= SceneType::Lobby && previousScene_ <= SceneType::QelPass;
-    targetScene_ == SceneType::Title&& wasPlaying ? FullReset() : LeaveScreen();
+    if (targetScene_ == SceneType::Title && wasPlaying)
+        FullReset();
+    else
+        LeaveScreen();
 }
 
 // What the old screen left behind. Managers, popups and all data stay.

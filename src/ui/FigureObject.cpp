@@ -15,7 +15,6 @@ using State = CharacterAniState;
 
 namespace {
 constexpr float SecondIdleFrom = 0.7f; // of a draw from 0 to 1
-constexpr float ShortestPause = 5, LongestPause = 10;
 
 constexpr std::pair<State, State> LeftTwins[] = {
     {State::Side_Idle, State::Side_Idle_L},   {State::Side_Idle_1, State::Side_Idle_L_1},
@@ -137,7 +136,6 @@ void FigureObject::PlaySound(State state) const {
 }
 
 void FigureObject::PlayImmediately(State state, bool loop) {
-    StopSequence(cycle_);
     figureAni->ClearTrack(0);
     Play(state, {}, loop);
 }
@@ -148,23 +146,6 @@ void FigureObject::PlayRandomIdle() {
     const bool isTired = PlayState::LobbyNightMode; // by day they look round
     if (facesLeft) return Play(!isSecond ? State::Side_Idle_L : isTired ? State::Side_Yawn_L : State::Side_Idle_L_1);
     Play(!isSecond ? State::Side_Idle : isTired ? State::Side_Yawn : State::Side_Idle_1);
-}
-
-void FigureObject::StartRandomCycle() {
-    StopSequence(cycle_);
-    figureAni->ClearTrack(0);
-    if (GetObject()->IsActive()) StartSequence(cycle_, RandomCycle());
-}
-
-Sequence FigureObject::RandomCycle() {
-    while (true) {
-        if (Random::Range(0.f, 1.f) < 0.5f)
-            Play(facesLeft ? State::Side_Happy_L : State::Side_Happy, {}, false, 0, false);
-        else
-            PlayRandomIdle();
-        co_await Seconds(Random::Range(ShortestPause, LongestPause));
-        figureAni->ClearTrack(0);
-    }
 }
 
 // ---- Looks ----
@@ -233,21 +214,6 @@ void FigureObject::ApplyMaterialOverride(AssetRef<Material> material) {
 
 void FigureObject::SetAlpha(float alpha) {
     if (figureAni) figureAni->SetAlpha(alpha);
-}
-
-void FigureObject::Fade(bool show, float seconds) {
-    StopSequence(fade_);
-    if (show) GetObject()->SetActive(true);
-    if (GetObject()->IsActive()) StartSequence(fade_, FadeRoutine(show, seconds));
-}
-
-Sequence FigureObject::FadeRoutine(bool show, float seconds) {
-    for (float time = 0; time < seconds; time += Time::Delta()) {
-        SetAlpha(show ? time / seconds : 1 - time / seconds);
-        co_await NextFrame();
-    }
-    SetAlpha(show ? 1 : 0);
-    if (!show) GetObject()->SetActive(false);
 }
 
 void FigureObject::SetTrailActive(bool on) {

@@ -70,9 +70,8 @@ public:
     // goes over to the idles.
     void Play(CharacterAniState state, const Action& onComplete = {}, bool loop = false, int track = 0,
               bool playSound = true);
-    void PlayImmediately(CharacterAniState state, bool loop); // ends the random cycle
+    void PlayImmediately(CharacterAniState state, bool loop);
     void PlayRandomIdle();
-    void StartRandomCycle(); // is happy now and then
     const Figure::Animation* GetAnimation(CharacterAniState state) const;
     float GetAnimationDuration(CharacterAniState state) const;
 
@@ -90,7 +89,6 @@ public:
     void ApplyMaterialOverride(AssetRef<Material> material);
 
     void SetAlpha(float alpha);
-    void Fade(bool show, float seconds); // a hidden figure is switched off
     void SetTrailActive(bool on);
 
     int GetSkeletonHeight() const; // of its pose
@@ -104,8 +102,6 @@ public:
 private:
     void MapAnimations();
     void PlaySound(CharacterAniState state) const;
-    Sequence RandomCycle();
-    Sequence FadeRoutine(bool show, float seconds);
     Material& OwnMaterial();
 
     Ref<Figure> figureAni;
@@ -120,7 +116,6 @@ private:
     std::vector<std::string> skinNames_, slotNames_;
     std::vector<Ref<Renderer>> skinFxRenderers_;
     AssetRef<Material> materialClone_;
-    SequenceRef fade_, cycle_;
     bool hasSounds_ = false, isOutlined_ = false;
     int plays_ = 0;
 

@@ -80,14 +80,6 @@ void FxInstance::SetLooping(bool isLooping) {
     StartTimer();
 }
 
-void FxInstance::UseAnimationLifetime() {
-    const auto* player = GetObject()->GetBelow<ClipPlayer>();
-    if (!player || !player->clip) return;
-    lifetime_ = player->clip->Length;
-    isLooping_ = false;
-    StartTimer();
-}
-
 void FxInstance::StartTimer() {
     const bool isEndless = isLooping_ || lifetime_ <= 0;
     end_ = isEndless ? std::numeric_limits<double>::infinity() : Time::Now() + lifetime_;
@@ -117,12 +109,6 @@ FxInstance* FxManager::PlayFx(std::string_view name, const FxPlace& place) {
     fx->isLooping_ = fx->loopsItself_;
     GetInstance().playing_.push_back(fx);
     fx->StartTimer();
-    return fx;
-}
-
-FxInstance* FxManager::PlayTweenTrailFx(std::string_view name, Vector3 to, float duration, FxPlace place) {
-    FxInstance* fx = PlayFx(name, place);
-    if (fx) TweenPosition::Begin(fx->GetObject(), duration, to);
     return fx;
 }
 

@@ -28,7 +28,6 @@ class FxInstance : public Component {
 public:
     void SetSorting(SortingLayer layer, int order);
     void SetLooping(bool isLooping); // off: it ends when its time has passed, counted from now
-    void UseAnimationLifetime();     // lasts as long as its clip, if it has one
     float Lifetime() const { return lifetime_; }
     bool IsLooping() const { return isLooping_; }
 
@@ -66,7 +65,6 @@ public:
     // None: there is no such effect. "NAME#ff8a30" gives one a tint.
     static FxInstance* PlayFx(std::string_view name, const FxPlace& place);
     // The same, on its way through the parent's space.
-    static FxInstance* PlayTweenTrailFx(std::string_view name, Vector3 to, float duration, FxPlace place);
     static FxInstance* PlayBezierFx(std::string_view name, Vector3 to, float duration, FxPlace place);
 
     static void StopFx(FxRef fx); // nothing held: nothing

@@ -29,10 +29,6 @@ constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f;              // 
 constexpr Color White{1, 1, 1, 1};
 }
 
-void PopupResultUnit::SetReward(DataGroupType kind, int id, int count, bool isGranted) {
-    SetRewardInfo({.type = kind, .id = id, .count = count, .displayCount = 0}, isGranted);
-}
-
 void PopupResultUnit::SetRewardInfo(const RewardInfo& line, bool isGranted, float delay) {
     reward_ = line;
     delay_ = delay;

@@ -14,7 +14,6 @@ class UISlotItem;
 class PopupResultUnit : public Component {
 public:
     // Charms that are not granted yet lie with the reward manager, and count as owned.
-    void SetReward(DataGroupType kind, int id, int count, bool isGranted);
     void SetRewardInfo(const RewardInfo& line, bool isGranted, float delay = 0); // seconds until it appears
     bool HasPendingReplacement() const { return gold_ > 0 || isComing_; }
 

@@ -68,19 +68,6 @@ void ReuseScrollListTable::OnViewResized(Vector2 before) {
     PlaceRows();
 }
 
-void ReuseScrollListTable::InsertRow(int index, ReuseTableItemInfo row) {
-    if (!isInitialised_ || index < 0 || index > int(rows_.size())) return;
-    rows_.insert(rows_.begin() + index, row);
-    rows_[index].size = MeasureRow(index);
-    PlaceRows();
-}
-
-void ReuseScrollListTable::SetRowSize(int index, int size) {
-    if (index < 0 || index >= int(rows_.size()) || rows_[index].size == size) return;
-    rows_[index].size = size;
-    PlaceRows();
-}
-
 ReuseTableItem* ReuseScrollListTable::GetTemplate(int type) const {
     return type >= 0 && type < int(prefabs.size()) ? prefabs[type].Get() : nullptr;
 }
@@ -227,10 +214,6 @@ void ReuseScrollListTable::Recycle(ReuseTableItem* row) {
 }
 
 // ---- Finding and moving ----
-
-ReuseTableItem* ReuseScrollListTable::GetActiveRowAt(int place) const {
-    return place >= 0 && place < int(activeRows_.size()) ? activeRows_[place].Get() : nullptr;
-}
 
 ReuseTableItem* ReuseScrollListTable::GetRowByDataIndex(int index) const {
     for (const auto& row : activeRows_)

@@ -31,9 +31,6 @@ public:
     void RefreshAll(); // the data of the same rows has changed
 
     void SetRows(std::vector<ReuseTableItemInfo> rows); // others, at the same place of the list
-    void AddRow(ReuseTableItemInfo row) { InsertRow(int(rows_.size()), row); }
-    void InsertRow(int index, ReuseTableItemInfo row);
-    void SetRowSize(int index, int size);
 
     // Bring the middle of a row to a part of the view: 0 its beginning, 1 its end.
     void MoveToIndex(int index, const Action& onDone = {}) { MoveToIndexAt(index, 0.5f, onDone); }
@@ -42,8 +39,7 @@ public:
     void JumpToIndex(int index);
 
     const std::vector<Ref<ReuseTableItem>>& GetActiveRows() const { return activeRows_; } // in their order
-    ReuseTableItem* GetActiveRowAt(int place) const;
-    ReuseTableItem* GetRowByDataIndex(int index) const; // none: it doesn't exist now
+    ReuseTableItem* GetRowByDataIndex(int index) const;                                   // none: it doesn't exist now
     ReuseTableItem* GetTemplate(int type) const;
     bool IsRowOutOfView(int index, float ratio) const; // a point of the row: 0 its beginning, 1 its end
     Direction GetMoveDirection() const;                // since rows were last placed, once it is far enough

@@ -187,20 +187,11 @@ void ProcessCheckSelectPiece(std::string title, std::string subTitle, Action cal
 bool IsResultRunning() {
     return isRunning;
 }
-void SetResultRunning(bool running) {
-    isRunning = running;
-}
 DataGroupType GetResultDataGroup() {
     return current.type;
 }
-void SetResultDataGroup(DataGroupType type) {
-    current.type = type;
-}
 int GetResultId() {
     return current.id;
-}
-const RewardLines& GetResultItems() {
-    return items;
 }
 
 // ---- The wish lamp ----

@@ -51,11 +51,8 @@ void OpenRewardResultWithDescription(std::string title, std::string description,
 void ProcessCheckSelectPiece(std::string title, std::string subTitle, Action callback); // the choices alone
 
 bool IsResultRunning();
-void SetResultRunning(bool isRunning);
 DataGroupType GetResultDataGroup();
-void SetResultDataGroup(DataGroupType type);
 int GetResultId();
-const RewardLines& GetResultItems();
 
 // The result of the wish lamp: granted when its popup has closed, once for each lamp.
 void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRewards);

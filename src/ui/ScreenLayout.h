@@ -10,11 +10,8 @@ namespace ScreenLayout {
 // The layout is 1,280 units wide, or 720 high.
 Rect GetAdjustedSafeArea();
 Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr); // from the middle of the view
-int GetSafeAreaOffsetY();
 float GetReferenceWidthRatio();
-float GetReferenceHeightRatio();
 int GetReferenceScreenHeight();
-int GetReferenceScreenWidth();
 Vector3 GetUiRootScale();
 int GetUiRootHeight();
 float GetHighScreenScale(float largest); // of what may grow where the screen is higher than 16:9

@@ -21,7 +21,6 @@ public:
     void PlayBarPulse(const Action& onEnd);
 
     SceneObject* GetStarTarget() const;
-    SpriteWidget* GetStarSprite() const;
     void OnStarArrived();
 
     Ref<SceneObject> transGold, transDiamond, transSummonTicket, transPassCoin; // where flying goods arrive

@@ -11,10 +11,6 @@
 
 DESCRIBED(UIStarAdventureInfo)
 
-SpriteWidget* UIStarAdventureInfo::GetStarSprite() const {
-    return spriteStar;
-}
-
 void UIStarAdventureInfo::Refresh() {
     shownCount_ = PlayState::GetAvailableStarCount() - IngameState::AddedStarCount;
     ShowCount();

@@ -3,7 +3,6 @@
 #include "engine/scene/Component.h"
 
 class Label;
-class SpriteWidget;
 class TweenScale;
 
 class UIStarAdventureInfo : public Component {
@@ -11,7 +10,6 @@ public:
     void Refresh();    // without those of the last clear that are still to fly in
     void AddOneStar(); // one has arrived
     SceneObject* GetStarTarget() const { return objStar; }
-    SpriteWidget* GetStarSprite() const;
 
 private:
     void ShowCount();
@@ -20,9 +18,8 @@ private:
     void OnClicked_StarAdventure();
 
     Ref<SceneObject> objStar;
-    Ref<SpriteWidget> spriteStar;
     Ref<Label> labelStarPoint;
     Ref<TweenScale> tweenScale;
     int shownCount_ = 0;
-    DESCRIBE(UIStarAdventureInfo, Component, objStar, spriteStar, labelStarPoint, tweenScale, OnClicked_StarAdventure)
+    DESCRIBE(UIStarAdventureInfo, Component, objStar, labelStarPoint, tweenScale, OnClicked_StarAdventure)
 };

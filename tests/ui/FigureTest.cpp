@@ -69,7 +69,7 @@ TEST_F(FigureTest, GoesOnAfterEachAnimationOnce) {
     EXPECT_EQ(Playing(figure), "Side_Walk");
 }
 
-TEST_F(FigureTest, FadesAndSortsWithItsEffects) {
+TEST_F(FigureTest, SortsWithItsEffects) {
     const auto made = Template::Read(R"({ "Figure": { "skin": "Maple", "sortingOrder": 10 },
         "FigureObject": { "figureAni": "" }, "children": [
         { "name": "skinFx", "children": [{ "name": "glow", "active": false, "SpriteRenderer": { "sortingOrder": 12 } }] } ] })",
@@ -78,16 +78,4 @@ TEST_F(FigureTest, FadesAndSortsWithItsEffects) {
     figure->Setup({.scale = 0.7f});
     figure->SetSortingOrder(20);
     EXPECT_EQ(figure->GetObject()->GetBelow<SpriteRenderer>(true)->sortingOrder, 22);
-
-    figure->GetObject()->SetActive(false);
-    figure->Fade(false, 0.3f);
-    EXPECT_FALSE(figure->GetObject()->IsActive());
-    figure->Fade(true, 0.3f);
-    EXPECT_TRUE(figure->GetObject()->IsActive());
-    Wait(0.35f);
-    figure->Fade(false, 0.3f);
-    Wait(0.25f);
-    EXPECT_TRUE(figure->GetObject()->IsActive());
-    Wait(0.1f);
-    EXPECT_FALSE(figure->GetObject()->IsActive());
 }

@@ -187,6 +187,15 @@ TEST_F(GridTest, BringsItemsIntoTheMiddle) {
     EXPECT_EQ(arrived, 4);
 }
 
+TEST_F(GridTest, MayBeLargerThanItsView) {
+    Begin(100, 1);
+    grid->GetObject()->SetLocalScale({1.2f, 1.2f, 1});
+    grid->MoveToIndex(40);
+    Turn(90);
+    EXPECT_EQ(grid->GetScrollOffset(), 4000 - 375) << "the middle of a view that shows 900 / 1.2";
+    EXPECT_EQ(grid->GetIndexVisibility(44), ReuseScrollListGrid::ItemVisibility::Bottom);
+}
+
 TEST_F(GridTest, BeginsWhereItIsTold) {
     Begin(100, 1, 1);
     EXPECT_EQ(grid->GetScrollOffset(), 9900 + 45 - 900);
@@ -252,13 +261,7 @@ TEST_F(TableTest, PlacesRowsOneAfterTheOther) {
     EXPECT_THAT(Places(), ElementsAre(0, 110, 170));
     EXPECT_EQ(table->GetContent()->Height(), 600);
     EXPECT_THAT(Filled(), ElementsAre(0, 1, 2));
-    EXPECT_EQ(table->GetActiveRowAt(2)->GetWidget()->Width(), 300);
-
-    sizes.push_back(150);
-    table->AddRow(ReuseTableItemInfo(1));
-    EXPECT_THAT(Places(), ElementsAre(0, 110, 170, 380));
-    table->SetRowSize(1, 80);
-    EXPECT_THAT(Places(), ElementsAre(0, 110, 200, 410));
+    EXPECT_EQ(table->GetActiveRows()[2]->GetWidget()->Width(), 300);
 }
 
 TEST_F(TableTest, MakesRowsNearTheViewAlone) {
@@ -272,7 +275,7 @@ TEST_F(TableTest, MakesRowsNearTheViewAlone) {
     EXPECT_FALSE(Filled().empty());
 
     Scroll(4000, *table);
-    EXPECT_EQ(table->GetActiveRowAt(0)->dataIndex, 36); // the window from 3700 to 5000 begins with what ends there
+    EXPECT_EQ(table->GetActiveRows()[0]->dataIndex, 36); // the window from 3700 to 5000 begins with what ends there
     EXPECT_EQ(table->GetActiveRows().back()->dataIndex, 49);
     EXPECT_LE(table->GetContent()->GetObject()->ChildCount(), 15);
     EXPECT_TRUE(table->IsRowOutOfView(39, 0.5f));
@@ -284,10 +287,10 @@ TEST_F(TableTest, MakesRowsNearTheViewAlone) {
 TEST_F(TableTest, ChangesTheKindOfARow) {
     MakeTable(1000, 0);
     Begin({50, 50, 200});
-    ReuseTableItem* second = table->GetActiveRowAt(1);
+    ReuseTableItem* second = table->GetActiveRows()[1];
     sizes = {50, 200, 200};
     table->SetRows({ReuseTableItemInfo(0), ReuseTableItemInfo(1), ReuseTableItemInfo(1)});
-    EXPECT_EQ(table->GetActiveRowAt(1)->templateType, 1);
+    EXPECT_EQ(table->GetActiveRows()[1]->templateType, 1);
     EXPECT_FALSE(second->GetObject()->IsActiveSelf());
     EXPECT_THAT(Places(), ElementsAre(0, 50, 250));
 
@@ -314,24 +317,11 @@ TEST_F(TableTest, ShowsFewerRowsAtOnce) {
     EXPECT_EQ(table->GetScrollOffset(), 0) << "a way to what is gone has ended";
 }
 
-TEST_F(TableTest, ARowMayTakeAnotherLengthWhenItIsFilled) {
-    MakeTable(1000, 0);
-    int fills = 0;
-    table->Init(std::vector<ReuseTableItemInfo>(5), {table, [](int, int, ReuseTableItem*) { return 100; }},
-                {table, [&](ReuseTableItem*, int index) {
-                     ++fills;
-                     table->SetRowSize(index, 120);
-                 }});
-    EXPECT_THAT(Places(), ElementsAre(0, 120, 240, 360, 480));
-    EXPECT_LT(fills, 30);
-    EXPECT_EQ(table->GetContent()->GetObject()->ChildCount(), 5);
-}
-
 TEST_F(TableTest, GivesItsRowsBack) {
     MakeTable(1000, 0);
     const std::vector<int> rows(50, 100);
     Begin(rows);
-    const Ref<ReuseTableItem> first = table->GetActiveRowAt(0);
+    const Ref<ReuseTableItem> first = table->GetActiveRows()[0];
     Begin(rows); // ignored
     table->Clear();
     EXPECT_EQ(TableRow::cleared, 14);
