@@ -1,5 +1,6 @@
 #include "userdata/LocalDatabase.h"
 #include "engine/records/Rescue.h"
+#include "userdata/RowCache.h"
 #include "util/DebugLog.h"
 #include <fmt/format.h>
 
@@ -20,10 +21,13 @@ void LocalDatabase::Open(const std::filesystem::path& file) {
     Close();
     path_ = file;
     std::filesystem::create_directories(file.parent_path());
-    const bool isEmptied = std::filesystem::exists(file) && std::filesystem::file_size(file) == 0;
-    if (isEmptied && std::filesystem::exists(CopyPath())) return Rescue();
+    const bool isLost = !std::filesystem::exists(file) || std::filesystem::file_size(file) == 0;
+    if (isLost && std::filesystem::exists(CopyPath())) return Rescue();
     try {
-        TryThrice([](SqlConnection&) { return 0; });
+        TryThrice([](SqlConnection& connection) {
+            CheckPages(connection);
+            return 0;
+        });
     } catch (const SqlError& error) {
         if (error.IsOfDevice()) throw;
         Rescue();
@@ -34,6 +38,7 @@ void LocalDatabase::KeepCopy() try {
     GetConnection().Execute("PRAGMA wal_checkpoint(TRUNCATE)"); // all that is stored stands in the file itself then
     const std::filesystem::path fresh = CopyPath().string() + ".new";
     std::filesystem::copy_file(path_, fresh, std::filesystem::copy_options::overwrite_existing);
+    if (!IsSoundDatabase(fresh, DatabaseKey())) throw std::runtime_error("the file is damaged");
     std::filesystem::rename(fresh, CopyPath());
 } catch (const std::exception& error) {
     DebugLog::LogError(fmt::format("no copy of the player's file: {}", error.what()));
@@ -48,11 +53,10 @@ SqlConnection& LocalDatabase::GetConnection() {
 }
 
 bool LocalDatabase::Reopen() {
-    Close();
     try {
-        GetConnection();
+        Open(std::filesystem::path(path_));
         return true;
-    } catch (const SqlError& error) {
+    } catch (const std::exception& error) {
         DebugLog::LogError(error.what());
         return false;
     }
@@ -85,11 +89,13 @@ void LocalDatabase::CreateTable(const TypeInfo& type) {
 }
 
 bool LocalDatabase::Write(WriteRecord write, const TypeInfo& type, const void* record) {
+    const Action action = [&](SqlConnection& connection) { return write(connection, type, record); };
+    if (InTransaction()) return action(*connection_) >= 1;
     try {
-        return Try(type, [&](SqlConnection& connection) { return write(connection, type, record); }) >= 1;
-    } catch (const std::exception& error) {
-        if (InTransaction()) throw;
+        return TryThrice(action) >= 1;
+    } catch (const SqlError& error) {
         DebugLog::LogError(error.what());
+        if (error.IsDamaged()) Reopen(); // The record is of a later time than the copy: it is not written again.
         return false;
     }
 }
@@ -142,7 +148,8 @@ int LocalDatabase::TryThrice(const Action& action) {
 void LocalDatabase::Rescue() {
     Close();
     const RescuedDatabase rescued = RescueDatabase(path_, DatabaseKey(), CopyPath());
-    DebugLog::LogError(fmt::format("{} was damaged: it is kept as {}, and {} rows were saved from {}", path_.string(),
-                                   rescued.damaged.string(), rescued.rows,
-                                   rescued.isFromCopy ? "the copy of the last good start" : "it"));
+    DebugLog::LogError(fmt::format(
+        "{} is damaged. What was left of it is kept as {}, and {}", path_.string(), rescued.damaged.string(),
+        rescued.isWholeCopy ? "the last copy took its place" : fmt::format("{} rows were saved", rescued.rows)));
+    UserData::RowCache::ForgetAll(); // What was read before may be of a later time.
 }

@@ -40,6 +40,18 @@ TEST_F(ClientLogTest, NumbersItsRecordsOnOverARestart) {
     EXPECT_EQ(Last().client_time, TimeStamp::GetServerNow());
 }
 
+TEST_F(ClientLogTest, TellsNothingOfWhatWasUndone) {
+    WritePhotoCompleteLog(701);
+    const int64_t first = Last().seq;
+    UserData::Transaction([] {
+        WritePhotoCompleteLog(702);
+        throw std::runtime_error("the album is gone");
+    });
+    EXPECT_EQ(Last().seq, first);
+    WritePhotoCompleteLog(703);
+    EXPECT_EQ(Last().seq, first + 1);
+}
+
 TEST_F(ClientLogTest, FindsTakesAndCopiesContexts) {
     const LogCounterSet context = CreateLogContext(morvLogType::ShopBuyPay, rewardTableType::Shop, 501);
     EXPECT_GE(int(context.key), 10'000);

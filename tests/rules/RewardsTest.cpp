@@ -10,6 +10,7 @@
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
+#include "rules/stages/StageRules.h"
 #include "tests/rules/EconomyFixture.h"
 
 using namespace RewardManager;
@@ -163,10 +164,15 @@ TEST_F(RewardsTest, APackageGivesAllThatItHolds) {
     EXPECT_EQ(Rewards::ExpandPackage(DataGroupType::Item, Package, 5)->size(), 3u);
 }
 
-TEST_F(RewardsTest, BothHeartBuffsComeTogether) {
+TEST_F(RewardsTest, EndlessHeartsHoldByDayAndByNightAndEnd) {
     EXPECT_THAT(Give(90'000'030, 2), ElementsAre(ItemLine(90'000'030, 2)));
-    EXPECT_EQ(GetBuffRemainSec(2), 3'600);
-    EXPECT_EQ(GetBuffRemainSec(5), 3'600);
+    for (const auto& [mode, heart] : {std::pair(IngameType::Normal, 2), std::pair(IngameType::Night, 5)}) {
+        EXPECT_EQ(GetBuffRemainSec(heart), 3'600);
+        EXPECT_EQ(Stages::GetPlayTicketCount(mode), Stages::UnlimitedCount);
+    }
+    now += 1h;
+    EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::Normal), GetHeart());
+    EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::Night), GetNHeart());
 }
 
 TEST_F(RewardsTest, GivesOnlyWhatMayBeGiven) {

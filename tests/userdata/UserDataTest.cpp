@@ -176,6 +176,58 @@ TEST_F(UserDataTest, TakesNoUnreadableAccountForANewOne) {
     EXPECT_EQ(UserData::GetNickname(), "Wren") << "the next try finds it";
 }
 
+// Goods are paid for in one record and stand in another, so that rows of two times would show.
+TEST_F(UserDataTest, ADamagedByteAnywhereLeavesTheGoodsOfOneTime) {
+    constexpr int wealth = 500, page = 1024;
+    const auto buy = [](int count) {
+        for (int id = 0; id < count; ++id)
+            UserData::Transaction([] {
+                UserData::SetPaidGold(UserData::GetPaidGold() - 1);
+                UserData::AddReddot(reddotType::Shop, int(UserData::GetReddots().size()));
+            });
+    };
+    const auto expectOneTime = [wealth](const char* when) {
+        const int goods = int(UserData::GetReddots().size()); // The first use finds the damage.
+        EXPECT_EQ(UserData::GetPaidGold() + goods, wealth) << when;
+        EXPECT_LE(UserData::GetPaidGold(), wealth - 200) << when << " the last copy knows of these";
+    };
+    UserData::SetPaidGold(wealth);
+    buy(200);
+    UserData::Database().KeepCopy();
+    buy(100);
+    UserData::Database().Close();
+    const fs::path whole = folder.string() + "-whole";
+    fs::copy(folder, whole);
+    for (uintmax_t place = 100; place < fs::file_size(whole / "player.db"); place += page) {
+        SCOPED_TRACE(fmt::format("page {}", place / page));
+        const auto damage = [&] {
+            UserData::Database().Close();
+            std::fstream raw(folder / "player.db", std::ios::in | std::ios::out | std::ios::binary);
+            const char old = char(raw.seekg(std::streamoff(place)).get());
+            raw.seekp(std::streamoff(place)).put(char(old ^ 1));
+        };
+        const auto begin = [&] {
+            UserData::Database().Close();
+            fs::remove_all(folder);
+            fs::copy(whole, folder);
+        };
+        begin();
+        damage();
+        Restart();
+        expectOneTime("at a start");
+
+        begin();
+        Restart();
+        UserData::GetPaidGold();
+        damage();
+        buy(3);
+        expectOneTime("in the running game");
+        Restart();
+        expectOneTime("at the next start");
+    }
+    fs::remove_all(whole);
+}
+
 TEST_F(UserDataTest, LosesAndGainsNothingWhenKilled) {
     constexpr int wealth = 1'000'000;
     UserData::SetPaidGold(wealth);

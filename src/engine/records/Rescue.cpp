@@ -2,6 +2,7 @@
 #include "engine/records/SqlConnection.h"
 #include <fmt/format.h>
 #include <limits>
+#include <sqlite3.h>
 #include <vector>
 
 namespace fs = std::filesystem;
@@ -115,29 +116,52 @@ int CopyReadableRows(const fs::path& damaged, const fs::path& fresh, std::string
     }
 }
 
+int CopyMoreRows(const fs::path& damaged, const fs::path& copy, const fs::path& fresh, std::string_view password) {
+    const fs::path older = With(damaged, ".older");
+    Remove(older);
+    const int rows = CopyReadableRows(damaged, fresh, password);
+    const int rowsOfCopy = fs::exists(copy) ? CopyReadableRows(copy, older, password) : 0;
+    if (rowsOfCopy > rows) fs::rename(older, fresh);
+    Remove(older);
+    return std::max(rows, rowsOfCopy);
+}
+
 fs::path FreeName(const fs::path& file) {
     for (int number = 1;; ++number)
         if (auto name = With(file, fmt::format(".damaged{}", number)); !fs::exists(name)) return name;
 }
 }
 
-RescuedDatabase RescueDatabase(const fs::path& file, std::string_view password, const fs::path& copy) {
-    const fs::path fresh = With(file, ".rescued"), older = With(file, ".older");
-    Remove(fresh);
-    Remove(older);
-    RescuedDatabase rescued{.rows = CopyReadableRows(file, fresh, password)};
-    const int rowsOfCopy = !copy.empty() && fs::exists(copy) ? CopyReadableRows(copy, older, password) : 0;
-    rescued.isFromCopy = rowsOfCopy > rescued.rows;
-    if (rescued.isFromCopy) {
-        rescued.rows = rowsOfCopy;
-        fs::rename(older, fresh);
-    }
-    Remove(older);
+void CheckPages(SqlConnection& connection) {
+    auto check = connection.Prepare("PRAGMA quick_check(1)");
+    if (!check.Next() || check.Text(0) != "ok") throw SqlError(SQLITE_CORRUPT, std::string(check.Text(0)));
+}
 
-    const fs::path kept = rescued.damaged = FreeName(file);
-    fs::copy_file(file, kept);
+bool IsSoundDatabase(const fs::path& file, std::string_view password) {
+    if (!fs::exists(file) || fs::file_size(file) == 0) return false;
+    try {
+        SqlConnection connection(file, password);
+        CheckPages(connection);
+        return true;
+    } catch (const SqlError& error) {
+        if (error.IsOfDevice()) throw;
+        return false;
+    }
+}
+
+RescuedDatabase RescueDatabase(const fs::path& file, std::string_view password, const fs::path& copy) {
+    const fs::path fresh = With(file, ".rescued");
+    Remove(fresh);
+    RescuedDatabase rescued{.isWholeCopy = IsSoundDatabase(copy, password)};
+    if (rescued.isWholeCopy)
+        fs::copy_file(copy, fresh);
+    else
+        rescued.rows = CopyMoreRows(file, copy, fresh, password);
+
+    rescued.damaged = FreeName(file);
+    if (fs::exists(file)) fs::copy_file(file, rescued.damaged);
     // A log of the old file beside the new one would be played into it.
-    if (fs::exists(With(file, "-wal"))) fs::rename(With(file, "-wal"), With(kept, "-wal"));
+    if (fs::exists(With(file, "-wal"))) fs::rename(With(file, "-wal"), With(rescued.damaged, "-wal"));
     fs::remove(With(file, "-shm"));
     fs::rename(fresh, file);
     return rescued;

@@ -3,13 +3,20 @@
 #include <filesystem>
 #include <string_view>
 
+class SqlConnection;
+
 struct RescuedDatabase {
-    int rows = 0;
-    bool isFromCopy = false;
+    bool isWholeCopy = false;
+    int rows = 0;                  // the number that was read one by one
     std::filesystem::path damaged; // the place where the old file is kept
 };
 
-// Puts a new file in the place of a damaged one, with every row that can still be read of it, or of its older copy when
-// that holds more. Nobody may have them open. A process that ends in between leaves the old file as it was.
+// Puts the older copy in the place of a damaged or missing file, as a whole: rows of two times would give goods twice
+// or take them. Only if the copy is damaged too, the new file gets the rows that can still be read of either. Nobody
+// may have them open. A process that ends in between leaves the old file as it was.
 RescuedDatabase RescueDatabase(const std::filesystem::path& file, std::string_view password,
                                const std::filesystem::path& copy = {});
+
+// Both read every page, since some damage shows in no single row. The first throws a SqlError.
+void CheckPages(SqlConnection& connection);
+bool IsSoundDatabase(const std::filesystem::path& file, std::string_view password);

@@ -17,6 +17,7 @@
 #include "tables/Shop.h"
 #include "tables/Texts.h"
 #include "tables/Zone.h"
+#include "userdata/UserData.h"
 #include "util/BuildPatchInfo.h"
 #include "util/ChipElement.h"
 #include "util/DebugLog.h"
@@ -132,8 +133,10 @@ LogD NewLogRecord(logId id) {
 }
 
 void Keep(LogD record) {
-    if (finishedRecords.size() == KeptRecordCount) finishedRecords.pop_front();
-    finishedRecords.push_back(std::move(record));
+    UserData::WhenStored([record = std::move(record)] {
+        if (finishedRecords.size() == KeptRecordCount) finishedRecords.pop_front();
+        finishedRecords.push_back(record);
+    });
 }
 
 const std::deque<LogD>& GetFinishedRecords() {
