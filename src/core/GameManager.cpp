@@ -202,6 +202,7 @@ void GameManager::OnFocusChanged(bool hasFocus) {
     const int64_t now = TimeStamp::GetServerNow();
     if (!hasFocus) {
         focusLostTime_ = now;
+        if (isDataLoaded_) UserData::Database().KeepCopy(); // phones end games in the background
         return;
     }
     const int64_t away = focusLostTime_ ? now - focusLostTime_ : 0;

@@ -18,6 +18,7 @@
 #include "rules/stages/IngameState.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/BuildPatchInfo.h"
 #include "util/EventBus.h"
@@ -186,6 +187,8 @@ void SceneLoadingManager::UnloadCurrentScenes() {
 void SceneLoadingManager::LeaveScreen() {
     if (targetScene_ == SceneType::Ingame && previousScene_ != SceneType::Ingame)
         ServerEventManager::ClearEventRewards();
+    if (previousScene_ == SceneType::Ingame && IngameState::Result == StageResult::Success)
+        UserData::Database().KeepCopy();
     StopOldMusic();
     PopupHost* popups = PopupHost::Get();
     if (popups) popups->ForgetScreen();

@@ -100,7 +100,7 @@ TEST_F(StartUpTest, APlayGoesOnAfterALongAbsence) {
     TimeStamp::hourShift = 0;
 }
 
-TEST_F(StartUpTest, EachStartKeepsACopyOfThePlayersFile) {
+TEST_F(StartUpTest, EachStartAndEachAbsenceKeepACopyOfThePlayersFile) {
     const auto reachLobby = [&] {
         Launch("en-US");
         GameManager::OpenPlayerData();
@@ -110,15 +110,24 @@ TEST_F(StartUpTest, EachStartKeepsACopyOfThePlayersFile) {
         TitleScene::GetInstance()->OnClicked_Login();
         PlayUntil(IsAtLobby, 10);
     };
+    const auto damageFile = [&] {
+        Stop();
+        for (const char* file : {"player.db-wal", "player.db-shm"}) std::filesystem::remove(folder / file);
+        std::ofstream(folder / "player.db", std::ios::binary) << "not a player";
+        reachLobby();
+    };
     reachLobby();
     UserData::SetNightMode(true);
     Stop();
     reachLobby();
-    Stop();
-    for (const char* file : {"player.db-wal", "player.db-shm"}) std::filesystem::remove(folder / file);
-    std::ofstream(folder / "player.db", std::ios::binary) << "not a player";
-    reachLobby();
+    damageFile();
     EXPECT_TRUE(UserData::IsNightMode());
+
+    UserData::SetNickname("Wren");
+    Application::SetFocus(false);
+    Application::Turn();
+    damageFile();
+    EXPECT_EQ(UserData::GetNickname(), "Wren") << "the way to the background keeps one too";
 }
 
 TEST_F(StartUpTest, DamagedTablesLeaveThePlayersFileAlone) {
