@@ -66,7 +66,6 @@ public:
     static void SetCollectionRewarded(int collectionId);
     static void ResetCollectionRewarded(int collectionId);
     static void ResetCollectionRewarded();
-    static int GetCollectionRewardedCount();
 
     static std::optional<std::string> AddShopBonusRecord(int shopId); // none: no bonus event runs for it
     static std::string SaveShopBonusRecord(int shopId, int bonusCount, bool isEnd, int eventId, int time);

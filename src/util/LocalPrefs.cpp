@@ -5,7 +5,7 @@
 #include "util/Language.h"
 
 namespace {
-constexpr std::string_view LanguageKey = "Language", TitleEventKey = "TitleEvent", PhotoAlbumNewsKey = "PhotoAlbumNews",
+constexpr std::string_view LanguageKey = "Language", TitleEventKey = "TitleEvent",
                            CompletedPhotoAlbumsKey = "CompletedPhotoAlbums", GuildEmblemsKey = "GuildEmblems";
 
 bool IsOn(std::string_view key, int absent = 0) {
@@ -98,20 +98,6 @@ void SetStepRewardFlag(bool flag) {
 }
 void SetLastAccountId(std::string_view accountId) {
     Settings::SetText("LastAccountId", accountId);
-}
-void SetPhotoAlbumChecked(int checked) {
-    Settings::SetInt("PhotoAlbumChecked", checked);
-}
-bool IsPhotoAlbumNewsCheckOn() {
-    return IsOn("PhotoAlbumNewsCheck", 1);
-}
-
-void SavePhotoAlbumNews(const std::vector<int>& updated, const std::vector<int>& completed) {
-    WriteRecordTo(PhotoAlbumNewsKey, PhotoAlbumData{updated, completed});
-    SetPhotoAlbumChecked(1);
-}
-std::optional<PhotoAlbumData> GetPhotoAlbumNews() {
-    return ReadRecordOf<PhotoAlbumData>(PhotoAlbumNewsKey);
 }
 void AddCompletedPhotoAlbum(int id) {
     auto albums = GetCompletedPhotoAlbums().value_or(CompletePhotoAlbumData());

@@ -8,10 +8,6 @@ struct TitleEventData {
     int64_t StartTime = 0, EndTime = 0; // server time in seconds
     DESCRIBE_RECORD(TitleEventData, void, GroupId, StartTime, EndTime)
 };
-struct PhotoAlbumData {
-    std::vector<int> listUpdateAlbum, listCompleteAlbum;
-    DESCRIBE_RECORD(PhotoAlbumData, void, listUpdateAlbum, listCompleteAlbum)
-};
 struct CompletePhotoAlbumData {
     std::vector<int> listCompleteAlbum;
     DESCRIBE_RECORD(CompletePhotoAlbumData, void, listCompleteAlbum)
@@ -85,10 +81,6 @@ void SetLastAccountId(std::string_view accountId);
 // ---- Photo albums ----
 int GetSelectedPhotoAlbum();
 void SetSelectedPhotoAlbum(int index);
-void SetPhotoAlbumChecked(int checked);
-bool IsPhotoAlbumNewsCheckOn();
-void SavePhotoAlbumNews(const std::vector<int>& updated, const std::vector<int>& completed);
-std::optional<PhotoAlbumData> GetPhotoAlbumNews();
 void AddCompletedPhotoAlbum(int id);
 std::optional<CompletePhotoAlbumData> GetCompletedPhotoAlbums();
 

@@ -50,8 +50,11 @@ std::vector<std::string> SplitToListBy(std::string_view text, std::string_view s
     return pieces;
 }
 
-// At most, not below: 0 percent still happen once in a hundred times.
 bool RollPercent(float percent) {
+    return percent >= 1 && Random::Range(0.0f, 100.0f) <= std::min(percent, 100.0f);
+}
+
+bool RollGenerousPercent(float percent) {
     return float(Random::Range(0, 100)) <= std::min(percent, 100.0f);
 }
 
@@ -61,9 +64,5 @@ int NextRandomId() {
 
 int ValueIfLastWeek(int weekKey, int value) {
     return weekKey == TimeStamp::GetMondayWeekKey(-1) ? value : 0;
-}
-
-bool RollPercentChance(float percent) {
-    return percent >= 1 && Random::Range(0.0f, 100.0f) <= std::min(percent, 100.0f);
 }
 }

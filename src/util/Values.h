@@ -32,8 +32,8 @@ template <class T> void ShuffleList(std::vector<T>& list) {
 
 // ---- Chance ----
 
-bool RollPercent(float percent);
-bool RollPercentChance(float percent);
+bool RollPercent(float percent);         // Below 1 percent never happens.
+bool RollGenerousPercent(float percent); // One in a hundred more often than it says, so that 0 percent happens too.
 int NextRandomId();
 
 constexpr int LastDigit(int number) {

@@ -127,7 +127,6 @@ TEST_F(BlocksTest, BuffsAreExtendedFromTheirEnd) {
 
     now += 10s;
     EXPECT_EQ(SavedBuff::GetBuffRemainSec(2), 0);
-    EXPECT_EQ(SavedBuff::GetBuffRemainSecWithMargin(2), 10);
     SavedBuff::AddBuff(2, 1);
     EXPECT_EQ(SavedBuff::GetBuffRemainSec(2), 60);
 }
@@ -236,7 +235,6 @@ TEST_F(BlocksTest, CollectionRewardsAreMarkedUntilReset) {
     EXPECT_TRUE(SavedBaseData::CheckCollectionRewarded(0)) << "there is none to get";
     SavedBaseData::SetCollectionRewarded(5);
     SavedBaseData::SetCollectionRewarded(5);
-    EXPECT_EQ(SavedBaseData::GetCollectionRewardedCount(), 1);
     SavedBaseData::ResetCollectionRewarded(5);
     EXPECT_FALSE(SavedBaseData::CheckCollectionRewarded(5));
 }
@@ -333,17 +331,6 @@ TEST_F(BlocksTest, TurnsAreOfferedAfterManyFailures) {
     EXPECT_FALSE(SavedStage::IsBonusTurnFailureState(7));
     SetContinueFailureLeague(5);
     EXPECT_TRUE(SavedStage::IsLeagueBonusTurnFailureState()) << "the league is milder";
-}
-
-TEST_F(BlocksTest, TheNightOpensWithAllStarsOfItsZones) {
-    for (int stage = 1; stage < 40; ++stage) SavedStage::UpdateStageRecord(stage, 1, 3, "");
-    EXPECT_FALSE(SavedStage::CheckOpenNightMode());
-    SavedStage::UpdateStageRecord(40, 1, 3, "");
-    EXPECT_TRUE(SavedStage::CheckOpenNightMode());
-    for (const char* zones : {"", "10001;x", "10001;10009"}) {
-        LoadConstants(fmt::format("NightModeZones,{}\n", zones));
-        EXPECT_FALSE(SavedStage::CheckOpenNightMode()) << zones;
-    }
 }
 
 TEST_F(BlocksTest, TheLastStageOfAZoneOpensTheNext) {

@@ -220,6 +220,7 @@ TEST_F(UserDataTest, ADamagedByteAnywhereLeavesTheGoodsOfOneTime) {
         Restart();
         UserData::GetPaidGold();
         damage();
+        UserData::Database().KeepCopy(); // The copy that is there stays.
         buy(3);
         expectOneTime("in the running game");
         Restart();

@@ -131,7 +131,7 @@ int PickPhotoAlbumForStage(IngameType mode, int stageId) {
     });
     if (heaviest == candidates.end()) return 0;
     // No other album is tried.
-    return Values::RollPercentChance(float((*heaviest)->RewardDropProb)) ? (*heaviest)->Id : 0;
+    return Values::RollPercent(float((*heaviest)->RewardDropProb)) ? (*heaviest)->Id : 0;
 }
 
 int GrantPhotoAlbumPiece(IngameType mode, int stageId) {
@@ -146,20 +146,6 @@ int GrantPhotoAlbumPiece(IngameType mode, int stageId) {
 bool IsPhotoAlbumCompletionSeen(int albumId) {
     const auto seen = LocalPrefs::GetCompletedPhotoAlbums();
     return seen && Holds(seen->listCompleteAlbum, albumId);
-}
-
-void SavePhotoAlbumState() {
-    LocalPrefs::SetPhotoAlbumChecked(1);
-    const auto summary = ServerData::GetPhotoAlbumSummary();
-    if (!summary) return;
-    std::vector<int> updated, completed;
-    for (const auto& entry : summary->entries) {
-        const auto& album = *entry.row;
-        if (album.PieceGoalCount == 0 || album.FileName.empty()) continue;
-        updated.push_back(album.Id);
-        if (entry.GetCollectedCount() >= album.PieceGoalCount) completed.push_back(album.Id);
-    }
-    LocalPrefs::SavePhotoAlbumNews(updated, completed);
 }
 
 bool HasPhotoAlbumRedDot() {

@@ -23,7 +23,6 @@ std::vector<const Table::tb_PhotoAlbum*> GetPhotoAlbumDropCandidates(IngameType 
 int PickPhotoAlbumForStage(IngameType mode, int stageId);
 int GrantPhotoAlbumPiece(IngameType mode, int stageId); // answers the album; 0: there was no piece
 bool IsPhotoAlbumCompletionSeen(int albumId);
-void SavePhotoAlbumState();
 bool HasPhotoAlbumRedDot();
 bool HasCharacterRedDot();
 }

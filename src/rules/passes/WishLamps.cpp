@@ -248,12 +248,12 @@ int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability
     const auto* item = reward.type == DataGroupType::Item ? Table::Item.TryGetItemById(reward.id) : nullptr;
     if (!item || reward.count == 0 || ability.value == 0) return 0;
     if (ability.type == abilityType::LampBonusGetRandomPartPercent)
-        return item->Type == ItemType::GradeRandomCharacterpart && Values::RollPercent(ability.value);
+        return item->Type == ItemType::GradeRandomCharacterpart && Values::RollGenerousPercent(ability.value);
     if (reward.id != ability.connectId) return 0;
     switch (ability.type) {
     case abilityType::LampAddPercent: return Abilities::ApplyPercentCeil(reward.count, ability.value);
     case abilityType::LampAddCount: return int(ability.value);
-    case abilityType::LampBonusGetPercent: return Values::RollPercent(ability.value);
+    case abilityType::LampBonusGetPercent: return Values::RollGenerousPercent(ability.value);
     default: return 0;
     }
 }
@@ -270,7 +270,7 @@ void AddBuffBonus(RewardLines& bonus, const RewardLines& zoneRewards, const Char
 }
 
 void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability) {
-    if (ability.value <= 0 || !Values::RollPercent(ability.value)) return;
+    if (ability.value <= 0 || !Values::RollGenerousPercent(ability.value)) return;
     for (const RewardInfo& reward : zoneRewards)
         if (reward.type == DataGroupType::Characterpart)
             bonus.push_back(Line(DataGroupType::Characterpart, reward.id, ability.addCount));
@@ -302,7 +302,7 @@ RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards,
                 bonus.push_back(Line(DataGroupType::Item, reward.id, count));
     for (const CharacterAbilityInfo& ability : abilities) {
         if (ability.type == abilityType::LampAddMinute) AddBuffBonus(bonus, zoneRewards, ability);
-        if (ability.type == abilityType::LampGetPercent && Values::RollPercent(ability.value))
+        if (ability.type == abilityType::LampGetPercent && Values::RollGenerousPercent(ability.value))
             bonus.push_back(Line(DataGroupType::Item, ability.connectId, 1));
     }
     constexpr int MostParts = 5;

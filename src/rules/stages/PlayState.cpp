@@ -131,9 +131,6 @@ void SetNightZoneId(int zoneId) {
     NightZoneId = zoneId;
     if (UserData::IsNightMode()) LocalPrefs::SetLastZoneId(zoneId);
 }
-void SetReachedZoneId(int zoneId) {
-    ReachedZoneId = zoneId;
-}
 void SetLobbyNightMode(bool isNight) {
     LobbyNightMode = isNight;
 }

@@ -26,7 +26,6 @@ void AdvanceMaxStage();
 void RefreshPastLastOpenStage();
 void SetCurrentZoneId(int zoneId);
 void SetNightZoneId(int zoneId);
-void SetReachedZoneId(int zoneId);
 void SetLobbyNightMode(bool isNight);
 
 int GetAvailableStarCount();

@@ -39,7 +39,6 @@ public:
     static void ResetNightClear(int id);
     static bool CheckNightReward(int id);
     static void SetNightReward(int id);
-    static bool CheckOpenNightMode();
 
     // So many failures that the player is offered turns.
     static bool IsBonusTurnFailureState(int id);

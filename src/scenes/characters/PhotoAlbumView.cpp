@@ -47,7 +47,6 @@ void UICharacterPhotoAlbumUnit::OnClicked_Select() {
 
 void UICharacterPhotoAlbumView::Open() {
     UICharacterBaseView::Open();
-    Collections::SavePhotoAlbumState();
     Refresh();
 }
 

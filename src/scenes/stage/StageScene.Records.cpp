@@ -127,7 +127,6 @@ bool StageScene::RecordStageClear() {
         if (end.newStars > 0 || end.isFirstClear) quests.emplace_back(PassClear, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
         IngameState::AlbumPieceId = Collections::GrantPhotoAlbumPiece(mode, stage);
-        Collections::SavePhotoAlbumState();
         GrantCharacterBonus(mode);
         end.clearGold = resultGold_;
         ClientLogManager::WriteStageEnd(end);
