@@ -136,7 +136,7 @@ void WriteMessage(JsonWriter& json, const Message& message);
 template <class T> void WriteValue(JsonWriter& json, const T& value) {
     json.Write(value);
 }
-void WriteValue(JsonWriter& json, int64_t value) { // as text: many readers of JSON know doubles only
+void WriteValue(JsonWriter& json, int64_t value) { // many readers of JSON know doubles only
     json.Write(std::to_string(value));
 }
 void WriteValue(JsonWriter& json, float value) {
@@ -225,7 +225,7 @@ std::string Protocol::ToText(const Message& message) {
 
 namespace {
 constexpr int64_t TicksPerSecond = 10'000'000;
-constexpr int64_t SecondsToUnixTime = 62'135'596'800; // from the start of year 1 to that of 1970
+constexpr int64_t SecondsToUnixTime = 62'135'596'800; // the start of 1970, counted from that of year 1
 constexpr int64_t SecondsToYear10000 = 315'537'897'600;
 }
 

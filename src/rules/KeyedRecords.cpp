@@ -111,7 +111,7 @@ std::vector<SavedChoice*> GetPendingChoices() {
 
 std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType) {
     SavedChoice* choice = SavedChoice::GetSavedChoice(choiceId);
-    if (!choice || !Table::Character.TryGetCharacterById(characterId)) return {}; // it still waits
+    if (!choice || !Table::Character.TryGetCharacterById(characterId)) return {}; // the choice still waits
     RewardLines granted;
     const bool isStored = Transaction([&] {
         const LogCounterSet context = ClientLogManager::CreateLogContext(logType);

@@ -18,7 +18,7 @@ struct ShopBonusRecord {
     std::string key;
     int shopId = 0;
     int bonusCount = 0;
-    bool isEnd = false; // it was paid out
+    bool isEnd = false; // the bonus was paid out
     int eventId = 0, time = 0;
 
     ShopBonusRecord() = default;
@@ -36,7 +36,7 @@ public:
     int nameCount = 0; // changes of the nickname
     int towerRepeat = 0, leagueRepeat = 0;
     std::vector<IdCheck> checks;
-    std::vector<IdTime> rewardRecords; // of collections
+    std::vector<IdTime> rewardRecords; // the collections that were rewarded
     std::vector<ShopBonusRecord> shopBonusRecords;
     std::string appsflyerToken;
     std::string shopjson; // the pending shop records
@@ -67,13 +67,13 @@ public:
     static void ResetCollectionRewarded(int collectionId);
     static void ResetCollectionRewarded();
 
-    static std::optional<std::string> AddShopBonusRecord(int shopId); // none: no bonus event runs for it
+    static std::optional<std::string> AddShopBonusRecord(int shopId); // nullopt: no bonus event runs for the product
     static std::string SaveShopBonusRecord(int shopId, int bonusCount, bool isEnd, int eventId, int time);
     static const std::vector<ShopBonusRecord>& GetShopBonusRecords();
     static std::vector<ShopBonusRecord> GetShopBonusRecords(int shopId, int eventId);
     static const ShopBonusRecord* GetShopBonusRecordForUnpaid(int shopId);
     static bool HasShopBonusRecord(std::string_view key);
-    static void UpdateEnd(const std::string& key); // it was paid out
+    static void UpdateEnd(const std::string& key); // the bonus was paid out
     static void RemoveShopBonusRecord(int shopId);
     static void RemoveAllShopBonusRecordEnd();
 

@@ -91,7 +91,7 @@ void CheckPassQuests() {
 }
 
 struct StageCounts {
-    int nightClears = 0; // of all stages
+    int nightClears = 0;
     int fullZones = 0, nightZones = 0, fullStages = 0;
 };
 

@@ -10,7 +10,7 @@ public:
     void Load(std::string_view csv); // as in content/Texts: a column a language
     bool IsEmpty() const { return texts_.empty(); }
     // The key itself where there is no text.
-    std::string GetText(std::string_view key) const; // in the current language
+    std::string GetText(std::string_view key) const;
     std::string GetTextByLanguage(std::string_view key, LanguageType language) const;
 
 private:

@@ -17,8 +17,8 @@ struct tb_Character {
     bool Active = false;
     std::string BundleName, LocaleAcquire;
     std::vector<std::string> LocaleHello, LocaleHappy, LocaleSad;
-    std::vector<IngameType> BonusIngameType; // play modes in which the ability is stronger,
-    std::vector<float> BonusIngameValue;     // and by how much
+    std::vector<IngameType> BonusIngameType; // play modes in which the ability is stronger
+    std::vector<float> BonusIngameValue;     // the amounts for BonusIngameType
 
     bool IsBase() const { return Id == ReferenceId; }
     float GetBonusIngameValue(IngameType mode) const;

@@ -12,7 +12,7 @@ struct tb_CharacterAbility {
     int ConnectId = 0;                    // the item that it works on
     std::vector<std::string> ConnectChip; // the board objects that it picks from
     int AddCount = 0, RepeatTurn = 0;
-    float BaseStat = 0; // of a skin: what owning it adds
+    float BaseStat = 0; // for a costume, what owning it adds
     std::vector<float> AddStat10, AddStat20, AddStat30, AddStat40, AddStat50, AddStat60; // one for each level
     std::vector<float> LevelStats;                                                       // the sums
 

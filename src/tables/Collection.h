@@ -34,7 +34,7 @@ struct CollectionGroup {
 struct CollectionTable : TableOf<&tb_Collection::Id> {
     const tb_Collection* TryGetCollectionById(int id) const { return Find(id); }
     const CollectionGroup* TryGetCollectionGroupById(int groupId) const { return groups_.Find(groupId); }
-    const std::vector<int>& GetGroupIds() const { return groupIds_; } // in the order of the screen
+    const std::vector<int>& GetGroupIds() const { return groupIds_; } // the order of the screen
     int GetGroupCount() const { return int(groupIds_.size()); }
     void PostLoad() override;
 

@@ -20,7 +20,7 @@ struct CompleteCostTable : TableOf<&tb_CompleteCost::Id> {
     void PostLoad() override;
 
 private:
-    std::vector<const tb_CompleteCost*> wishLamp_; // by rising minutes
+    std::vector<const tb_CompleteCost*> wishLamp_; // the shortest time comes first
 };
 extern CompleteCostTable CompleteCost;
 }

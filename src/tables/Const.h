@@ -5,7 +5,7 @@
 namespace Table {
 struct tb_Const {
     std::string ID, Value;
-    std::string Type; // for the authors
+    std::string Type; // the game doesn't read it
     COLUMNS(tb_Const, ID, Value, Type)
 };
 

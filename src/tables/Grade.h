@@ -5,11 +5,11 @@
 
 namespace Table {
 struct tb_Grade {
-    int Id = 0; // from 1 on, without a gap
+    int Id = 0; // counts from 1, without a gap
     std::string Locale, Desc;
-    std::string ReferenceColor; // without the number sign
+    std::string ReferenceColor; // no number sign stands before it
     int MaxLevel = 0;
-    int ToGold = 0; // for each part that is left over at the top level
+    int ToGold = 0; // what a surplus charm at the top level is worth
     COLUMNS(tb_Grade, Id, Locale, Desc, ReferenceColor, MaxLevel, ToGold)
 };
 
@@ -21,7 +21,7 @@ extern GradeTable Grade;
 struct tb_CharacterLevel {
     int Id = 0; // grade × 100 + level
     int Grade = 0, Level = 0;
-    int PartCount = 0, ReqGold = 0; // from the level below
+    int PartCount = 0, ReqGold = 0; // the price of the way from the level below
     COLUMNS(tb_CharacterLevel, Id, Grade, Level, PartCount, ReqGold)
 };
 

@@ -15,7 +15,7 @@ struct tb_GuildTower {
 
 struct GuildTowerTable : TableOf<&tb_GuildTower::Id> {
     const tb_GuildTower* TryGetGuildTowerById(int id) const { return Find(id); }
-    const RowList* TryGetFloorsByGroup(int group) const { return floors_.Find(group); } // from the top down
+    const RowList* TryGetFloorsByGroup(int group) const { return floors_.Find(group); } // the top floor comes first
     int GetTopFloorByGroup(int group) const;                                            // -1: there is no such tower
     void PostLoad() override;
 
@@ -26,7 +26,7 @@ extern GuildTowerTable GuildTower;
 
 struct tb_GuildOccupy {
     int Id = 0, Group = 0;
-    int X = 0, Y = 0; // on the map
+    int X = 0, Y = 0; // the place on the map
     int Number = 0, StageId = 0;
     int ChangeTurn = 0; // turns, in place of the stage's own
     StageDifficulty Difficulty = StageDifficulty::None;

@@ -31,7 +31,7 @@ struct tb_GuildContribution {
 
 struct GuildContributionTable : TableOf<&tb_GuildContribution::Id> {
     const tb_GuildContribution* TryGetGuildContributionById(std::string_view id) const { return Find(id); }
-    const RowList& GetSortedRows() const { return sorted_; } // by falling points
+    const RowList& GetSortedRows() const { return sorted_; } // the highest points come first
     void PostLoad() override;
 
 private:

@@ -10,7 +10,7 @@ struct tb_IngameBalance {
     int Combo1 = 0, Combo2 = 0, Combo3 = 0, Combo4 = 0, Combo5 = 0;
     int MaxRatio = 0;
 
-    int GetComboRatio(int index) const; // from 0 on; -1: there is no such combo
+    int GetComboRatio(int index) const; // counts from 0; -1: there is no such combo
 
     COLUMNS(tb_IngameBalance, Id, Combo1, Combo2, Combo3, Combo4, Combo5, MaxRatio)
 };
@@ -31,7 +31,7 @@ struct tb_IngameTurnPurchase {
 
 struct IngameTurnPurchaseTable : TableOf<&tb_IngameTurnPurchase::Index> {
     const tb_IngameTurnPurchase* TryGetIngameTurnPurchaseByIndex(int index) const { return Find(index); }
-    const tb_IngameTurnPurchase* TryGetLastOfGroup(int index) const; // whose price holds for all later offers
+    const tb_IngameTurnPurchase* TryGetLastOfGroup(int index) const; // its price holds for all later offers
     static morvLogType GetLogType(int index);
 };
 extern IngameTurnPurchaseTable IngameTurnPurchase;

@@ -35,7 +35,7 @@ public:
     void Load(std::string_view csv) override;
 
 private:
-    using Steps = std::vector<int>; // by count
+    using Steps = std::vector<int>; // the index is the count
     static int At(const Steps& steps, int count);
     static Steps ReadSteps(std::string_view csv, int tb_scoreConstant::*count);
 

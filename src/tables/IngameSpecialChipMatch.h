@@ -28,15 +28,15 @@ struct tb_IngameSpecialChipMatch {
     int Line = 0;                                                                 // width in cells
     int Range = 0;                                      // cells to each side, or the size of an area
     int Count = 0;                                      // targets of a launch
-    ChipElement GenerateElement = ChipElement::Invalid; // that the targets turn into
+    ChipElement GenerateElement = ChipElement::Invalid; // what the targets turn into
     int SplashRange1 = 0, SplashRange2 = 0;             // rings that are hit after it
     float DelaySplashTime1 = 0, DelaySplashTime2 = 0;   // seconds, as all times here
     std::string BreakActionBundle, SplashActionBundle, StartFx, FxName, FxFly;
     float FxFlyMoveTime = 0;
     float StartFxDelay = 0, DelayAfterFX = 0;
     float PrismTrailMoveTime = 0, PrismTargetChangeTime = 0;
-    float DropDelayLeftRight = 0, DropDelayTopBottom = 0; // at least, by the direction of gravity
-    float DelayDamage = 0;                                // from cell to cell
+    float DropDelayLeftRight = 0, DropDelayTopBottom = 0; // the shortest delays, by the direction of gravity
+    float DelayDamage = 0;                                // seconds from one cell to the next
     float DelayCombineTime = 0;
     std::string CombineSFx;
     float CombineSfx_Delay = 0;

@@ -7,7 +7,7 @@
 namespace Table {
 struct tb_IngameStage {
     int Id = 0;
-    int Version = 0; // of the map
+    int Version = 0; // the rules that the map was made for
     StageDifficulty Difficult = StageDifficulty::None;
     std::string LevelFileName;
     int TurnCount = 0;      // 0: as the map says

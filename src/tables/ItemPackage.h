@@ -18,9 +18,9 @@ struct PackageGroup {
     int PackageId = 0;
     int PickCount = 0; // 0: all
     std::vector<int> RowIds;
-    std::vector<float> Rates; // at the same places
+    std::vector<float> Rates; // each rate belongs to the row at its place
 
-    std::vector<int> PickRowIds() const; // of one opening; empty, and a line in the log, when the draw fails
+    std::vector<int> PickRowIds() const; // Draws one opening. Empty, and a line in the log, when that fails.
 };
 
 struct ItemPackageTable : TableOf<&tb_ItemPackage::Id> {

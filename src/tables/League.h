@@ -8,7 +8,7 @@ struct tb_LeagueGrade {
     int Grade = 0; // a ::LeagueGrade
     std::string Desc;
     int NextGrade = 0, PreGrade = 0, HeadCount = 0, GradeUp = 0, Keep = 0, GradeDown = 0;
-    std::string Atlas, Sprite; // of its badge
+    std::string Atlas, Sprite; // the badge
     COLUMNS(tb_LeagueGrade, Grade, Desc, NextGrade, PreGrade, HeadCount, GradeUp, Keep, GradeDown, Atlas, Sprite)
 };
 
@@ -23,7 +23,7 @@ struct tb_LeagueReward {
     int EventTypeValue = 0;
     ::LeagueGrade Grade = ::LeagueGrade::None;
     int StartRank = 0, LastRank = 0; // both included
-    int OldRank = 0;                 // of the grades that the first leagues had
+    int OldRank = 0;                 // the grade's number in the first leagues
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int RewardId = 0, RewardCount = 0;
     std::string ItemAtlas, ItemIcon;
@@ -48,7 +48,7 @@ struct LeagueRewardTable : TableOf<&tb_LeagueReward::Id> {
 extern LeagueRewardTable LeagueReward;
 
 struct tb_LeagueTurnInfo {
-    int LeagueLevel = 0; // from which the row holds; rising
+    int LeagueLevel = 0; // the lowest level of the row; rising
     int MinusTurn = 0;   // percent
     COLUMNS(tb_LeagueTurnInfo, LeagueLevel, MinusTurn)
 };

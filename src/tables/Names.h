@@ -35,7 +35,7 @@ FOR_EACH(CONST_KEY, _, Item31SeasonValue, Item32SeasonValue, Item33SeasonValue)
 
 // The board. Seconds, but for counts, cells and per mille.
 FOR_EACH(CONST_KEY, _,
-         BoardUnit,         // of the board's clock: one frame
+         BoardUnit,         // one frame of the board's clock
          DragThreshold,     // a finger that moves farther swaps; 0 would make every touch a swipe
          ShuffleLimit,      // dead boards in a row that are shuffled; missing, the first one is lost
          StrictAvoidChance, // per mille of new chips that avoid matches alone, not equal neighbours
@@ -47,7 +47,7 @@ FOR_EACH(CONST_KEY, _,
 
 // The HUD of a stage.
 FOR_EACH(CONST_KEY, _,
-         LowTurns,     // from so many on, the player is warned
+         LowTurns,     // the player is warned from so many on
          GravityStage) // "GravityStageLeft": from which stage on that direction is there
 
 // Gimmicks.
@@ -57,32 +57,32 @@ FOR_EACH(CONST_KEY, _, TubeChangeCount, AllClearWaveStep, KnotForceDelay, CoverI
 // The end of a stage: gold for a clear, by difficulty and mode, and for each special chip that the turns left become.
 FOR_EACH(CONST_KEY, _, ClearGold, HardClearGold, VeryHardClearGold, RepeatClearGold, LeagueClearGold, NightClearGold,
          LeftoverTurnGold,
-         FeverSpeed,     // of the game's time
-         TurnOfferLimit, // in one play; -1: none
-         BonusTurns)     // after many tries
+         FeverSpeed,     // the speed of the game's time
+         TurnOfferLimit, // the most offers in one play; -1: no limit
+         BonusTurns)     // turns that come after many tries
 
 // Quests and the pass.
 FOR_EACH(CONST_KEY, _,
          PassQuestMinStage,   // pass quests count from this highest stage on
          TimeAttackMinutes,   // reached within these, a quest pays twice
          TimeAttackDrawLimit, // quests against time that a day may bring
-         PassCoinGold)        // paid for each coin that is left when the pass ends
+         PassCoinGold)        // gold for each medal that is left when the pass ends
 
 // Events: the highest stage from which the hub offers them, and the score that ends a running ranking early.
 FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, CoffeeOpenStage, ExperimentOpenStage,
          ExperimentNightOpenStage, GetSkinOpenStage, BlockMakingOpenStage, RunningRankTarget,
-         EventShopSkinStage) // from it on the wardrobes tell of costumes that the stalls sell
+         EventShopSkinStage) // from this stage on wardrobes tell of the stalls' costumes
 
 // The shop.
 FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice,
-         ShopBonusFriend, // invites to the shop while it gives more,
-         ShopBonusCalls)  // with one of these texts
+         ShopBonusFriend, // the friend who invites to the shop while it gives more
+         ShopBonusCalls)  // what that friend says
 
 // The lobby: sizes of its animals, how fast one walks on, how long it speaks at least, and what opens when.
 FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, RevealFigureScale, StartFigureScale, FriendFigureScale,
          WalkSeconds, SpeechSeconds,
          PinchSpeed,           // scale for each unit and second that two fingers move apart, times 1000
-         CharacterChoiceStage, // from this highest stage on the player chooses who plays
+         CharacterChoiceStage, // the player chooses who plays once this stage is reached
          StartButtonStage, StarAdventureOpenStage, AchievementOpenStage, PassOpenStage, WishLampOpenStage)
 
 // Names of players: in characters as UTF-16 counts them, and in bytes.
@@ -92,7 +92,7 @@ constexpr std::string_view NoticeShortcut = "NoticeShortcut"; // the page that n
 
 // What players write.
 FOR_EACH(CONST_KEY, _,
-         ChatMaskLength,       // at most so many marks stand for a word that was taken out
+         ChatMaskLength,       // the most marks that stand for a word that was taken out
          NicknameFirstPattern, // what no name may hold; {letters} stands for all letters and digits
          NicknameThirdPattern) // the same where names are chosen elsewhere
 
@@ -118,7 +118,7 @@ constexpr std::string_view DataErrorTitle = "DATA_ERROR_TITLE", DataErrorText = 
                            FolderClosedText = "FOLDER_CLOSED_TEXT"; // {0} the folder
 constexpr std::string_view PermissionTitle = "PERMISSION_TITLE", PermissionAbout = "PERMISSION_ABOUT",
                            PermissionNotices = "PERMISSION_NOTICES", PermissionChange = "PERMISSION_CHANGE";
-constexpr std::string_view LanguageName = "LANGUAGE_"; // with the member of LanguageType in capitals
+constexpr std::string_view LanguageName = "LANGUAGE_"; // a member of LanguageType in capitals follows
 }
 
 namespace LocaleKey {
@@ -144,7 +144,7 @@ constexpr std::string_view ProfileImageTitle = "PROFILE_IMAGE_TITLE", ProfileIma
                            ProfileBackTitle = "PROFILE_BACK_TITLE", ProfileBackDesc = "PROFILE_BACK_DESC";
 constexpr std::string_view AbilityForStages = "ABILITY_FOR_STAGES", AbilityForLamp = "ABILITY_FOR_LAMP";
 constexpr std::string_view DiscountRate = "SHOP_DISCOUNT_RATE", ValueRate = "SHOP_TAG_VALUE"; // {0} percent
-constexpr std::string_view ShopLocked = "SHOP_LOCKED";                                        // until stage {0}
+constexpr std::string_view ShopLocked = "SHOP_LOCKED"; // {0} is the stage that opens it
 constexpr std::string_view HeartsFull = "HEARTS_FULL";
 constexpr std::string_view WishLampRewards = "WISHLAMP_REWARDS", WishLampChoice = "WISHLAMP_CHOICE";
 }

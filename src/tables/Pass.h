@@ -12,7 +12,7 @@ struct tb_Pass {
     ::EventFormType EventFormType = ::EventFormType::Default;
     std::string Img;
     int StageCoinMultiple = 0;
-    ::DataGroupType DataGroupType = ::DataGroupType::None; // of what comes with the purchase
+    ::DataGroupType DataGroupType = ::DataGroupType::None; // what comes with the purchase
     int RewardId = 0, RewardCount = 0;
     ::DataGroupType GuildDataGroupType = ::DataGroupType::None;
     int GuildRewardId = 0, GuildRewardCount = 0;
@@ -39,7 +39,7 @@ struct tb_PassReward {
     DataGroupType PayRewardDataGroupType = DataGroupType::None;
     int PayRewardId = 0, PayRewardCount = 0;
 
-    Rewards::RewardTriple GetReward(bool isPaid) const { // of no type: it has none
+    Rewards::RewardTriple GetReward(bool isPaid) const { // Type None: the step has no such reward
         if (isPaid) return {PayRewardDataGroupType, PayRewardId, PayRewardCount};
         return {FreeRewardDataGroupType, FreeRewardId, FreeRewardCount};
     }
@@ -50,7 +50,7 @@ struct tb_PassReward {
 
 struct PassRewardTable : TableOf<&tb_PassReward::Id> {
     const tb_PassReward* TryGetPassRewardById(int id) const { return Find(id); }
-    const RowList* TryGetPassRewardsByGroup(int group) const { return byGroup_.Find(group); } // as the table has them
+    const RowList* TryGetPassRewardsByGroup(int group) const { return byGroup_.Find(group); } // the order of the table
     int GetFinalGoalCountByGroup(int group) const; // 0: the group has no last step
     void PostLoad() override { byGroup_ = GroupBy(&tb_PassReward::Group); }
 

@@ -5,7 +5,7 @@
 namespace Table {
 struct tb_PiggyBank {
     int Id = 0, GroupId = 0;
-    int Step = 0;          // from 1 on
+    int Step = 0;          // counts from 1
     int StepGoalCount = 0; // the most that the step takes
     COLUMNS(tb_PiggyBank, Id, GroupId, Step, StepGoalCount)
 };

@@ -11,8 +11,8 @@ struct tb_Profile {
     int Id = 0;
     std::string Locale;
     ::ProfileType ProfileType = ::ProfileType::None;
-    ::GetType GetType = ::GetType::None; // how it is acquired,
-    int TargetTableId = 0;               // and the row that says more: for Achieve, the quest
+    ::GetType GetType = ::GetType::None; // the way to get it
+    int TargetTableId = 0;               // the row that says more; for Achieve, the quest
     std::string LockDesc, Atlas, Icon;
     ProfileDecoDirection DecoDirection = ProfileDecoDirection::Left;
     std::string DecoAtlas, DecoIcon;
@@ -42,7 +42,7 @@ struct tb_PhotoAlbum {
     int Id = 0;
     std::string FileName, Story, Hint;
     int PieceNumber = 0, PieceGoalCount = 0;
-    std::vector<std::string> RewardDropMode; // in capital letters
+    std::vector<std::string> RewardDropMode; // capital letters
     std::vector<int> RewardDropNormalArea, RewardDropNightArea;
     std::vector<int> RewardDropLevelNumber; // last digits of stages
     int RewardDropProb = 0, RewardDropWeight = 0;

@@ -5,7 +5,7 @@
 
 namespace Table {
 struct tb_StarAdventure {
-    int Id = 0;             // of steps: 100, 200, 300 …
+    int Id = 0;             // steps have the ids 100, 200, 300 …
     int ReferenceId = 0;    // the step it belongs to; a step's own id
     int MissionGroupId = 0; // missions of one group are shown together
     std::string Desc;

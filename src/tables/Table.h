@@ -70,7 +70,7 @@ protected:
             if (std::string_view(key).empty()) return nullptr;
         return rows_.Find(key);
     }
-    OrderedMap<Key, Row>& Rows() { return rows_; } // for PostLoad
+    OrderedMap<Key, Row>& Rows() { return rows_; } // PostLoad may change them
     // The rows that share a value, both values and rows in the order of the table.
     template <class Value> OrderedMap<Value, RowList> GroupBy(Value Row::*column) const {
         OrderedMap<Value, RowList> groups;

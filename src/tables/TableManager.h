@@ -17,7 +17,7 @@ public:
     // Replaces the texts of the current language; a language without a table leaves the fallback's. Then calls back.
     static void LoadLocaleTable(std::string_view languageCode, const Action& onLoaded = {}); // no code: the current one
     static bool AreTablesWhole(); // false: one is missing, or lacks the rows that the player's file is held against
-    static void Clear();          // before everything is loaded anew
+    static void Clear();          // all tables are loaded again after it
 
     // The texts that launcher and title show before there are tables, in the current language.
     static std::string GetBuildInText(std::string_view key);

@@ -27,6 +27,6 @@ std::string FormatCount(int id, int count); // "id:count"
 std::string FormatIdPair(int first, int second);
 
 std::string SetLocaleText(Label* label, std::string_view key);
-std::string LocalizeLabel(Label* label); // by the text that it held first
+std::string LocalizeLabel(Label* label); // the first text of the label is its key
 std::string GetAbilityTargetText(AbilityTargetType target);
 }

@@ -7,7 +7,7 @@
 namespace Table {
 struct tb_ForbiddenWord {
     int Key = 0;
-    std::string Chat; // in small letters
+    std::string Chat; // small letters only
     COLUMNS(tb_ForbiddenWord, Key, Chat)
 };
 

@@ -32,8 +32,8 @@ struct tb_Zone {
     std::string Bgm, NightSfx;
     bool PlayZoneEnter = false; // the first entry is a scene of its own
 
-    struct Gift {  // of the wish lamp
-        int stars; // from which on it is given
+    struct Gift {  // a gift of the wish lamp
+        int stars; // the lowest number of stars that brings it
         ::DataGroupType type;
         int id, count;
     };
@@ -58,7 +58,7 @@ struct ZoneTable : TableOf<&tb_Zone::Id> {
     int GetZoneIdByStage(int stageId) const;                         // 0: no open zone has it
     int GetZoneIdByStageAndMode(int stageId, IngameType mode) const;
     const tb_Zone* TryGetZoneByStage(int stageId) const { return Find(GetZoneIdByStage(stageId)); }
-    const std::vector<const tb_Zone*>& GetOpenZones() const { return openZones_; } // as they follow on the map
+    const std::vector<const tb_Zone*>& GetOpenZones() const { return openZones_; } // the order of the map
     const tb_Zone* GetLastOpenZone() const { return openZones_.empty() ? nullptr : openZones_.back(); }
     int GetLastOpenStage() const { return openZones_.empty() ? 0 : openZones_.back()->LastStage; }
     void PostLoad() override;

@@ -130,7 +130,7 @@ int LocalDatabase::Try(const TypeInfo& type, const Action& action) {
         if (!error.IsDamaged()) throw;
     }
     Rescue();
-    Records::CreateTable(GetConnection(), type); // it may be among what was lost
+    Records::CreateTable(GetConnection(), type); // the table may be lost
     return action(GetConnection());
 }
 

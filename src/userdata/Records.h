@@ -11,14 +11,14 @@ struct AccountDB {
     int EventNum = 1;
     int MainCharacter = 0;
     int ChangeDataNum = 0; // the last data change of the service that was taken
-    int Version = 0;       // of the local data
+    int Version = 0;       // the layout of the local data
     int StarCount = 0;
     std::string HeartHelper;
     int ProfileId = 0, FrameId = 0;
     int UsedStarCount = 0;
     int TowerTicket = 3, TowerUpdateTime = 0;
     std::string GuildId;
-    int PassUniqueId = 0, PassCoin = 0, PassTime = 0; // of the bought pass
+    int PassUniqueId = 0, PassCoin = 0, PassTime = 0; // the bought pass
     int WishCount = 0;
     int Oheart = 5, OheartUpdateTime = 0; // hearts for occupy play
     std::string GuildName;
@@ -44,7 +44,7 @@ struct AccountDB {
     int InappPurchaseTime = 0;
     int PlayCountLeague = 0;
     int TimeAttackQuestId = 0, TimeAttackQuestCount = 0;
-    int ZentilScore = 0; // of all characters
+    int ZentilScore = 0; // the sum over all friends
 
     void AddId() { Id = Id < 100'000'000 ? Id + 1 : 0; }
 
@@ -63,10 +63,10 @@ struct AccountDB {
 struct MoneyDB {
     int FixedIndex = 0;        // never changes: the table holds the one row
     int64_t Id = 0;            // counts the changes
-    int Gold = 0, Diamond = 0; // paid
+    int Gold = 0, Diamond = 0; // bought with money
     int SkinPart = 0;
     int Heart = 5;
-    int64_t HeartRemoveTick = 0; // when the running refill started; 0: none runs
+    int64_t HeartRemoveTick = 0; // the start of the running refill; 0: full
     int NHeart = 5;
     int64_t NHeartRemoveTick = 0;
     int FreeDiamond = 0, FreeGold = 0;

@@ -15,7 +15,7 @@ protected:
     RowCache();
     ~RowCache() = default;
     virtual void Forget() = 0;
-    virtual void ReadAnew() {} // for what follows from rows; by then all have forgotten
+    virtual void ReadAnew() {} // caches whose content follows from other rows fill here, when all have forgotten
 };
 
 // A table that holds one row. The record stays the same object for good.

@@ -62,7 +62,7 @@ private:
 
     Map blocks_;
     std::vector<std::unique_ptr<SavedBlock>> retired_;
-    std::map<int64_t, std::string> damagedTexts_; // of rows that no block could be made of
+    std::map<int64_t, std::string> damagedTexts_; // texts that are no block, by the key of their row
     bool isLoaded_ = false;
 };
 

@@ -28,7 +28,7 @@ public:
     DESCRIBE(SavedBlock, void, Key, ClientSeq, ServerSeq)
 
 protected:
-    void KeepLocalState(); // where the service's copy differs: it has to learn the block again
+    void KeepLocalState(); // the service's copy differs: it has to learn the block again
 
 private:
     friend class SavedBlocks;
@@ -45,10 +45,11 @@ bool AddBlockClass(syncDataType kind, const TypeInfo& (*type)());
 
 // ---- All blocks: they load with the first question ----
 
-void LoadSavedBlocks(); // anew, at the title
+void LoadSavedBlocks(); // each return to the title reads them again
 SavedBlock* GetSavedBlock(int64_t key);
-SavedBlock& StoreNewBlock(std::unique_ptr<SavedBlock> block);        // a key in use keeps the block that has it
-std::unique_ptr<SavedBlock> CreateSavedBlock(const SyncDataDB& row); // not stored; none: of no kind that the game loads
+SavedBlock& StoreNewBlock(std::unique_ptr<SavedBlock> block); // answers the older block if the key is in use
+std::unique_ptr<SavedBlock>
+CreateSavedBlock(const SyncDataDB& row); // Stores nothing. Null if the game has no such kind.
 void RemoveSavedBlock(int64_t key);
 void RemoveSavedBlockOf(syncDataType kind, int id);
 std::vector<SavedBlock*> GetSavedBlocks(syncDataType kind);

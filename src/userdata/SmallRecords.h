@@ -12,7 +12,7 @@ struct DataGroupReward {
     DataGroupReward() = default;
     DataGroupReward(DataGroupType type, int id, int count) : type(type), id(id), count(count) {}
     explicit DataGroupReward(const PMReward& reward);
-    explicit DataGroupReward(const PMUserDataChange& change); // of no group
+    explicit DataGroupReward(const PMUserDataChange& change);
     DESCRIBE_RECORD(DataGroupReward, void, type, id, count)
 };
 

@@ -15,7 +15,7 @@ SingleRow<PlayDB> play;
 SingleRow<EtcDB> etc;
 SingleRow<WishLampDB> wishLamp;
 SingleRow<WishLampServerDB> wishLampServer;
-std::vector<std::function<void()>> notices; // of changes that are not stored yet
+std::vector<std::function<void()>> notices; // they wait for the end of the transaction
 
 std::vector<RowCache*>& AllCaches() {
     static std::vector<RowCache*> caches;

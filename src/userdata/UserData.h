@@ -8,8 +8,7 @@
 namespace UserData {
 // ---- Set-up, in this order at start ----
 
-void OpenDatabase(
-    const std::filesystem::path& folder = {}); // none: that of the app's data. Forgets what was read before
+void OpenDatabase(const std::filesystem::path& folder = {}); // the app's own folder if empty
 void CreateLogTables();
 void LoadSavedData(); // the blocks, once the tables are loaded
 bool ResetAll();      // a new player: all rows and all that was read of them go in one transaction, or stay

@@ -6,7 +6,7 @@
 #include "util/MaterialChange.h"
 
 namespace {
-int generation = 0; // of the loads, ended by Clear
+int generation = 0; // Clear ends a generation of loads
 }
 
 namespace AssetManager {

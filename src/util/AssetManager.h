@@ -18,7 +18,7 @@ template <class T> AssetRef<T> LoadResource(std::string_view address) {
 }
 template <class T> AssetRef<T> LoadAsset(AssetCategory category, std::string_view name) {
     if (name.empty() || category >= AssetCategory::Max) return nullptr;
-    fmt::memory_buffer address; // not on the heap: effects and sounds are played by the dozen
+    fmt::memory_buffer address; // spares the heap: effects and sounds are played by the dozen
     fmt::format_to(std::back_inserter(address), "{}/{}", AssetPathUtil::GetFolder(category), name);
     return LoadResource<T>({address.data(), address.size()});
 }

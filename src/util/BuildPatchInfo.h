@@ -3,16 +3,16 @@
 #include "engine/base/Reflect.h"
 
 namespace BuildPatchInfo {
-struct Data { // as it was built
+struct Data {
     std::string AppVersion, AppVersionCode = "0", BuildType, BuildTime, BuildDayCount;
     bool UsePatch = false;
     int BundleVersion = 1;
     DESCRIBE_RECORD(Data, void, AppVersion, AppVersionCode, BuildType, BuildTime, BuildDayCount, UsePatch,
                     BundleVersion)
 };
-struct PatchVersion { // stands in the data folder
+struct PatchVersion { // the data folder holds its file
     int Version = 1;
-    std::string AppVersion;            // that it was made for
+    std::string AppVersion;            // the version that the patch was made for
     std::vector<std::string> listFile; // below the data folder
     DESCRIBE_RECORD(PatchVersion, void, Version, AppVersion, listFile)
 };
@@ -22,7 +22,7 @@ void LoadBuildData();
 void SetBuildData(Data data);
 void SetBuildType(std::string type);
 
-const PatchVersion* GetPatchVersion(); // none: no patch is installed
+const PatchVersion* GetPatchVersion(); // null: no patch is installed
 bool LoadPatchVersion();
 void SetPatchVersion(PatchVersion version);
 bool HasAllPatchFiles(); // false also without a patch; a name that leaves the data folder counts as missing
@@ -33,8 +33,8 @@ std::string GetMajorMinor();
 std::string GetAppVersionCode();
 
 void ComposeVersionText();
-std::string GetVersionText();          // shown in the options
-std::string GetVersionWithBuildType(); // in the headers of client logs; stays as first asked
+std::string GetVersionText();          // the options show it
+std::string GetVersionWithBuildType(); // For the headers of client logs. The first answer holds.
 
 // Above 0: a is newer. Compared as far as both go; a text that is no version is equal to all.
 int CompareVersions(std::string_view a, std::string_view b);

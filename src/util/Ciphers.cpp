@@ -95,7 +95,7 @@ std::optional<RsaKey> RsaPemReader::ReadSubjectPublicKeyInfo(std::string_view de
     auto modulus = numbers.Read(DerReader::Integer);
     const auto exponent = numbers.Read(DerReader::Integer);
     if (!modulus || !exponent) return std::nullopt;
-    if (modulus->starts_with('\0')) modulus->remove_prefix(1); // it only tells that the number is positive
+    if (modulus->starts_with('\0')) modulus->remove_prefix(1); // a leading 0 only tells that the number is positive
     return RsaKey{.Modulus = std::string(*modulus), .Exponent = std::string(*exponent)};
 }
 

@@ -107,7 +107,7 @@ public:
 
 private:
     friend class EventBus;
-    virtual void IsOfTheBus() = 0; // which alone makes events: nobody would hear one that stands by itself
+    virtual void IsOfTheBus() = 0; // only the bus makes events: nobody would hear one that stands alone
     void RemoveEmpty() {
         if (raises_ == 0) std::erase(listeners_, nullptr);
     }

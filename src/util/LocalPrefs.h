@@ -71,10 +71,10 @@ void SetQelPassPaidRevealShown(bool shown);
 int GetQelPassSeenRewardLevel();
 void SetQelPassSeenRewardLevel(int level);
 
-int GetProposedWishZoneId(); // by the wish lamp
+int GetProposedWishZoneId(); // the zone that the wish lamp proposes
 void SetProposedWishZoneId(int zoneId);
 
-int GetLastZoneId(); // of the night
+int GetLastZoneId(); // the last zone by night
 void SetLastZoneId(int zoneId);
 void SetLastAccountId(std::string_view accountId);
 
@@ -90,5 +90,5 @@ void SaveGuildEmblems(const std::vector<int>& ids);
 std::optional<GuildEmblemData> GetGuildEmblems();
 
 bool HasKey(std::string_view key);
-void ResetAll(); // but for language, permission and title event
+void ResetAll(); // keeps language, permission and title event
 }

@@ -6,10 +6,10 @@
 class MaterialChange : public Component {
 public:
     Ref<SpriteRenderer> renderer;
-    std::string colorValue; // of the material
+    std::string colorValue; // the material's colour
     float defaultR = 1, defaultG = 1, defaultB = 1, defaultA = 1;
 
     void ApplyLightEffect() const;
-    static float GetStrength(); // of all that shines
+    static float GetStrength(); // how strongly all that shines does so
     DESCRIBE(MaterialChange, Component, renderer, colorValue, defaultR, defaultG, defaultB, defaultA)
 };

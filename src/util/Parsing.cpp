@@ -4,7 +4,7 @@
 namespace Parsing {
 namespace {
 constexpr char OpeningMark = '[', ClosingMark = ']';
-constexpr std::string_view RangeMark = "~"; // not a minus: numbers may be negative
+constexpr std::string_view RangeMark = "~"; // a minus would be ambiguous: numbers may be negative
 constexpr int64_t LongestRange = 1'000'000;
 
 void AppendRange(std::string_view range, std::string_view mark, std::vector<int>& list) {

@@ -44,5 +44,5 @@ struct BracketListNode {
 };
 
 namespace BracketListParser {
-std::optional<std::vector<BracketListNode>> Parse(std::string_view text); // none: malformed
+std::optional<std::vector<BracketListNode>> Parse(std::string_view text); // nullopt: malformed
 }

@@ -39,7 +39,7 @@ constexpr Point2 Unpack(int64_t key) {
 }
 
 namespace BoardConstants {
-constexpr int MaxBoardWidth = 11, MaxBoardHeight = 9; // that are seen at once
+constexpr int MaxBoardWidth = 11, MaxBoardHeight = 9; // the most that is seen at once
 constexpr int MissionSlotCount = 4, RegenSlotCount = 4;
 constexpr int DefaultStarScore1 = 1000, DefaultStarScore2 = 20'000, DefaultStarScore3 = 50'000;
 }

@@ -11,17 +11,17 @@ using DateTime = std::chrono::sys_seconds;
 constexpr int SecondsPerMinute = 60, SecondsPerHour = 3'600, SecondsPerDay = 86'400;
 
 // Shifts of the clock, all 0 in a normal run.
-inline int hourShift = 0;       // added to the device's clock
-inline int secondsDiff = 0;     // taken from it
+inline int hourShift = 0;       // hours added to the device's clock
+inline int secondsDiff = 0;     // seconds taken from the device's clock
 inline int weekdayOverride = 0; // 1 to 7: GetDayOfWeek answers it
 
 int GetServerNow();
-int GetDeviceNow(); // without secondsDiff
+int GetDeviceNow(); // leaves secondsDiff out
 DateTime GetServerDateTime();
 int64_t GetServerNowTicks(); // 100 ns since year 1, as the refills of hearts are kept
 
 int ToUnixSeconds(DateTime time);
-int64_t NormalizeUnixSeconds(int64_t time); // which may be given in milliseconds
+int64_t NormalizeUnixSeconds(int64_t time); // takes milliseconds too
 DateTime ToDateTime(int seconds);
 DateTime ToDisplayTime(DateTime time); // UTC+9, in which the dates of events are shown
 std::string GetServerNowText();
@@ -50,6 +50,6 @@ struct ContributionPeriod {
 int ToDateKey(DateTime time);
 std::chrono::year_month_day AddDaysToDateKey(int dateKey, int days);
 ContributionPeriod GetContributionPeriod(int dateKey); // seven days from the key on
-int ParseDateKeyFromKey(std::string_view key);         // of "…:yyyymmddhhmm:…"; 0: it holds no date
+int ParseDateKeyFromKey(std::string_view key);         // reads "…:yyyymmddhhmm:…"; 0: there is no date
 bool IsKeyDateToday(std::string_view key);
 }

@@ -19,8 +19,8 @@ int AddWithFloorOne(int current, int change); // the new amount, at least 1
 // Lists of ids as texts: "1:2:3".
 std::string JoinIntList(const std::vector<int>& list);
 std::vector<int> ParseColonIntList(std::string_view text);   // a piece that is no number is logged, and left out
-std::vector<std::string> SplitToList(std::string_view text); // at ListSeparator
-std::vector<std::string> SplitToListBy(std::string_view text, std::string_view separator); // without empty pieces
+std::vector<std::string> SplitToList(std::string_view text); // splits at ListSeparator
+std::vector<std::string> SplitToListBy(std::string_view text, std::string_view separator); // leaves empty pieces out
 
 template <class T> void ShuffleListSeeded(std::vector<T>& list, uint64_t seed) { // one seed, one order
     RandomGenerator random(seed);

@@ -27,7 +27,7 @@ float GetSkinBonus(int baseCharacterId);
 AbilityTargetType GetTarget(abilityType type);
 bool IsPercent(abilityType type);
 bool AddsTurns(abilityType type, bool isAtStart);
-std::string FormatAbilityValue(const FormatValue& value); // as the language writes it
+std::string FormatAbilityValue(const FormatValue& value);
 std::string FormatAbilityText(std::string_view format, const Table::tb_CharacterAbility& row,
                               const FormatValue& number);
 int ApplyPercentCeil(int amount, float percent);

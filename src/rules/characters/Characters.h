@@ -17,7 +17,7 @@ class SavedCharacter;
 struct ObtainState {
     std::string text;                        // a locale key
     const Table::tb_Shop* product = nullptr; // the product that sells it alone
-    int end = 0;                             // when the offer ends; 0: never
+    int end = 0;                             // the end of the offer; 0: never
     bool isOver = false;
 };
 

@@ -30,7 +30,7 @@ public:
 
     // By the id of the character or one of its skins.
     static SavedCharacter* GetSavedCharacter(int id);
-    static SavedCharacter* GetSavedCharacterWithDefaultData(int id); // none: no such character
+    static SavedCharacter* GetSavedCharacterWithDefaultData(int id); // null: there is no such friend
     static SavedCharacter* GetIsActivatedCharacter(int id);
     static bool GetIsHave(int id);
     static std::vector<SavedCharacter*> GetAllCharacterInfo();
@@ -43,7 +43,7 @@ public:
     static bool AddSkin(int characterId, int skinId, morvLogType logType, const std::optional<LogCounterSet>& context);
     static void TakeSkin(int skinId); // the main character can't be one that was taken
     static bool SkinExist(int characterId, int skinId);
-    static std::vector<int> GetCharacterSkins(int id); // without the base character
+    static std::vector<int> GetCharacterSkins(int id); // the friend itself isn't listed
     static void ResetTrialEquipSkin(int characterId);
 
     static bool CheckCharacterReddot();
@@ -81,5 +81,5 @@ private:
 };
 
 void SetMainCharacter(int characterId); // ignored for a friend whom the player doesn't have
-void ResetMainCharacter();              // to the default friend, even if the player doesn't own it
+void ResetMainCharacter();              // the default friend comes, even if the player doesn't own it
 }

@@ -12,7 +12,7 @@ public:
     static constexpr int FIXEDID = 1;
 
     std::string profiles, frames, backs; // lists written as texts
-    std::vector<IdTime> times;           // when each entry was got
+    std::vector<IdTime> times;           // the time at which each entry was got
 
     SavedProfile();
     static SavedProfile* GetSavedProfile();

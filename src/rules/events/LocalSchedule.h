@@ -11,7 +11,7 @@ struct Entry {
     std::vector<int> groups; // each run takes the next
     std::string firstDay;    // "2026-01-07", 00:00 UTC
     int days = 0;            // how long a run lasts
-    int everyDays = 0;       // from the start of one run to that of the next
+    int everyDays = 0;       // days from the start of one run to that of the next
     DESCRIBE_RECORD(Entry, void, contentId, key, groups, firstDay, days, everyDays)
 };
 struct Entries {

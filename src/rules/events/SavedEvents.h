@@ -9,7 +9,7 @@
 namespace UserData {
 class SavedEvent : public SavedBlock {
 public:
-    int id = 0;      // of the run
+    int id = 0;      // the id of the run
     int eventId = 0; // the content
     int64_t startTime = 0, endTime = 0;
     int eventGroup = 0;
@@ -41,9 +41,9 @@ class SavedRankEvent : public SavedEvent {
 public:
     static constexpr syncDataType Kind = syncDataType::Rankevent;
 
-    std::string redisKey; // of the ranking; empty: not joined
+    std::string redisKey; // the key of the ranking; empty: not joined
     int score1 = 0, score2 = 0, rank = 0;
-    int lastTime = 0; // when the ranking ends
+    int lastTime = 0; // the end of the ranking
     eventProgressType step = eventProgressType::None;
     int joinTime = 0, playTime = 0;
     int grade = 0;

@@ -51,7 +51,7 @@ struct NotificationInfo {
 namespace ServerData {
 inline std::vector<MessageInfo> Messages;
 inline std::vector<NotificationInfo> Notifications;
-inline int NoticeShownTime = 0; // when the lobby last found nothing more to show
+inline int NoticeShownTime = 0; // the last time at which the lobby had nothing more to show
 inline bool BuiltInNoticesAdded = false;
 
 void SetMessages(const std::vector<PMMessageDataChange>& messages);

@@ -407,7 +407,7 @@ void Initialize() {
 
 void LoadCounts() {
     isReady = true;
-    for (const Hearts* hearts : {&dayHearts, &nightHearts}) // their maximum may have changed since they were stored
+    for (const Hearts* hearts : {&dayHearts, &nightHearts}) // the maximum may have changed since the last start
         ChangeHearts(*hearts, ItemApplyMode::Add, 0);
 }
 

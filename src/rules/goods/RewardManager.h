@@ -10,7 +10,7 @@ namespace RewardManager {
 constexpr int MaxNHeart = 5;
 
 void Initialize(); // call it once tables and player are loaded
-void LoadCounts(); // fits the hearts to their maximum, also after the player's records were replaced
+void LoadCounts(); // fits the hearts to their maximum
 bool IsReady();    // whether Initialize was called
 
 // ---- Any item ----
@@ -18,7 +18,7 @@ bool IsReady();    // whether Initialize was called
 bool ApplyItem(ItemApplyMode mode, int itemId, int amount, morvLogType logType, LogKey key);
 bool AddItem(int itemId, int amount, morvLogType logType, LogKey key);
 int GetCount(int itemId);
-int GetCountByItemType(ItemType type); // -1: no counter of this kind
+int GetCountByItemType(ItemType type); // -1: no counter has this type
 bool HasEnoughItem(ItemType type, int amount);
 bool HasItem(int itemId, int count);
 bool HasAllItems(const std::vector<std::pair<int, int>>& items);
@@ -40,11 +40,11 @@ int GetGoodsCount(ShopGoodsType goods);
 
 // ---- Amounts ----
 
-int GetGold(); // paid and free
+int GetGold();
 int GetPaidGold();
 int GetFreeGold();
 std::string FormatGold();
-int GetDiamond(); // paid and free
+int GetDiamond();
 int GetPaidDiamond();
 int GetFreeDiamond();
 int GetHeart();
@@ -55,10 +55,10 @@ int GetSkinPartCount();
 int GetPassCoin();
 int GetEventCoin();
 int GetConquestPoint();
-int GetTowerTicket(); // free
+int GetTowerTicket();
 int GetPaidTowerTicket();
 int GetTowerTicketTotal();
-int GetOheart(); // free
+int GetOheart();
 int GetPaidOheart();
 int GetOheartTotal();
 
@@ -79,7 +79,7 @@ int GetBuffRemainSec(int kind);
 
 void AddStars(int amount, morvLogType logType, LogKey key);
 void UseStars(int amount, morvLogType logType, LogKey key);
-void SetStarCount(int count); // these two store nothing
+void SetStarCount(int count); // SetStarCount and SetUsedStarCount store nothing
 void SetUsedStarCount(int count);
 
 // ---- What screens hear ----
@@ -87,7 +87,7 @@ void SetUsedStarCount(int count);
 inline CallbackList<> HeartChanged, NHeartChanged, HeartPocketChanged, GoldChanged, DiamondChanged, SkinPartChanged,
     PassCoinChanged, EventCoinChanged, ConquestPointChanged, OheartChanged, TowerTicketChanged;
 inline bool CharacterDataChanged = false; // set when a level, a costume or the main character has changed
-inline bool UseFreeTicketPool = false;    // the last change of tickets or occupy hearts was one of free ones
+inline bool UseFreeTicketPool = false;    // the last change concerned free tickets or hearts
 
 void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, morvLogType logType);
 }

@@ -11,7 +11,7 @@ struct tb_Item;
 }
 
 namespace Rewards {
-RewardLines MergeLines(const RewardLines& lines); // one line for each thing
+RewardLines MergeLines(const RewardLines& lines); // adds up the lines of one thing
 
 // A package becomes its contents, all else stays as it is. Nullopt: the package is empty.
 std::optional<std::vector<RewardTriple>> ExpandPackage(DataGroupType type, int id, int count);

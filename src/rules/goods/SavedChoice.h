@@ -30,10 +30,10 @@ public:
     static constexpr syncDataType Kind = syncDataType::HeartPocket;
 
     int id = 0;                  // an event number
-    std::string accountId, name; // of the sender
+    std::string accountId, name; // the sender's
     int received = 0;
     int AddTime = 0;
-    int character = 0; // of the sender
+    int character = 0; // the sender's
 
     SavedHeartPocket() = default;
     SavedHeartPocket(std::string accountId, std::string name);
@@ -41,7 +41,7 @@ public:
     static SavedHeartPocket* GetSavedHeartPocket(int id);
     static std::vector<SavedHeartPocket*> GetAllHeartPocket();
     static void ReceiveHeartFromPocket(int id);
-    static void ReceiveAutoHeartFromPocket(const std::vector<int>& ids); // as many as there is room for
+    static void ReceiveAutoHeartFromPocket(const std::vector<int>& ids); // stops when the hearts are full
     static void RemoveHeartFromPocket(int id);
     static bool CheckHeartPocketReddot();
 

@@ -9,7 +9,7 @@ inline CallbackList<int> StageStarted, StageCleared;
 inline CallbackList<std::string_view, std::string_view> ValueSet;
 inline CallbackList<std::string_view, int> CountAdded, CountSet;
 
-void RaiseInstall(); // once an installation
+void RaiseInstall(); // each installation raises it once
 void RaiseStageStart(int stageId);
 void RaiseStageClear(int stageId);
 void RaiseStageScreen();

@@ -18,7 +18,7 @@ void Initialize();
 int GetCounter(std::string_view key);
 void AddCounter(std::string_view key, int amount);
 void SetCounter(std::string_view key, int value);
-void SetStatText(std::string_view key, std::string_view value); // stored in small letters
+void SetStatText(std::string_view key, std::string_view value); // the text is kept in small letters
 std::string GetStatText(std::string_view key);
 void Clear();
 

@@ -8,7 +8,7 @@ struct StageStartLogRecord {
     int difficulty = 0;
     int zoneId = 0;
     int ticketCount = 0;
-    int tryCount = 0; // before this one
+    int tryCount = 0; // earlier tries
     std::string startItems;
     int clearedBefore = 0;
     int modeCharacterId = 0, modeCharacterLevel = 0;
@@ -38,7 +38,7 @@ struct StageResultLogRecord {
     int missionPercent = 0;
     std::string specialChipText, itemUseText, colourBlockText;
     int maxCombo = 0;
-    int zoneFlag = 0; // by day: a new zone opened; by night: every stage of the zone was cleared
+    int zoneFlag = 0; // Day: a new zone opened. Night: the whole zone is cleared.
     int resultCode = 0;
     int clearStreak = 0;
     int firstClearCode = 0;

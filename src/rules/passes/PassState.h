@@ -67,7 +67,7 @@ void ApplyPassStepReward(bool isFree, int step, bool isGranted);
 
 // ---- Its end, and the next one ----
 
-RewardLines SettleEndedPass(); // gives all that was earned, and starts the pass that has waited for it
+RewardLines SettleEndedPass(); // gives all that was earned, and starts the pass that has waited
 void LeaveOldPass();           // call it once the old pass is settled
 void BeginPass();              // gives back what a clock that was ahead has settled
 void ResetPassLocalState();

@@ -43,8 +43,8 @@ public:
     RewardStateType state = RewardStateType::None;
     int eventUniqueId = 0; // the run of the pass that the progress belongs to
     std::vector<IdTime> clearTimes;
-    int time = 0;  // when the present period began
-    int atime = 0; // when play last reached a goal
+    int time = 0;  // the start of the present period
+    int atime = 0; // the last time that play reached a goal
 
     SavedQuest() = default;
     explicit SavedQuest(int id);

@@ -18,5 +18,5 @@ template <class Profile> int GetProfileLastWeekValue(const Profile& profile) {
 
 namespace TimeStamp {
 void SetServerTimeInfo(const PMServerTime& info);
-const PMServerTime* GetServerTimeInfo(); // none: not told yet
+const PMServerTime* GetServerTimeInfo(); // null: the service hasn't told it yet
 }

@@ -121,7 +121,7 @@ void ChangeQuest(int questId, int change) {
     const int delta = Values::ClampDelta(quest->value, change, row->QuestGoalCount);
     if (delta >= 0) return update(delta);
     const int value = quest->value + delta;
-    quest->ResetQuestBaseData(); // from its first step on
+    quest->ResetQuestBaseData();
     update(value);
     quest->SetAutoRewarded();
 }
@@ -157,7 +157,7 @@ void SetPiggyBank(int step, int score) {
 }
 
 void SetAttendReward(int rewardId, bool isReceived) {
-    constexpr int EventUniqueId = 6; // of the attendance that this order corrects
+    constexpr int EventUniqueId = 6; // the attendance that this order corrects
     if (isReceived)
         SavedServerReward::SetMonthlyAttendReward(EventUniqueId, rewardId);
     else

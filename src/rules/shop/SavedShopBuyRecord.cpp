@@ -177,7 +177,7 @@ std::optional<int> SavedShopBuyRecord::FindNewRun(const Table::tb_Shop& row) {
     const bool isGoods =
         row.ShopCategoryType == ShopCategoryType::Gold || row.ShopCategoryType == ShopCategoryType::Diamond;
     const bool wasClockSetBack =
-        record->time > GetServerNow(); // then its event isn't over, and today's purchase counts
+        record->time > GetServerNow(); // the clock was ahead: the event isn't over, and today's purchase counts
     return run == 0 && record->eventUniqueId != 0 && isGoods && !wasClockSetBack ? std::optional(0) : std::nullopt;
 }
 

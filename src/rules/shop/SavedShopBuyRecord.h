@@ -18,7 +18,7 @@ public:
     int clientCount = 0, serverCount = 0;
     int eventUniqueId = 0; // the run that the counts belong to
     int tab = 0;
-    int time = 0; // when it was last bought
+    int time = 0; // the last purchase
     int endTime = 0, startTime = 0;
 
     SavedShopBuyRecord() = default;

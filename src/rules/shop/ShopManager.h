@@ -61,9 +61,9 @@ public:
 
     // ---- Buying (scenes/shop/ShopPurchases.cpp). The action runs once the goods are there ----
     static void BuyProduct(const Table::tb_Shop* row, Action bought = {});
-    static void BuySkinProduct(int productId); // for the friends' screen, which is shown again afterwards
+    static void BuySkinProduct(int productId); // leads back to the friends' screen
     static void ClearPendingSkinProduct();
-    static void TellMissing(int itemId, int price); // for goods that no purse in the shop brings, like thread
+    static void TellMissing(int itemId, int price); // goods that the shop doesn't sell, like thread, have no way there
     static void ClosePocketPopups();
 
     void Init() override;

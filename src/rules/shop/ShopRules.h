@@ -37,7 +37,7 @@ void StartContinueGoodsWindows(ShopContinueMode mode, int now);
 void StartBuyPrevGoodsWindows(int boughtProductId, int now);
 void StartUnlockTypeGoodsWindows(ShopUnlockTriggerType type, int now);
 
-std::optional<ShopContinueMode> ToContinueMode(IngameType mode); // none: no offers in this mode
+std::optional<ShopContinueMode> ToContinueMode(IngameType mode); // nullopt: the mode has no offers
 std::vector<const Table::tb_Shop*> GetContinueModeGoods(ShopContinueMode mode);
 int GetContinueCount(ShopContinueMode mode);
 

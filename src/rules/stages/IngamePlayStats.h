@@ -6,10 +6,10 @@
 enum class ChipElement : int;
 
 namespace IngamePlayStats {
-inline std::map<int, int> ItemUses; // by item id; only boosters have an entry
+inline std::map<int, int> ItemUses; // counts by item id; only boosters have an entry
 inline std::map<int, int> ItemPurchases;
 inline std::map<ChipElement, int> SpecialChipsMade;
-inline int CombinationCount = 0; // of two special chips
+inline int CombinationCount = 0; // pairs of special chips
 inline bool IsFirstKeepgoing = false;
 
 void CountItemUsed(int itemId);

@@ -14,24 +14,24 @@ struct tb_IngameStage;
 }
 
 enum class StageResult { None, Success, Fail };
-enum class StageMapVersion { None, Version1, Max }; // of the rules that a map was made for
+enum class StageMapVersion { None, Version1, Max }; // the rules that a map was made for
 
 namespace IngameState {
 inline const Table::tb_IngameStage* StageRecord = nullptr;
 inline StageMapVersion MapVersion = StageMapVersion::None;
-inline std::shared_ptr<const StageMapData> StageMap; // none: the stage can't be played
-inline int MapStageId = 0;                           // whose map it is
-inline std::deque<MissionInfo> Missions;             // of the play, kept by StageMissionManager
+inline std::shared_ptr<const StageMapData> StageMap; // null: the stage can't be played
+inline int MapStageId = 0;                           // the stage of StageMap
+inline std::deque<MissionInfo> Missions;             // StageMissionManager keeps them
 inline IngameType CurrentType = IngameType::None;
 inline StageResult Result = StageResult::None;
-inline bool IsStageShown = false;    // it is the main screen, or about to be
-inline bool IsLessonPlaying = false; // abilities then rest
-inline bool ClearedMaxStage = false; // the lobby then walks on to the next stage
+inline bool IsStageShown = false;    // a stage is the main screen, or about to be
+inline bool IsLessonPlaying = false; // abilities rest during a lesson
+inline bool ClearedMaxStage = false; // the lobby walks on to the next stage
 inline bool IsReplay = false;
-inline int AddedStarCount = 0; // beyond the best result so far
+inline int AddedStarCount = 0; // new stars, beyond the best result so far
 inline int AlbumPieceId = 0;
-inline int NightStageId = 0;        // played by the lobby's start button
-inline int NightClearedStageId = 0; // for the first time
+inline int NightStageId = 0;        // the lobby's start button plays it
+inline int NightClearedStageId = 0; // the night stage that was just cleared for the first time
 inline const Table::tb_GuildOccupy* OccupyRecord = nullptr;
 inline FootholdType Foothold = FootholdType::None;
 inline std::string PlayKey; // ties together all that is stored of one play
@@ -42,7 +42,7 @@ inline int ResultUsedTurns = 0;
 
 void SelectStage(int stageId);
 bool EnterStage(IngameType type, int stageId);
-void ReselectCurrentStage(bool isFromTitle); // as the lobby opens
+void ReselectCurrentStage(bool isFromTitle); // the lobby calls it when it opens
 bool CanEnterStageScene();
 void LoadStageMap(int stageId);
 

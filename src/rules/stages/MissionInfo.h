@@ -9,16 +9,16 @@ struct tb_IngameObject;
 struct MissionInfo {
     MissionInfo(int index, ChipElement element, int count);
 
-    int index;                                      // in the stage's list, and on the HUD
+    int index;                                      // the place in the stage's list and on the HUD
     ChipElement element;                            // the target
-    const Table::tb_IngameObject* record;           // its row; none: nothing is ever counted
+    const Table::tb_IngameObject* record;           // null: the target has no row, and nothing counts
     MissionType missionType = MissionType::Invalid; // the event that counts
-    int m_max = 0, m_current = 0;                   // at the start, and left now
-    const MissionInfo* prerequisite = nullptr;      // complete only once that is
+    int m_max = 0, m_current = 0;                   // the count at the start, and what is left of it
+    const MissionInfo* prerequisite = nullptr;      // this mission waits for that one
 
     bool IsComplete() const;
     bool Counts(MissionType kind, ChipElement counted) const;
-    bool Names(ChipElement wanted) const; // as its target, or among the elements that count for it
+    bool Names(ChipElement wanted) const; // the target itself counts, and what the target's row names beside it
     void SetRemaining(int count);
     void Reduce(int count);
 };

@@ -159,7 +159,7 @@ void SetChangeDataNum(int number) {
 
 bool IsAllNightStagesCleared() {
     for (const auto& [id, zone] : Table::Zone.GetRows()) {
-        if (!zone.Open) return true; // those behind it can't be reached
+        if (!zone.Open) return true; // the zones behind a closed one can't be reached
         for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage)
             if (!UserData::SavedStage::CheckNightClear(stage)) return false;
     }

@@ -8,14 +8,14 @@ namespace PlayState {
 constexpr int FirstZoneId = 10'001;
 inline int PendingZoneRewardId = 0;      // the zone whose clear reward the lobby presents next
 inline bool IsPastLastOpenStage = false; // the player has cleared all there is
-inline int ReachedZoneId = 0;            // of the highest stage reached
-inline int CurrentZoneId = 0;            // shown by day
+inline int ReachedZoneId = 0;            // the zone of the highest stage reached
+inline int CurrentZoneId = 0;            // the zone that the lobby shows by day
 inline bool LobbyNightMode = false;      // the setting that the lobby's shown zone belongs to
-inline int LastClearedZoneId = 0;        // of the stage below the highest reached
-inline int NightZoneId = 0;              // shown by night
+inline int LastClearedZoneId = 0;        // the zone of the stage below the highest reached
+inline int NightZoneId = 0;              // the zone that the lobby shows by night
 inline bool IsNightModeUnlocked = false;
 inline bool MainCharacterChanged = false;      // since the lobby last looked
-inline int LeagueNumber = 0, OccupyNumber = 0; // of the play, as the HUD shows them
+inline int LeagueNumber = 0, OccupyNumber = 0; // the number of the play that the HUD shows
 inline std::map<int, int> UnderThreeStars;     // the best stars of stages that never gave three
 
 void Init();
@@ -33,7 +33,7 @@ int NextEventNum();
 int64_t NextLogSeq();
 void SetChangeDataNum(int number);
 bool IsAllNightStagesCleared();
-bool NeedsMoreNormalPlay(); // by night: the next zone opens once a stage of it is cleared by day
+bool NeedsMoreNormalPlay(); // the night of a zone opens when one of its stages is cleared by day
 void KeepUnderThreeStars(int stageId, int stars);
 
 // ---- After a play ----

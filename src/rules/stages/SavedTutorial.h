@@ -19,7 +19,7 @@ public:
     static std::vector<SavedTutorial*> GetAllTutorialInfo();
     static void SetClear(int id);
     static void SetSkipClear(int id);
-    static void Reset(int id); // to be played again, without a second reward
+    static void Reset(int id); // the lesson may come again, without a second reward
     static void SetItem(int id);
     static bool CheckItem(int id);
 

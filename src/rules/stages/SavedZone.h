@@ -17,7 +17,7 @@ public:
     RewardStateType clearRewarded = RewardStateType::None;
     std::vector<SimpleStageInfo> listStage;
     int starCount = 0;
-    bool enter = false; // the player has been there
+    bool enter = false; // the player has been in the zone
 
     SavedZone() = default;
     explicit SavedZone(int id);
@@ -26,7 +26,7 @@ public:
     static SavedZone* GetSavedZoneByStage(int stage);
     static std::vector<SavedZone*> GetAllZoneInfo();
     static bool CheckCreateNewZone(int stage); // true: the zone's last stage, with a zone after it
-    static int GetZoneStarCount(int id);       // of its stages
+    static int GetZoneStarCount(int id);
     static void AddZoneStarCount(int stage, int addStarCount);
 
     RewardStateType GetClearRewarded() const { return clearRewarded; }
@@ -35,7 +35,7 @@ public:
     void SetClearRewarded(RewardStateType state);
     void ResetReward();
     void SetProbeRewardTime(int startTime);
-    bool CheckProbeRewardDuplication(int startTime) const; // true: not rewarded yet
+    bool CheckProbeRewardDuplication(int startTime) const; // true: the wish of this time was not rewarded yet
     const SimpleStageInfo* GetStageRecord(int stage) const;
     void UpdateEnterState();
     bool GetEnterState() const { return enter; }

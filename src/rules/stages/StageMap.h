@@ -49,11 +49,11 @@ struct StageSetupData {
 
 // How many of an element new chips may bring.
 struct MapRegenLimit {
-    bool isMission = false; // at most what its mission asks for
+    bool isMission = false; // never more than the mission asks for
     std::string elementID;  // empty: a free place
     ChipElement element = ChipElement::Invalid;
     int level = 0;
-    int count = 0; // on the board at once; 0: any number
+    int count = 0; // the most on the board at once; 0: any number
     DESCRIBE_RECORD(MapRegenLimit, void, isMission, elementID, element, level, count)
 };
 

@@ -14,5 +14,5 @@ namespace ServerData {
 inline std::vector<StagePlayRecord> StagePlayRecords;
 
 void EnqueueStagePlayRecord(ingamePlayStateType state); // Init begins a new play
-void ClosePlayRecord();                                 // and stores its result
+void ClosePlayRecord();                                 // stores the result of the play
 }

@@ -30,7 +30,7 @@ int GetStarCount(IngameType mode, int stageId);
 int GetZoneStarTier(int zoneId, int stars);
 int GetMaxStageZoneId();
 bool IsZoneNightCleared(int stageId);
-bool HasNightToClear(); // in the zone that the player sees, below the highest stage
+bool HasNightToClear(); // the zone that the player sees counts, up to the highest stage
 int GetCurrentNightZoneId();
 bool IsNeitherNightNorLeague(IngameType mode);
 int GetLeagueMinusTurns(int turns, int leagueLevel);

@@ -37,7 +37,7 @@ struct DiceEventRewardTable : TableOf<&tb_DiceEventReward::Id> {
     const tb_DiceEventReward* TryGetBoardRewardByGroupIdAndStep(int groupId, int step) const;
     const tb_DiceEventReward* TryGetGageRewardByGroupIdAndStep(int groupId, int step) const;
     const tb_DiceEventReward* TryGetRandomRewardByGroupId(int groupId) const;
-    const tb_DiceEventReward* TryGetLastGageRewardByGroupId(int groupId) const; // of the highest step
+    const tb_DiceEventReward* TryGetLastGageRewardByGroupId(int groupId) const; // the highest step's
     const tb_DiceEventReward* TryGetCharacterGageRewardByGroupId(int groupId) const;
     const tb_DiceEventReward* TryGetLastBoardRewardByGroupId(int groupId) const;
     void PostLoad() override;

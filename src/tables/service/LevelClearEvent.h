@@ -19,7 +19,7 @@ struct tb_LevelClearEvent {
 
 struct LevelClearEventTable : TableOf<&tb_LevelClearEvent::Id> {
     const tb_LevelClearEvent* TryGetLevelClearEventById(int id) const { return Find(id); }
-    const RowList* TryGetLevelClearEventsByGroupId(int groupId) const { return byGroup_.Find(groupId); } // by id
+    const RowList* TryGetLevelClearEventsByGroupId(int groupId) const { return byGroup_.Find(groupId); }
     EventFormType GetEventFormTypeByGroupId(int groupId) const;
     int GetLastClearCountByGroupId(int groupId) const;
     void PostLoad() override;
