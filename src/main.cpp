@@ -1,11 +1,10 @@
 #include "core/Game.h"
-#include "engine/base/Log.h"
 
 int main() try {
     Game::Start({});
     Application::Run();
     Game::Stop();
 } catch (const std::runtime_error& error) {
-    Log::Error("Petalkin can't start: {}", error.what());
+    Application::Fail(fmt::format("Petalkin can't start: {}", error.what()));
     return 1;
 }

@@ -4,7 +4,6 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
 #include "core/SoundManager.h"
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/device/Application.h"
 #include "engine/device/Screen.h"
@@ -43,8 +42,7 @@ void GameManager::Init() {
 
 bool GameManager::OpenPlayerData() try {
     if (IsPlayerDataOpen()) return true;
-    if (!Files::HoldAlone(Application::DataFolder() / "in-use"))
-        throw std::runtime_error("another game is open for this player");
+    if (!Application::HoldDataFolder()) throw std::runtime_error("another game is open for this player");
     UserData::OpenDatabase();
     UserData::CreateLogTables();
     ClientLogManager::Initialize();

@@ -141,7 +141,10 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     IngameState::IsStageShown = targetScene_ == SceneType::Ingame;
     Log::Info("screen {} → {}", EnumText(previousScene_), EnumText(targetScene_));
 
-    if (change.showLoadingScreen) ShowLoadingScreen();
+    if (change.showLoadingScreen)
+        ShowLoadingScreen();
+    else
+        Application::KeepPicture(true); // until the new screen is whole
     co_await Seconds(FadeSeconds);
     co_await FinishLoads(); // unloading drops them: the texts of a new language, for one
     UnloadCurrentScenes();
@@ -155,6 +158,7 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     currentScene_ = std::exchange(targetScene_, SceneType::None);
     isLoadingDone_ = true;
     if (currentScene_ == SceneType::Lobby && IsFromTitle()) co_await RunStep(&SceneController::EnterFromTitle);
+    Application::KeepPicture(false);
     FadeTo(false);
     if (!IsFromTitle()) co_await Seconds(FadeSeconds);
     StartCurrentScene();
@@ -165,6 +169,7 @@ void SceneLoadingManager::LeaveDamagedScene() {
     const std::string name = EnumText(targetScene_);
     currentScene_ = std::exchange(targetScene_, SceneType::None);
     isLoadingDone_ = true;
+    Application::KeepPicture(false);
     Log::Error("screen {} is damaged", name);
     if (currentScene_ <= SceneType::Title)
         return Application::Fail(TableManager::GetBuildInText(BuildInKey::GameDamagedText));

@@ -64,6 +64,7 @@ void AddArt(Workshop& workshop, const path& content) {
         const bool isPlace = name.starts_with("zone_") || name == "title";
         workshop.AddCopy(fmt::format("{}/{}.json", isPlace ? "Zone" : "Character", name), figures);
     }
+    workshop.AddCopy("icon.png", content / "art/out/icon.png");
 }
 
 void AddSounds(Workshop& workshop, const path& content) {

@@ -187,7 +187,7 @@ std::string FindFaults(const std::string& picture) {
     return faults;
 }
 
-std::string Photograph(const Table::tb_Tutorial& lesson, const std::string& folder) {
+std::string Photograph(const Table::tb_Tutorial& lesson, const std::string& folder) try {
     std::string faults;
     Begin(lesson);
     for (int picture = 1;; ++picture) {
@@ -200,6 +200,8 @@ std::string Photograph(const Table::tb_Tutorial& lesson, const std::string& fold
     }
     ExpectOrder(lesson);
     return faults;
+} catch (const Fault& fault) {
+    throw Fault(fmt::format("{}: {}", lesson.ScriptName, fault.what()));
 }
 
 enum class Way { Followed, Skipped, Hesitated, Left };

@@ -28,6 +28,7 @@ struct Figure::Body {
     FigurePose pose;
     std::vector<PlayedMotion> layers;
     int view = 0;
+    bool wasWhole = false; // drawn in this skin
 
     void TakePose() {
         layers.clear();
@@ -62,6 +63,14 @@ struct Figure::Body {
             return nullptr;
         }
         return looks[0].Get();
+    }
+
+    // Nobody shall see a face before its head is read.
+    bool IsWhole() {
+        if (wasWhole) return true;
+        wasWhole = true;
+        ForEachPicture(1, Color::White, [&](const Sprite& sprite, auto) { wasWhole &= sprite.texture->IsDrawable(); });
+        return wasWhole;
     }
 
     // Calls back for each picture, back to front, with its corners in place. They are good until the next call.
@@ -195,6 +204,7 @@ bool Figure::SetSkin(std::string_view name) {
     if (std::find(names.begin(), names.end(), name) == names.end()) return false;
     skin = name;
     body.costumes = &body.data->Costumes(skin);
+    body.wasWhole = false;
     return true;
 }
 
@@ -280,6 +290,7 @@ void Figure::Draw(DrawList& list) {
     constexpr Rect farthest{-250, -100, 500, 500}; // leaves room for hats, wings and jumps
     if (!list.CanSee(toWorld, farthest)) return;
     body.TakePose();
+    if (!body.IsWhole()) return;
     const AssetRef<Material>& drawn = DrawnMaterial();
     DrawState look = State(nullptr);
     DrawOrder order = Order();

@@ -16,7 +16,7 @@ void Print(std::FILE* file, Level level, std::string_view text) {
 void Write(Level level, std::string_view text) {
     if (copy) Print(copy.get(), level, text);
     if (sink) return sink(level, text);
-    Print(stderr, level, text);
+    if (level != Level::Info) Print(stderr, level, text);
 }
 
 Sink Redirect(Sink next) {

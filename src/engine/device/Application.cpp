@@ -18,7 +18,8 @@ namespace {
 Application::Options options;
 std::string deviceId, ownClipboard;
 Pace pace;
-bool isRunning = false, isPaused = false, hasFocus = true, wantsToQuit = false, drawsNextFrame = false;
+bool isRunning = false, isPaused = false, hasFocus = true, wantsToQuit = false, drawsNextFrame = false,
+     keepsPicture = false;
 
 double Now() {
     return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
@@ -51,6 +52,13 @@ std::string ReadOrMakeDeviceId() {
     return id;
 }
 
+// Another run of the game keeps its log.
+void OpenLog() try {
+    if (Application::HoldDataFolder()) Log::CopyTo(options.dataFolder / "log.txt");
+} catch (const std::exception& error) {
+    Log::Warning("no log is kept: {}", error.what());
+}
+
 void AddFrameSteps() {
     static bool areAdded = false;
     if (std::exchange(areAdded, true)) return;
@@ -73,7 +81,7 @@ void FollowFrames() {
 
 void RunFrame(bool draw) {
     Frame::Run(draw);
-    if (draw && !options.isHeadless) Window::Present();
+    if (draw && !options.isHeadless && !keepsPicture) Window::Present();
 }
 
 void EndRun() {
@@ -89,12 +97,12 @@ void Application::Start(const Options& wanted) {
     // the heap then keeps up to 200 MB.
     mallopt(M_MMAP_THRESHOLD, 1 << 18);
     options = wanted;
-    isPaused = wantsToQuit = drawsNextFrame = false;
+    isPaused = wantsToQuit = drawsNextFrame = keepsPicture = false;
     hasFocus = true;
     SDL_InitSubSystem(SDL_INIT_EVENTS); // a signal to end becomes a request to quit
     if (options.dataFolder.empty()) options.dataFolder = DefaultDataFolder();
     std::filesystem::create_directories(options.dataFolder);
-    Log::CopyTo(options.dataFolder / "log.txt");
+    OpenLog();
     if (options.seed) Random::SetSeed(*options.seed);
     if (options.isHeadless) FollowFrames();
     Settings::Load(options.dataFolder / "settings.json");
@@ -137,6 +145,10 @@ void Application::DrawNextFrame() {
     drawsNextFrame = options.canDraw;
 }
 
+void Application::KeepPicture(bool keeps) {
+    keepsPicture = keeps;
+}
+
 void Application::Quit() {
     wantsToQuit = true;
 }
@@ -175,6 +187,10 @@ void Application::SetFocus(bool focus) {
 
 const std::filesystem::path& Application::DataFolder() {
     return options.dataFolder;
+}
+
+bool Application::HoldDataFolder() {
+    return Files::HoldAlone(options.dataFolder / "in-use");
 }
 
 const std::string& Application::DeviceId() {

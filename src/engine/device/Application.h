@@ -9,6 +9,7 @@
 namespace Application {
 struct Options {
     std::string name = "Petalkin"; // names the window and the data folder
+    // The picture's size where nothing is shown. A window takes its shape alone, and fits the desktop.
     int width = 1280, height = 720;
     std::filesystem::path dataFolder = {}; // empty: where this device keeps the data of programs
     std::optional<uint64_t> seed = {};     // one seed gives one game: nothing else is left to chance
@@ -26,6 +27,7 @@ void Run();           // frames until the game quits; the quit hooks have run wh
 bool Turn();          // one round of Run: waits for the frames that are due and runs them. False: the game has quit
 void Stop();          // closes window and sound
 void DrawNextFrame(); // headless, where the others are not drawn
+void KeepPicture(bool keeps); // the window goes on showing it, whatever the next frames draw
 
 void Quit(); // takes effect after the present frame
 // The player closes the window: the game quits, unless it asks first and answers true.
@@ -37,6 +39,7 @@ void SetPaused(bool isPaused);
 void SetFocus(bool hasFocus);
 
 const std::filesystem::path& DataFolder(); // stays over runs and updates
+bool HoldDataFolder();                     // keeps other runs out of it; false: another one was first
 const std::string& DeviceId();             // the same at every start
 std::string Locale();         // "de-AT", or "de" where the device names no region; empty when it names no language
 std::string SystemLanguage(); // "de"

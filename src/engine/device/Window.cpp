@@ -1,5 +1,7 @@
 #include "engine/device/Window.h"
+#include "engine/base/Image.h"
 #include "engine/base/Log.h"
+#include "engine/base/Program.h"
 #include "engine/device/Application.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -19,6 +21,23 @@ struct {
 SDL_Window* MakeWindow(const char* title, int width, int height) {
     const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
     return SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, flags);
+}
+
+// The largest of the game's shape on four fifths of the desktop, whatever that is.
+void FitDesktop(int& width, int& height) {
+    SDL_Rect desktop;
+    if (SDL_GetDisplayBounds(0, &desktop) != 0) return;
+    const float scale = 0.8f * std::min(float(desktop.w) / float(width), float(desktop.h) / float(height));
+    width = Maths::Round(float(width) * scale), height = Maths::Round(float(height) * scale);
+}
+
+void ShowIcon() {
+    std::optional<Image> icon = ReadPng(FindBesideProgram("content/icon.png"));
+    if (!icon) return;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon->pixels.data(), icon->width, icon->height, 32,
+                                                              4 * icon->width, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
 }
 
 // What is drawn into without a display keeps the size that it was made with.
@@ -146,6 +165,7 @@ void Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"); // only signals may ask the program to quit
     if (!options.isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("a display");
@@ -159,10 +179,13 @@ void Window::Open(const Options& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     isVisible = options.isVisible;
-    window = MakeWindow(options.title.c_str(), options.width, options.height);
+    int width = options.width, height = options.height;
+    if (isVisible) FitDesktop(width, height);
+    window = MakeWindow(options.title.c_str(), width, height);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     if (!context) Fail("a window with OpenGL ES 3");
     SDL_SetWindowMinimumSize(window, 320, 180);
+    if (isVisible) ShowIcon();
     SDL_StopTextInput(); // SDL begins with it
     SDL_GL_SetSwapInterval(screen.hasVerticalSync);
     MeasureScreen();

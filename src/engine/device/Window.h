@@ -5,8 +5,8 @@
 namespace Window {
 struct Options {
     std::string title;
-    int width = 0, height = 0;
-    bool isVisible = true; // false: a context to draw pictures with, on machines without a display too
+    int width = 0, height = 0; // a visible window takes their shape alone, and fits the desktop
+    bool isVisible = true;     // false: a context to draw pictures with, on machines without a display too
 };
 // Throws std::runtime_error when the machine has no display or no OpenGL ES 3.
 void Open(const Options& options);

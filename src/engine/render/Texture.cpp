@@ -110,6 +110,11 @@ void Texture::Bind(int unit) const {
         Upload(Read());
 }
 
+bool Texture::IsDrawable() const {
+    Bind(0);
+    return uploaded_ != none;
+}
+
 void Texture::BeginFrame() {
     using Clock = std::chrono::steady_clock;
     latest = Content::CompletesAtOnce ? Clock::time_point::max() : Clock::now() + mostOfAFrame;

@@ -35,6 +35,7 @@ public:
 
     // For the drawing code.
     void Bind(int unit) const;
+    bool IsDrawable() const; // false: its pixels are still being read
     static const Texture& White();
     static void BeginFrame();
     static bool WereAllDrawn(); // tells of the last frame

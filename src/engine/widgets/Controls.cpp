@@ -1,5 +1,6 @@
 #include "engine/widgets/Controls.h"
 #include "engine/base/Text.h"
+#include "engine/device/Application.h"
 #include "engine/device/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Frame.h"
@@ -297,6 +298,7 @@ void TextInput::OnEachFrame() {
     if (Input::IsKeyTyped(Key::Right)) cursor_ = std::min(cursor_ + 1, CountOf(value_));
     if (Input::IsKeyTyped(Key::Home)) cursor_ = 0;
     if (Input::IsKeyTyped(Key::End)) cursor_ = CountOf(value_);
+    if (Input::IsKeyHeld(Key::Control) && Input::IsKeyTyped(Key::V)) Insert(Application::Clipboard());
     Insert(Input::TypedText());
     ShowValue();
     if (value_ != before) RunChange();

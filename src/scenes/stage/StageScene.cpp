@@ -75,6 +75,10 @@ bool StageScene::ProcessEsc() {
 
 // A play is left by the window as by the back key: with a question. Who closes once more has answered it.
 bool StageScene::AskBeforeClosing() {
+    if (isBoardBuilt_ && !isStart && !lateQuestion_) { // the heart is spent, but nothing can be asked yet
+        StartSequence(lateQuestion_, AskOncePlayable());
+        return true;
+    }
     auto* hud = StageSceneUI::GetInstance();
     if (!hud || SceneLoadingManager::IsChangingScene() || PopupScene::IsActive(PopupId::StageExit)) return false;
     const bool isBonusToCome =
@@ -90,6 +94,11 @@ bool StageScene::AskBeforeClosing() {
     else
         hud->OpenExitPopup();
     return PopupScene::GetOpenPopupCount() > 0;
+}
+
+Sequence StageScene::AskOncePlayable() {
+    co_await Until([this] { return IsPlayable(); });
+    AskBeforeClosing();
 }
 
 void StageScene::OnScreenOpenedAbove() {

@@ -243,6 +243,7 @@ private:
     void GrantCharacterBonus(IngameType mode);
     void RecordGiveUp(IngameFailureType failure);
     void ForgetPlay();
+    Sequence AskOncePlayable();
 
     int clearBonusGold_ = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
@@ -255,6 +256,7 @@ private:
 
     std::unique_ptr<IngameItemManager> items_;
     bool isBoardBuilt_ = false;
+    SequenceRef lateQuestion_; // Whether to leave, asked while the play begins.
     bool areEffectsWarm_ = false;
     bool mustRebuildHints_ = false; // Old hints are useless once chips were moved.
 

@@ -8,8 +8,11 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <SDL.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 TEST(Pace, RunsSixtyFramesASecondWhateverTheDisplayDoes) {
     const auto framesAt = [](double displayRate, double seconds) {
@@ -101,6 +104,19 @@ TEST_F(ApplicationTest, QuittingRunsTheHooksOnceAndStoresWhatTheyWrite) {
     Application::Start(Options());
     EXPECT_EQ(Settings::GetInt("ended"), 1);
     EXPECT_EQ(Application::DeviceId(), id);
+}
+
+TEST_F(ApplicationTest, LeavesTheLogOfAnotherRunAlone) {
+    Application::Stop();
+    const auto shared = folder / "shared";
+    Files::Replace(shared / "log.txt", "of the other");
+    const int lock = open((shared / "in-use").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    ASSERT_EQ(flock(lock, LOCK_EX), 0);
+    Application::Start({.dataFolder = shared, .isHeadless = true, .canDraw = false});
+    EXPECT_FALSE(Application::HoldDataFolder());
+    EXPECT_EQ(Files::Read(shared / "log.txt").Text(), "of the other");
+    close(lock);
+    EXPECT_TRUE(Application::HoldDataFolder()) << "the other has ended";
 }
 
 TEST_F(ApplicationTest, TakesTheEventsOfItsWindow) {

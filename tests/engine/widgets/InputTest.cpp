@@ -250,6 +250,11 @@ TEST_F(WidgetInputTest, TextInputsTakeWhatIsValid) {
     type("<лис>");
     EXPECT_EQ(input->Value(), "Ém<лi");
     EXPECT_EQ(input->label->Text(), "Ém<лi");
+    input->SetValue("");
+    Application::SetClipboard("ab\nxc");
+    for (const Key key : {Key::Control, Key::V}) Input::Post({.kind = InputEvent::KeyDown, .id = int64_t(key)});
+    Turn();
+    EXPECT_EQ(input->Value(), "abc");
     Listener::Take();
     Input::Post({.kind = InputEvent::KeyDown, .id = int64_t(Key::Return)});
     Turn();
