@@ -67,10 +67,10 @@ def lesson_of_thing(stage, new):
             ('ActiveDim', '0/')]
 
 
-def point_at(target, key, who='Clover', presses=True, place='Left'):
+def point_at(target, key, who='Clover', presses=True, place='Left', rise=0):
     """The player presses it, or goes on with a tap anywhere."""
     guide = 'Tap' if presses else 'None'
-    return 'FocusTarget', f'{guide}/{target}/{key}/{who}/{int(presses)}/Bottom/0/0/1/{place}/'
+    return 'FocusTarget', f'{guide}/{target}/{key}/{who}/{int(presses)}/Bottom/0/{rise}/1/{place}/'
 
 
 def lesson_of_gravity(stage, key):
@@ -143,7 +143,9 @@ def lessons():
 
     # ---- In the garden ----
     def way_to(button, key, screen):
-        return [('WaitZoneLoading', ''), dim, point_at(button, key, 'Maple', place='Up'), light, ('WaitScene', screen + '/')]
+        hand = 64  # which comes from above there
+        return [('WaitZoneLoading', ''), dim, point_at(button, key, 'Maple', place='Up', rise=hand), light,
+                ('WaitScene', screen + '/')]
 
     yield lesson(30, 'Shop', [
         *way_to('Lobby_Shop', 'LEARN_SHOP', 'Shop'), ('Reward', ''), press('Shop_Tab'), dim,

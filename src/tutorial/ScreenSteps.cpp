@@ -84,6 +84,7 @@ Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
     if (!step) co_return;
     co_await PointAt(MakeTarget(step->GetObject()), words,
                      {TutorialGuideKind::Tap, TutorialArrowDirection::Max, 0, -70});
+    Overlay().SetDimActive(false); // over the gift
     co_await TutorialManager::WaitFor(
         [] { return !Shown<StarAdventureScene>() || (!RewardManager::IsResultRunning() && IsStarAdventureAtRest()); });
 }

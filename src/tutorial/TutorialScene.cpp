@@ -59,9 +59,16 @@ void TutorialScene::OnDestroyed() {
     SceneSingleton::OnDestroyed();
 }
 
-// Over everything, but popups that no step waits for are the player's.
+// Popups that no step speaks of are the player's.
+bool TutorialScene::IsOverAll() const {
+    return Lessons::isPlaying && (isWaitingInput || PopupScene::GetOpenPopupCount() == 0);
+}
+
 void TutorialScene::OnEachFrame() {
-    screenTouch->SetActive(Lessons::isPlaying && (isWaitingInput || PopupScene::GetOpenPopupCount() == 0));
+    if (screenTouch->IsActiveSelf() != IsOverAll()) {
+        screenTouch->SetActive(IsOverAll());
+        UpdateSkipButtons();
+    }
     for (const auto& mark : nextMarks) mark->SetActive(isWaitingInput && !isScreenTapBlocked);
 }
 
@@ -248,8 +255,9 @@ void TutorialScene::UpdateSkipButtons() {
     };
     const bool isAbove = isCovered(focusMessageView->GetMessageTransform()) || isCovered(messageView->GetObject()) ||
                          isCovered(touchAreaView->GetObject()) || isCovered(focusGuideView->GetObject());
-    arraySkipButton[0]->SetActive(canSkip_ && !isAbove);
-    arraySkipButton[1]->SetActive(canSkip_ && isAbove);
+    const bool isShown = canSkip_ && IsOverAll();
+    arraySkipButton[0]->SetActive(isShown && !isAbove);
+    arraySkipButton[1]->SetActive(isShown && isAbove);
 }
 
 void TutorialScene::OnClicked_Skip() {

@@ -78,6 +78,7 @@ private:
     void ReturnFromExit();
     void UpdateSkipButtons();
     bool HasLostTarget() const;
+    bool IsOverAll() const;
     Sequence RepositionAfterScreenChange();
 
     Ref<UIIntroView> uiIntroView;

@@ -137,6 +137,7 @@ const Command hour("hour", [](std::string_view words) {
         while (Lessons::isPlaying) DoWhatIsAsked(), Run(1);
         RunUntil(RobotBoard::IsAtRest, "the end of the first move");
         Do("win");
+        RunUntil(RobotBoard::IsAtRest, "the end of the last move"); // how long fruit falls is chance
         slow += player.GoToNextMove(Time::FrameNumber());
     }
     if (!slow.empty()) throw Fault("it takes too long " + slow);

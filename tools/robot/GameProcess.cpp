@@ -10,7 +10,7 @@
 #include <unistd.h>
 
 namespace {
-constexpr int patience = 120'000; // milliseconds for one command: then the game hangs
+constexpr int patience = 120'000; // milliseconds without a sign of life: then the game hangs
 
 // The last lines of what the game wrote before it died.
 std::string LastWords(const std::filesystem::path& file) {

@@ -257,6 +257,7 @@ const Command follow("follow", [](std::string_view taps) { Follow(Text::ParseInt
 const Command album("album", [](std::string_view words) {
     const auto names = Text::Split(words, " ");
     std::string faults;
+    Do("scene Lobby");
     for (const auto& [id, row] : Table::Tutorial.GetRows())
         if (names.size() == 1 || std::ranges::count(names, std::to_string(id)))
             faults += Photograph(row, names.front());

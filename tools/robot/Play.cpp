@@ -44,6 +44,7 @@ int64_t UnixNow() {
 }
 
 bool hasQuit = false; // by itself, as when its player leaves
+int robotLine = -1; // on which the game answers
 
 // ---- The game's log ----
 
@@ -343,8 +344,11 @@ std::string Do(std::string_view line) {
 }
 
 void Run(int frames) {
+    constexpr int framesOfBreath = 600;
     for (int i = 0; i < frames && !hasQuit; ++i) {
         hasQuit = !Application::Turn();
+        // A blank before the answer tells that a long command still goes on.
+        if (Time::FrameNumber() % framesOfBreath == 0 && robotLine >= 0) send(robotLine, " ", 1, MSG_NOSIGNAL);
         if (recording) RecordFrame();
         KnowLessons();
     }
@@ -359,6 +363,7 @@ void RunUntil(const std::function<bool()>& isReached, const char* expected) {
 }
 
 void PlayAsTold(int line, const GameOptions& options) {
+    robotLine = line;
     Log::Redirect(Hear);
     Game::Start({.width = options.width,
                  .height = options.height,

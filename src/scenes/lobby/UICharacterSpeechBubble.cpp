@@ -1,6 +1,7 @@
 #include "scenes/lobby/UICharacterSpeechBubble.h"
 #include "engine/base/Random.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Panel.h"
 #include "rules/characters/Characters.h"
 #include "tables/Character.h"
 #include "tables/Texts.h"
@@ -40,9 +41,23 @@ void UICharacterSpeechBubble::Show(Lines lines, float seconds) {
 Sequence UICharacterSpeechBubble::ShowLine(std::string key, float seconds) {
     Texts::SetLocaleText(labelSpeech, key);
     co_await NextFrame();
+    KeepInView();
     SetShown(objSpeech, true);
     co_await Seconds(seconds);
     SetShown(objSpeech, false);
+}
+
+// The arrow stays above the speaker.
+void UICharacterSpeechBubble::KeepInView() {
+    constexpr float margin = 8;
+    SceneObject& text = *labelSpeech->GetObject();
+    text.SetLocalPosition({0, text.LocalPosition().y, 0});
+    const Panel* map = GetObject()->GetAbove<Panel>();
+    const auto box = map ? Widgets::BoundsBelow(text, map->GetObject(), true) : std::nullopt;
+    if (!box) return;
+    const float edge = map->ViewSize().x / 2 - margin;
+    const float aside = std::max(-edge - box->min.x, 0.f) + std::min(edge - box->max.x, 0.f);
+    text.SetPosition(text.Position() + map->GetObject()->ToWorld().Direction({aside, 0, 0}));
 }
 
 void UICharacterSpeechBubble::Hide() {

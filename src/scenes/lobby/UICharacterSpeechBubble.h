@@ -22,6 +22,7 @@ private:
     void FillLines(const Table::tb_Character& row);
     void Show(Lines lines, float seconds); // one of them, never the same twice in a row
     Sequence ShowLine(std::string key, float seconds);
+    void KeepInView();
 
     Ref<Label> labelSpeech;
     Ref<SceneObject> objSpeech;

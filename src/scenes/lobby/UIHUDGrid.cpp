@@ -139,7 +139,8 @@ void UIHUDGrid::OnContentOpened(ContentOpenedEvent& event) {
 
 void UIHUDGrid::OnShopPurchased(ShopPurchasedEvent& event) {
     const auto* product = Table::Shop.TryGetShopById(event.ShopId);
-    if (product && product->PopupGroup != 0) Rebuild(); // one offer may bring the next
+    const bool mayBringNext = product && product->PopupGroup != 0;
+    if (mayBringNext && GetObject()->IsActive()) Rebuild(); // The lobby does so whenever it is shown.
 }
 
 void UIHUDGrid::RefreshTexts() {
