@@ -85,16 +85,6 @@ Vector2 UiFindableGrid::GetCenter() {
     return view ? (view->ContentBounds().Center() - GetObject()->LocalPosition()).XY() : areaCenter;
 }
 
-int UiFindableGrid::GetCellWidth() const {
-    if (auto* list = Get<ReuseScrollListGrid>()) return int(list->GetGrid().cellWidth);
-    return GetGrid() ? int(GetGrid()->cellWidth) : 0;
-}
-
-int UiFindableGrid::GetCellHeight() const {
-    if (auto* list = Get<ReuseScrollListGrid>()) return int(list->GetGrid().cellHeight);
-    return GetGrid() ? int(GetGrid()->cellHeight) : 0;
-}
-
 // ---- The registry ----
 
 UIFindableObject* FindableObjectRegistry::Get(TutorialTarget target) {

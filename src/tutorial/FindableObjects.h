@@ -13,12 +13,12 @@ public:
     std::string enumValue; // a member of TutorialTarget
     TutorialTarget findableType = TutorialTarget::None;
 
-    virtual Vector2 GetCenter() { return areaCenter; } // from its place
+    virtual Vector2 GetCenter() { return areaCenter; } // relative to the object's place
     virtual void SetCenter(Vector2 center) { areaCenter = center; }
     virtual Vector2 GetSize() { return areaSize; }
     virtual void SetSize(Vector2 size) { areaSize = size; }
-    Rect GetFocus(); // both, in units of the screen: it may be shown larger or smaller
-    virtual void InvokeEvents() { listEventDelegate(); } // as a tap on it would
+    Rect GetFocus(); // size and centre in units of the screen, whatever the object's scale
+    virtual void InvokeEvents() { listEventDelegate(); } // does what a tap would do
 
     void OnCreated() override { ReadType(); }
     void OnShown() override;
@@ -46,22 +46,20 @@ public:
     Vector2 GetCenter() override;
     Vector2 GetSize() override;
     Grid* GetGrid() const;
-    int GetCellWidth() const;
-    int GetCellHeight() const;
 
     void OnCreated() override;
     void OnDestroyed() override;
 
 private:
     void Measure();
-    ScrollView* GetScrollView() const; // of a recycling list
+    ScrollView* GetScrollView() const; // null unless the grid is a recycling list
     DESCRIBE(UiFindableGrid, UIFindableObject)
 };
 
 class FindableObjectRegistry : public MonoSingleton<FindableObjectRegistry> {
 public:
     static UIFindableObject* Get(TutorialTarget target);
-    static void Register(UIFindableObject* findable); // in place of another of its type
+    static void Register(UIFindableObject* findable); // replaces another of its type
     static void Unregister(UIFindableObject* findable);
     static void Clear();
 

@@ -203,7 +203,8 @@ struct TutorialClickTargetData {
 };
 Sequence TargetClick(TutorialClickTargetData data) {
     auto* target = FindTarget(data.Target);
-    if (target && !target->GetObject()->GetAbove<BasePopup>()) { // popups lie over it, until the player has read them
+    // The player first reads the popups that lie over the target.
+    if (target && !target->GetObject()->GetAbove<BasePopup>()) {
         co_await TutorialManager::WaitFor([] { return PopupScene::GetOpenPopupCount() == 0; });
         target = FindTarget(data.Target);
     }
@@ -223,7 +224,7 @@ struct TutorialFocusZoneData {
     std::string MessageKey, CharacterName;
     DESCRIBE_RECORD(TutorialFocusZoneData, void, GuideKind, MessageKey, CharacterName)
 };
-constexpr int FriendOnButton = 120; // how high one stands there
+constexpr int FriendOnButton = 120; // height of an animal on its stage
 constexpr Vector2 ButtonWithFriend{116, 204}, MiddleWithFriend{0, 34};
 int GetNextStage() {
     if (UserData::IsNightMode()) return IngameState::NightStageId % Stages::NightIdOffset;
@@ -280,11 +281,11 @@ bool Holds(TutorialJumpCondition condition, const std::string& value) {
 }
 Sequence JumpCondition(TutorialJumpConditionData data) {
     if (!Holds(data.Condition, data.ConditionValue)) co_return;
-    if (data.JumpCount < 0) co_await NextFrame(); // it may come back at once
+    if (data.JumpCount < 0) co_await NextFrame(); // a loop of steps that never wait must not block the game
     TutorialManager::JumpOver(data.JumpCount);
 }
 
-void RefreshItems() { // wherever they are shown
+void RefreshItems() { // items may be shown in the stage, in the shop and before a play
     if (auto* hud = StageSceneUI::GetInstance())
         hud->RefreshBoosterItems();
     else if (auto* shop = ShopScene::GetInstance(); shop && shop->IsSceneActive())

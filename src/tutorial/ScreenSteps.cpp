@@ -29,7 +29,7 @@ using Pointer = TutorialScene::Pointer;
 
 namespace {
 const Words Silent;
-constexpr float PanelSlides = 0.4f; // seconds, until its cells have their places
+constexpr float PanelSlides = 0.4f; // seconds until the panel's cells have their places
 constexpr Pointer Arrow{TutorialGuideKind::Arrow_Vertical, TutorialArrowDirection::Up}, Hand{TutorialGuideKind::Tap};
 
 template <class Screen> Screen* Shown() {
@@ -80,11 +80,11 @@ Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
     auto* step = FindCell<UIStarAdventureAchieveItem>(TutorialTarget::StarAdventure_AchieveList, isStep);
     const Words words{data.MessageKey, data.CharacterName, TutorialMessagePosition::Right, data.MessageOffsetX,
                       data.MessageOffsetY};
-    Overlay().HideMessage(); // of what the missions are for
+    Overlay().HideMessage(); // the message explains the missions, which are done
     if (!step) co_return;
     co_await PointAt(MakeTarget(step->GetObject()), words,
                      {TutorialGuideKind::Tap, TutorialArrowDirection::Max, 0, -70});
-    Overlay().SetDimActive(false); // over the gift
+    Overlay().SetDimActive(false); // nothing darkens the gift that comes now
     co_await TutorialManager::WaitFor(
         [] { return !Shown<StarAdventureScene>() || (!RewardManager::IsResultRunning() && IsStarAdventureAtRest()); });
 }
@@ -178,7 +178,7 @@ Sequence ShopBuy(TutorialShopBuyData data) {
     const SceneObject* card = shop ? shop->GetProductTransform(data.GoodsId) : nullptr;
     const auto* offer = card ? card->GetBelow<UIShopOffer>() : nullptr;
     auto* price = offer ? offer->GetObject()->GetBelow<Button>() : nullptr;
-    if (!price) co_return Lessons::Get().SkipTutorial(true); // sold, or not on this tab
+    if (!price) co_return Lessons::Get().SkipTutorial(true); // the product is sold, or not on this tab
     const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
                       data.MessageOffsetY};
     co_await PointAt(MakeTarget(offer->GetObject()->Parent()->GetAbove<Widget>()->GetObject(), price), words, Hand);
@@ -194,7 +194,7 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
     };
     co_await TutorialManager::WaitFor(isPickerOpen);
     co_await Seconds(PanelSlides);
-    auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart); // may be closed by now
+    auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart); // the player may have closed it
     if (!popup || !UserData::SavedCharacter::GetIsActivatedCharacter(id)) co_return Overlay().ClearDimHoles();
     const auto isThere = std::make_shared<bool>(false);
     popup->ScrollPanelTo(id, [isThere] { *isThere = true; });
@@ -213,7 +213,7 @@ struct TutorialDimZoneByScreenRectData {
     int FirstValue = 0, SecondValue = 0;
     DESCRIBE_RECORD(TutorialDimZoneByScreenRectData, void, FirstValue, SecondValue)
 };
-Sequence DimZoneByScreen(TutorialDimZoneByScreenRectData) { // old scripts have it
+Sequence DimZoneByScreen(TutorialDimZoneByScreenRectData) { // kept for old scripts
     co_return;
 }
 }

@@ -85,7 +85,7 @@ DESCRIBE_ENUM(TutorialTarget, None, Lobby_StarAdventure, Lobby_WishLamp, Lobby_G
 enum class TutorialGuideKind { None, Arrow_Vertical, Arrow_Horizontal, Tap, Swipe, Max };
 DESCRIBE_ENUM(TutorialGuideKind, None, Arrow_Vertical, Arrow_Horizontal, Tap, Swipe, Max)
 
-enum class TutorialArrowDirection { Bottom, Up, Left, Right, Max }; // the side of the target at which an arrow stands
+enum class TutorialArrowDirection { Bottom, Up, Left, Right, Max }; // the arrow stands at this side of its target
 DESCRIBE_ENUM(TutorialArrowDirection, Bottom, Up, Left, Right, Max)
 
 enum class TutorialMessagePosition { Bottom, Up, Left, Right, Center, TopRight, TopLeft, BottomLeft, BottomRight, Max };
@@ -94,10 +94,10 @@ DESCRIBE_ENUM(TutorialMessagePosition, Bottom, Up, Left, Right, Center, TopRight
 enum class TutorialMessagePivot { Center, Left, Right, Top, TopLeft, TopRight, Bottom, BottomLeft, BottomRight, Max };
 DESCRIBE_ENUM(TutorialMessagePivot, Center, Left, Right, Top, TopLeft, TopRight, Bottom, BottomLeft, BottomRight, Max)
 
-enum class TutorialBarrierSide { Up, Left, Right, Down, Max }; // of a cell
+enum class TutorialBarrierSide { Up, Left, Right, Down, Max }; // a side of a cell
 DESCRIBE_ENUM(TutorialBarrierSide, Up, Left, Right, Down, Max)
 
-enum class TutorialDirection { Up, Down, Left, Right, Max }; // of a swipe, or of gravity
+enum class TutorialDirection { Up, Down, Left, Right, Max }; // direction of a swipe, or of gravity
 DESCRIBE_ENUM(TutorialDirection, Up, Down, Left, Right, Max)
 
 enum class TutorialJumpCondition {
@@ -117,11 +117,12 @@ DESCRIBE_ENUM(TutorialHelpPopupType, None, GuildTower, GuildOccupy, League)
 struct TutorialMessageData {
     std::string MessageKey, CharacterName;
     bool IsWaitTouch = false;
-    float WaitSeconds = 0; // after it
+    float WaitSeconds = 0; // pause after the message
     TutorialMessagePosition Position = TutorialMessagePosition::Bottom;
     int IsAutoClose = 1;
     int OffsetX = 0, OffsetY = 0;
-    TutorialMessagePivot Pivot = TutorialMessagePivot::Max; // of the box; Max: as its position says
+    // The corner or side of the box that is placed. Max follows the position.
+    TutorialMessagePivot Pivot = TutorialMessagePivot::Max;
     DESCRIBE_RECORD(TutorialMessageData, void, MessageKey, CharacterName, IsWaitTouch, WaitSeconds, Position,
                     IsAutoClose, OffsetX, OffsetY, Pivot)
 };

@@ -73,7 +73,7 @@ Sequence TutorialManager::RunScript() {
 }
 
 Sequence TutorialManager::RunSteps() {
-    co_await NextFrame(); // the tap that started it answers nothing of it
+    co_await NextFrame(); // the tap that started the lesson must not answer it
     if (!current_->StartsOverPopup) PopupScene::CloseAllPopups();
     for (; next_ < int(steps_.size()); ++next_) {
         co_await WaitFor([] {

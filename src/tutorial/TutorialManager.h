@@ -24,7 +24,7 @@ public:
     // ---- For the steps ----
     // For all but taps: when nothing loads, plays or stands open for long and it still doesn't hold, the tutorial ends.
     static Sequence WaitFor(Condition condition);
-    static void GrantReward(); // of the running one, once
+    static void GrantReward(); // gives the running lesson's reward, once
     static void JumpOver(int steps);
 
     void Init() override;
@@ -32,7 +32,7 @@ public:
 
 private:
     void OnTutorialTrigger(TutorialTriggerEvent& event);
-    bool StartTutorial(const Table::tb_Tutorial& row); // false: its script can't be played
+    bool StartTutorial(const Table::tb_Tutorial& row); // false if its script can't be played
     Sequence RunScript();
     Sequence RunSteps();
     Sequence RaiseCompleted(int id);
@@ -41,7 +41,7 @@ private:
     static const bool isRegistered_;
     const Table::tb_Tutorial* current_ = nullptr;
     std::vector<TutorialScript::Step> steps_;
-    int next_ = 0; // step
+    int next_ = 0; // index of the next step
     SequenceRef run_;
     DESCRIBE(TutorialManager, MonoSingleton<TutorialManager>)
 };

@@ -19,10 +19,10 @@ class UITutorialTouchAreaView;
 
 class TutorialScene : public SceneSingleton<TutorialScene> {
 public:
-    static constexpr float DefaultScaleFigure = 0.7f; // of the animals that speak
+    static constexpr float DefaultScaleFigure = 0.7f; // scale of the animals that speak
 
-    bool isWaitingInput = false;     // a step waits for a tap
-    bool isScreenTapBlocked = false; // only a tap on the target counts, and presses it; else any tap goes on
+    bool isWaitingInput = false;     // true while a step waits for a tap
+    bool isScreenTapBlocked = false; // true: only a tap on the target counts, and presses it; false: any tap goes on
 
     void ShowForTutorial(bool canSkip);
     void PlayIntro(const Action& onFinished);
@@ -33,7 +33,7 @@ public:
     bool IsDimShown() const;
     void ClearDimHoles();
     void CutTargetHole(UIFindableObject* target, DimHoleShape shape);
-    void CutChipHole(int x, int y, int width, int height); // over cells, to the right and up
+    void CutChipHole(int x, int y, int width, int height); // the cells lie to the right of the first one, and above it
     void CutBarrierHole(int x, int y, int size, TutorialBarrierSide side);
 
     // ---- Speaking and pointing ----
@@ -60,7 +60,7 @@ public:
 
     // A place of the world as this overlay's camera sees it. Without a camera it is the same place.
     static Vector3 ToOverlay(Vector3 place, const Camera* seenBy, const Camera& overlay);
-    static Camera* GetCameraOf(const SceneObject* target); // that shows its popup or screen
+    static Camera* GetCameraOf(const SceneObject* target); // the camera that shows the target's popup or screen
 
     // Puts a label, whose pivot is its upper left corner, where its box and the speaker above it fit on the screen.
     void KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom);
@@ -87,10 +87,11 @@ private:
     Ref<UITutorialFocusMessageView> focusMessageView;
     Ref<UITutorialGuideView> focusGuideView;
     Ref<UITutorialTouchAreaView> touchAreaView;
-    Ref<UITutorialTarget> tutorialTarget;          // the marker on a cell
-    Ref<SceneObject> screenTouch;                  // takes what misses the target
-    std::vector<Ref<SceneObject>> nextMarks;       // on the messages: a tap anywhere goes on
-    std::vector<Ref<SceneObject>> arraySkipButton; // below, and above when that lies over what is shown
+    Ref<UITutorialTarget> tutorialTarget;    // marks a cell
+    Ref<SceneObject> screenTouch;            // takes taps that miss the target
+    std::vector<Ref<SceneObject>> nextMarks; // shown on messages when a tap anywhere goes on
+    // The lower one, and the upper one for steps that need the lower one's place.
+    std::vector<Ref<SceneObject>> arraySkipButton;
 
     struct SwipeGuide {
         int x, y, dx, dy;

@@ -13,14 +13,14 @@ enum class PopupId : int;
 namespace TutorialScript {
 struct Step {
     std::function<Sequence()> run;
-    std::vector<PopupId> opened; // popups that may open while its tutorial runs
-    int closedTutorial = 0;      // that need not be played any more
+    std::vector<PopupId> opened; // popups that may open during the lesson
+    int closedTutorial = 0;      // a lesson that this one makes needless; 0: none
     bool onlyWaits = false, needsStage = false;
 };
-std::vector<Step> Load(std::string_view name); // none, and a line in the log: the script is missing or has a fault
-std::vector<Step> Read(std::string_view csv);  // throws at a fault, which it names with its line
+std::vector<Step> Load(std::string_view name); // empty, with a line in the log, if the script is missing or has a fault
+std::vector<Step> Read(std::string_view csv);  // throws at a fault, and names it with its line
 
-std::string Rewrite(std::string_view step, std::string_view fields); // with those that were left out
+std::string Rewrite(std::string_view step, std::string_view fields); // fills in the fields that were left out
 
 // ---- For the lists of steps ----
 std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text);

@@ -77,7 +77,8 @@ void UIIntroView::Finish() {
     isStepPlaying_ = false;
     isPlaying = false;
     std::exchange(onFinished_, {})();
-    if (TutorialScene* scene = TutorialScene::GetInstance()) scene->ProcessEsc(); // hides itself
+    if (TutorialScene* scene = TutorialScene::GetInstance())
+        scene->ProcessEsc(); // the back key's way also hides the overlay
     EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(TutorialTrigger::CompleteIntro).SetTriggerValue("").Raise();
 }
 

@@ -10,8 +10,8 @@ class UICurtainAnimation;
 class UIIntroView : public Component {
 public:
     void Start(const Action& onFinished);
-    void OnClicked_Step(); // goes on at once; through the last picture the curtain leads
-    bool HandleBack();     // true: the story runs, and takes the key
+    void OnClicked_Step(); // shows the next picture at once; after the last one the curtain falls
+    bool HandleBack();     // true if the story runs and takes the key
     bool isPlaying = false;
 
 private:
@@ -28,9 +28,9 @@ private:
     void ResetSteps();
 
     std::vector<Ref<SceneObject>> arrayStepObj;
-    std::vector<Ref<ClipPlayer>> arrayAnimator; // one for each step
+    std::vector<Ref<ClipPlayer>> arrayAnimator; // one player for each picture
     Ref<UICurtainAnimation> uiCurtainAnimation;
-    float rewardSoundSeconds = 4.3f; // into the last step
+    float rewardSoundSeconds = 4.3f; // seconds from the start of the last picture
     Ref<Panel> panel;
     std::vector<LabelTextKeyPair> arrayLabelTextKeyPair;
 

@@ -13,7 +13,7 @@ using Kind = TutorialGuideKind;
 using ArrowDirection = TutorialArrowDirection;
 
 namespace {
-constexpr float HandLength = 112; // below the place at which it points
+constexpr float HandLength = 112; // the hand reaches this far below the place at which it points
 // By the way of the swap: up, down, left, right.
 constexpr std::string_view SwapClips[] = {"SwapUp", "SwapDown", "SwapLeft", "SwapRight"};
 }
@@ -81,10 +81,6 @@ void UITutorialGuideView::PlaySwap(Vector3 localPosition, int dx, int dy) {
     if (SceneObject* guide = Guide(kind_)) guide->SetLocalPosition(localPosition);
     animationSwap->Rewind();
     animationSwap->Play(SwapClips[dx > 0 ? 3 : dx < 0 ? 2 : dy < 0 ? 1 : 0]);
-}
-
-void UITutorialGuideView::SetGuidePosition(Vector3 position) {
-    if (SceneObject* guide = Guide(kind_)) guide->SetPosition(position);
 }
 
 void UITutorialGuideView::ApplyOffset(float dx, float dy) {

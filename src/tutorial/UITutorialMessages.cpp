@@ -64,7 +64,7 @@ Vector2 WayToBoard(const StageScene& stage) {
     return {corner.x + HalfOfBoard(stage.board->boardWidth), corner.y - HalfOfBoard(stage.board->boardHeight)};
 }
 
-void Appear(const Label& message) { // out of the corner where its speaker stands
+void Appear(const Label& message) { // the box grows out of the corner where its speaker stands
     constexpr std::string_view Sound = "hint";
     SoundManager::PlaySound(Sound);
     TweenScale::Begin(message.GetObject(), 0.15f, {0.9f, 0.9f, 1}, {1, 1, 1})->method = Easing::EaseOut;

@@ -8,20 +8,20 @@ class FigureObject;
 class Label;
 class SpriteWidget;
 
-class TutorialSpeaker { // the animal above a box
+class TutorialSpeaker { // the animal that stands on a message's box
 public:
-    void Show(std::string_view name, SceneObject* place); // an empty name, or an unknown one: nobody
+    void Show(std::string_view name, SceneObject* place); // shows nobody for an empty or unknown name
     void Hide();
-    int HeadRoom() const; // what it needs above the box
+    int HeadRoom() const; // height that the animal needs above the box
 
 private:
     UseRef<FigureObject> figure_;
 };
 
-class UITutorialMessageView : public Component { // somewhere on the screen
+class UITutorialMessageView : public Component { // a message that belongs to no widget
 public:
     void Show(const TutorialMessageData& message);
-    void Relayout(); // after the screen has changed
+    void Relayout(); // call it when the screen has changed
     void Hide();
     bool IsShown() const;
 
@@ -29,16 +29,16 @@ private:
     void PlaceMessage(const TutorialMessageData& message);
 
     Ref<SceneObject> transCharacter;
-    Ref<Label> labelMessage; // its pivot is its upper left corner
+    Ref<Label> labelMessage; // placed by its upper left corner
     Ref<SpriteWidget> spriteMessageBox;
     TutorialSpeaker speaker_;
     std::optional<TutorialMessageData> message_;
     DESCRIBE(UITutorialMessageView, Component, transCharacter, labelMessage, spriteMessageBox)
 };
 
-class UITutorialFocusMessageView : public Component { // beside a widget
+class UITutorialFocusMessageView : public Component { // a message beside a widget
 public:
-    void SetMessage(std::string_view key, std::string_view characterName); // without a key there is no box
+    void SetMessage(std::string_view key, std::string_view characterName); // an empty key hides the box
     void ShowAt(TutorialMessagePosition position, SceneObject* target, Camera* camera, int offsetX, int offsetY);
     void PlaceMessage(TutorialMessagePosition position, Vector2 targetSize, Vector2 targetCenter, Vector3 place,
                       int offsetX, int offsetY);
@@ -49,7 +49,7 @@ public:
 
 private:
     Ref<SceneObject> transFocusCharacter;
-    Ref<Label> labelFocusMessage; // its pivot is its upper left corner
+    Ref<Label> labelFocusMessage; // placed by its upper left corner
     Ref<SpriteWidget> spriteFocusMessageBox;
 
     Ref<SceneObject> focusTarget_;

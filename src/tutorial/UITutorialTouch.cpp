@@ -56,7 +56,7 @@ bool UITutorialTouchAreaView::IsAreaActive() const {
 
 void UITutorialTouchAreaView::SetAreaSize(Vector2 size) {
     boxColliderTutorial->size = Vector3(size);
-    boxColliderTutorial->Get<Widget>()->SetSize(int(size.x), int(size.y)); // what lies over it makes room
+    boxColliderTutorial->Get<Widget>()->SetSize(int(size.x), int(size.y)); // the Skip button makes room for this area
 }
 
 void UITutorialTouchAreaView::PlaceArea(Vector3 position, Vector2 center) {
@@ -72,10 +72,6 @@ void UITutorialTouchAreaView::ShowTouchArea(Vector2 size, Vector2 center, Vector
     SetAreaActive(true);
 }
 
-void UITutorialTouchAreaView::AddClickAction(const Action& action) {
-    if (action) eventTriggerTouchArea->onClick.Add(action);
-}
-
 void UITutorialTouchAreaView::SetTarget(UIFindableObject* target, Camera* camera) {
     target_ = target;
     targetCamera_ = camera;
@@ -87,15 +83,10 @@ void UITutorialTouchAreaView::PlaceOnTarget(UIFindableObject* target, Camera* ca
     ShowTouchArea(focus.Size(), focus.Center(), position);
 }
 
-void UITutorialTouchAreaView::ShowForTarget(UIFindableObject* target, Camera* camera, Vector3 position,
-                                            const Action& action) {
-    AddClickAction(action);
-    PlaceOnTarget(target, camera, position);
-}
-
 void UITutorialTouchAreaView::ShowDragArea(Vector3 localPosition, float offsetX, float offsetY, Vector3 size) {
     eventTriggerTouchArea->GetObject()->SetLocalPosition(localPosition + Vector3{offsetX, offsetY, 0});
-    eventTriggerTouchArea->onDragStart.Add({this, &UITutorialTouchAreaView::OnDragStart_Area}); // once
+    // Lists of delegates keep each only once.
+    eventTriggerTouchArea->onDragStart.Add({this, &UITutorialTouchAreaView::OnDragStart_Area});
     eventTriggerTouchArea->onDragEnd.Add({this, &UITutorialTouchAreaView::OnDragEnd_Area});
     SetAreaSize(size.XY());
     SetAreaActive(true);

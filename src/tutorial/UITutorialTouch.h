@@ -11,7 +11,7 @@ class Widget;
 
 enum class TutorialTargetMarkType { None, Touch, Arrow, Max };
 
-class UITutorialTarget : public Component { // a marker over a widget
+class UITutorialTarget : public Component { // marks a widget
 public:
     void SetTarget(Vector2 size, TutorialTargetMarkType mark, const Action& onClick);
     void ShowMark(TutorialTargetMarkType mark);
@@ -20,20 +20,19 @@ public:
 private:
     Ref<Widget> touchWidget;
     Ref<BoxCollider> boxCollider;
-    std::vector<Ref<SceneObject>> objFocus; // one for each mark
+    std::vector<Ref<SceneObject>> objFocus; // one object for each mark
     Ref<TweenPosition> tweenArrowPosition;
     Action clickAction_;
     DESCRIBE(UITutorialTarget, Component, touchWidget, boxCollider, objFocus, tweenArrowPosition, OnClicked_Target)
 };
 
-class UITutorialTouchAreaView : public Component { // lies unseen over the focused widget, or over cells of the board
+// An invisible area over the focused widget, or over cells of the board.
+class UITutorialTouchAreaView : public Component {
 public:
     void SetAreaActive(bool on);
-    void ShowTouchArea(Vector2 size, Vector2 center, Vector3 position); // in the world
-    void AddClickAction(const Action& action);
-    void SetTarget(UIFindableObject* target, Camera* camera); // to which taps are passed on
+    void ShowTouchArea(Vector2 size, Vector2 center, Vector3 position); // sizes and places of the world
+    void SetTarget(UIFindableObject* target, Camera* camera);           // taps are passed on to the target
     void PlaceOnTarget(UIFindableObject* target, Camera* camera, Vector3 position);
-    void ShowForTarget(UIFindableObject* target, Camera* camera, Vector3 position, const Action& action);
     void ShowDragArea(Vector3 localPosition, float offsetX, float offsetY, Vector3 size);
     void ResetArea();
     void FollowTarget(const Camera& overlay);
@@ -41,7 +40,7 @@ public:
 
     UIFindableObject* GetTarget() const;
     bool IsAreaActive() const;
-    Vector3 dragStartPosition, dragEndPosition; // of the last swipe, in the world
+    Vector3 dragStartPosition, dragEndPosition; // ends of the last swipe, in the world
     bool isDragging = false;
 
 private:

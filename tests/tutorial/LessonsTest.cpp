@@ -50,7 +50,8 @@ protected:
     void TearDown() override {
         Lessons::Get().EndTutorial();
         if (auto* overlay = TutorialScene::GetInstance()) DestroyNow(overlay->GetObject());
-        DestroyNow(SceneLoadingManager::GetInstance().GetObject()); // which has it among its screens
+        // It keeps a list of screens, and so goes first.
+        DestroyNow(SceneLoadingManager::GetInstance().GetObject());
         PopupTest::TearDown();
     }
 
@@ -89,7 +90,7 @@ TEST_F(LessonsTest, StartInTheirOrderAndEndWithATap) {
     Raise(TutorialTrigger::LevelStart, "5");
     EXPECT_TRUE(Lessons::isPlaying);
     EXPECT_FALSE(PopupScene::Open(PopupId::Option));
-    Raise(TutorialTrigger::LevelStart, "6"); // while one runs: dropped
+    Raise(TutorialTrigger::LevelStart, "6"); // triggers are dropped while a lesson runs
     TapScreen();
     EXPECT_THAT(Completed({1, 2, 3, 4}), ElementsAre(3));
     EXPECT_FALSE(Lessons::isPlaying);
@@ -104,7 +105,7 @@ TEST_F(LessonsTest, ANoticeSkipsThemAndClosesWhatTheyWouldHaveClosed) {
                      Script("skipped", "Message,HELLO//True/0/Center/1/\nTutorialSkip,3/\n"),
                      Script("follows", "Message,HELLO//True/0/Center/1/\n")));
     Raise(TutorialTrigger::LevelStart, "5");
-    Lessons::Get().SkipTutorial(false); // its row doesn't allow it
+    Lessons::Get().SkipTutorial(false); // the lesson's row doesn't allow it
     EXPECT_TRUE(Lessons::isPlaying);
     auto* notice = PopupScene::OpenNotify(false, "HELLO", "HELLO");
     EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));

@@ -2,6 +2,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/base/Files.h"
 #include "engine/scene/Template.h"
+#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
@@ -112,7 +113,8 @@ TEST_F(OverlayTest, PointsAtItsTarget) {
 TEST_F(OverlayTest, CutsHolesAndPassesTapsOn) {
     SceneObject* target = MakeTarget(100, 60, {100, 50});
     target->SetLocalScale({0.5f, 0.5f, 1});
-    auto* findable = target->Add<UIFindableObject>();
+    target->Add<Button>()->onClick.Add(Say("pressed"));
+    auto* findable = target->Add<UIFindableButton>();
     findable->SetSize({100, 60});
     auto* dim = View<UITutorialDimView>();
     dim->SetVisible(true);
@@ -127,7 +129,7 @@ TEST_F(OverlayTest, CutsHolesAndPassesTapsOn) {
     const auto tap = [&](bool isBlocked) {
         scene->isScreenTapBlocked = isBlocked;
         scene->isWaitingInput = true;
-        area->ShowForTarget(findable, nullptr, target->Position(), Say("step"));
+        area->PlaceOnTarget(findable, nullptr, target->Position());
         Wait(0.05f);
         Tap(target, scene->MainCamera);
         EXPECT_FALSE(scene->isWaitingInput);
@@ -135,7 +137,7 @@ TEST_F(OverlayTest, CutsHolesAndPassesTapsOn) {
     };
     tap(true);
     tap(false);
-    EXPECT_THAT(said, ElementsAre("step", "step"));
+    EXPECT_THAT(said, ElementsAre("pressed")) << "by a tap on it, not by one anywhere";
     dim->SetVisible(false);
     Wait(0.05f);
     EXPECT_EQ(scene->GetObject()->GetAllBelow<UITutorialDimView>(true).front()->GetObject()->Child(3)->ChildCount(), 0);
@@ -170,7 +172,7 @@ TEST_F(OverlayTest, TellsTheStoryToItsEndOrToATap) {
     start();
     for (const char* next : {"4", "5", "6"}) {
         intro->OnClicked_Step();
-        intro->OnClicked_Step(); // the next picture does not play yet
+        intro->OnClicked_Step(); // the next picture doesn't play yet, and must not be skipped
         Wait(0.1f);
         EXPECT_EQ(shown(), next);
     }
@@ -187,7 +189,7 @@ TEST_F(OverlayTest, TellsTheStoryToItsEndOrToATap) {
 // Looked at beside the art's targets.
 TEST_F(OverlayTest, Looks) {
     Table::Locale.Load(Files::Read(Content::Folder() / "Locale/en.csv").Text());
-    scene->GetObject()->SetPosition({0, -30, 0}); // as all screens, out of the others' sight
+    scene->GetObject()->SetPosition({0, -30, 0}); // like all screens, it lies out of the others' sight
     SceneObject* view = SceneObject::Create("scenery");
     view->Add<WidgetRoot>();
     view->Add<Panel>();

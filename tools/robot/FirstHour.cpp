@@ -20,7 +20,8 @@
 #include "util/PopupId.h"
 
 namespace {
-constexpr float MostToFirstMove = 14, MostBetweenStages = 9; // seconds, the second where nothing is taught or won
+constexpr float MostToFirstMove = 14,
+                MostBetweenStages = 9; // seconds; the second limit holds where nothing is taught or won
 constexpr int MostTapsToFirstMove = 8;
 
 const SceneObject* RootOf(const SceneObject* object) {
@@ -98,7 +99,7 @@ private:
     }
 
     bool Tap(const char* target, bool isAnywhere = false) {
-        constexpr int patience = 60; // frames, until he taps the same once more
+        constexpr int patience = 60; // frames until he taps the same thing again
         const auto seen = Sight::Find(target);
         if (!seen || (target == last_ && Time::FrameNumber() < lastFrame_ + patience)) return false;
         const Vector2 place = seen->place.Center();
@@ -121,7 +122,7 @@ private:
     std::string folder_, story_;
     std::string_view last_;
     int start_ = 0, taps_ = 0, lastFrame_ = 0, pictures_ = 0;
-    bool isQuiet_ = true; // nothing was taught or won
+    bool isQuiet_ = true; // true while nothing is taught or won
 };
 
 const Command hour("hour", [](std::string_view words) {
@@ -137,7 +138,8 @@ const Command hour("hour", [](std::string_view words) {
         while (Lessons::isPlaying) DoWhatIsAsked(), Run(1);
         RunUntil(RobotBoard::IsAtRest, "the end of the first move");
         Do("win");
-        RunUntil(RobotBoard::IsAtRest, "the end of the last move"); // how long fruit falls is chance
+        RunUntil(RobotBoard::IsAtRest,
+                 "the end of the last move"); // how long fruit still falls is chance, so it isn't counted
         slow += player.GoToNextMove(Time::FrameNumber());
     }
     if (!slow.empty()) throw Fault("it takes too long " + slow);

@@ -111,7 +111,7 @@ const Table::tb_Tutorial& FindLesson(int id) {
 
 // ---- The pupil ----
 
-void Swipe(Vector2 middle, Point2 way) { // over the border of two cells
+void Swipe(Vector2 middle, Point2 way) { // the finger crosses the border of two cells
     constexpr float Half = 36;
     const Vector2 half{Half * float(way.x), -Half * float(way.y)};
     Do(fmt::format("drag {} {} {} {}", middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y));
@@ -137,7 +137,7 @@ void Follow(int most) {
 // ---- What is left behind ----
 
 void ExpectOrder(const Table::tb_Tutorial& lesson) {
-    PopupScene::CloseAllPopups(); // what it led to
+    PopupScene::CloseAllPopups(); // the lesson may have led to popups
     RunUntil([] { return !Lessons::IsBusy() && !PopupScene::IsActive(PopupId::WishLampStart); }, "the lesson to end");
     if (const auto* overlay = TutorialScene::GetInstance(); overlay && overlay->IsSceneActive())
         throw Fault("the overlay stays");
@@ -211,12 +211,12 @@ void End(Way way) {
     switch (way) {
     case Way::Followed: return Follow(ToTheEnd);
     case Way::Skipped: return Lessons::Get().SkipTutorial(true);
-    case Way::Hesitated: // asks to leave, and stays
+    case Way::Hesitated: // the player asks to leave, but stays
         Do("key back");
         Do("wait 1");
         Do("key back");
         return Follow(ToTheEnd);
-    case Way::Left: // where it may begin anew
+    case Way::Left: // the lesson may begin again
         PopupScene::CloseAllPopups();
         Do("scene Lobby");
         WaitForArrival();

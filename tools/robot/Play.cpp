@@ -44,7 +44,7 @@ int64_t UnixNow() {
 }
 
 bool hasQuit = false; // by itself, as when its player leaves
-int robotLine = -1; // on which the game answers
+int robotLine = -1;   // on which the game answers
 
 // ---- The game's log ----
 

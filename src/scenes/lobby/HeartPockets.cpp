@@ -102,7 +102,7 @@ void HeartPocket::RefreshCount() {
 
 // ---- The refill ----
 
-bool HeartPocket::IsRefillRefused() const { // who still has hearts would lose by it
+bool HeartPocket::IsRefillRefused() const { // a refill would waste the hearts that are left
     return GetEndlessSeconds() > 0 || GetHearts().count() > 0;
 }
 

@@ -12,7 +12,7 @@ struct tb_Shop;
 
 class HeartPocket : public BasePopup {
 public:
-    void Setup(bool isFromStageStart); // then the way back leads there, once there are hearts
+    void Setup(bool isFromStageStart); // from there: the way back leads to it, once there are hearts
 
     void SetupFor(int, bool) override { Setup(false); }
     void LocalizeTexts() override;
@@ -20,9 +20,9 @@ public:
     void OnHidden() override;
 
 protected:
-    struct Hearts { // what differs between day and night
+    struct Hearts {
         bool isNight;
-        int buff; // that makes them endless
+        int buff; // the buff that makes hearts endless
         int (*count)();
         int (*maximum)();
         int64_t (*refillTicks)();
@@ -44,7 +44,7 @@ private:
     void OnClicked_HeartPurchase();
 
     Ref<Label> labelTitle;
-    Ref<SceneObject> objInfinityHeart; // in place of the count
+    Ref<SceneObject> objInfinityHeart; // replaces the count while hearts are endless
     Ref<Label> labelHeartCount, labelHeartDesc;
     Ref<SceneObject> objTimer;
     Ref<Label> labelTimer;

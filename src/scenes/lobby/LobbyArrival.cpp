@@ -35,7 +35,7 @@
 
 namespace LobbyArrival {
 namespace {
-constexpr int StepMs = 30; // between two looks
+constexpr int StepMs = 30; // milliseconds between two looks
 constexpr float StarSeconds = 0.2f, Margin = 0.1f;
 
 bool IsFromTitle() {
@@ -56,7 +56,7 @@ Async UntilClosed(PopupId popup, Visit visit) {
     co_await WaitUntilAsync([popup] { return !PopupScene::IsActive(popup); }, StepMs, visit.token);
     co_await UntilFree(visit);
 }
-using Flag = std::shared_ptr<bool>; // set by a callback that is sure to come
+using Flag = std::shared_ptr<bool>; // a callback sets it, whatever happens
 Async UntilSet(Flag flag, Visit visit) {
     const auto isSet = [flag] { return *flag; };
     co_await WaitUntilAsync(isSet, StepMs, visit.token);
@@ -117,7 +117,7 @@ int FindZoneWithGift() {
 
 RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
     RewardLines lines;
-    UserData::Transaction([&] {
+    const bool isStored = UserData::Transaction([&] {
         auto* block = UserData::SavedZone::GetSavedZone(zone.Id);
         if (!block) block = &UserData::Create<UserData::SavedZone>(zone.Id);
         if (!block->NeedGetZoneClearReward()) return;
@@ -127,7 +127,7 @@ RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
                                           morvLogType::ZoneClearReward, context.key);
         block->SetClearRewarded(RewardStateType::Received);
     });
-    return lines;
+    return isStored ? lines : RewardLines();
 }
 
 // Friends among the gifts introduce themselves, and the player makes the choices that are left.
@@ -162,7 +162,7 @@ bool HasFinishedZone() {
 }
 Async LeaveZone(Visit visit) {
     const auto* zone = Table::Zone.TryGetZoneById(FindZoneWithGift());
-    const bool isGiven = IsFromTitle() || !UserData::IsNightMode(); // after a night it waits for the next start
+    const bool isGiven = IsFromTitle() || !UserData::IsNightMode(); // after a night the gift waits for the next start
     if (zone && isGiven) {
         const auto lines = GrantZoneGift(*zone);
         if (!lines.empty()) {
@@ -177,7 +177,8 @@ Async LeaveZone(Visit visit) {
     IngameState::ClearedMaxStage = false;
     if (!zone) co_return;
     UserData::SetCurrentStageId(std::min(UserData::GetCurrentStageId() + 1, UserData::GetMaxStageId()));
-    const Action onLoaded = isGiven ? Action(&LookAtNewZone) : Action(); // which begins below the cover
+    // The flight begins while the cover still hides the map.
+    const Action onLoaded = isGiven ? Action(&LookAtNewZone) : Action();
     LobbyScene::GetInstance()->MoveToZone(isGiven ? PlayState::ReachedZoneId : PlayState::CurrentZoneId, onLoaded);
     co_await UntilFree(visit);
 }

@@ -9,10 +9,10 @@
 class LobbySceneUI;
 
 namespace LobbyArrival {
-struct Visit { // one arrival in one lobby, which may be gone after any wait; the token is cancelled then
+struct Visit { // the lobby may be gone after any wait: the token is cancelled then
     Ref<LobbySceneUI> hud;
     CancelToken token;
 };
 Async Run(Visit visit);
-void SettleEndedPass(); // of either kind: until then play counts for none
+void SettleEndedPass(); // while an ended pass is unsettled, play counts for no pass
 }

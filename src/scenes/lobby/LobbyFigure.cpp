@@ -22,9 +22,9 @@
 using State = CharacterAniState;
 
 namespace {
-constexpr Vector3 OnStage{0, 10, 0}; // where it stands, from the stage's place
+constexpr Vector3 OnStage{0, 10, 0}; // the animal's place above its stage
 
-void SortFigure(FigureObject& figure, int stageId, const ZoneInfo& zone) { // farther ones stand behind
+void SortFigure(FigureObject& figure, int stageId, const ZoneInfo& zone) { // animals at farther stages are drawn behind
     figure.SetSortingOrder((stageId - zone.startStage) * 10 + 10);
 }
 }
@@ -33,7 +33,7 @@ StageButtonInfo* LobbyScene::ButtonOf(int stageId) const {
     return currentZoneInfo ? currentZoneInfo->GetStageButton(stageId) : nullptr;
 }
 
-bool LobbyScene::FacesLeft(const SceneObject& from, int stageId) const { // towards the next stage
+bool LobbyScene::FacesLeft(const SceneObject& from, int stageId) const { // the animal looks towards the next stage
     const StageButtonInfo* next = ButtonOf(stageId + 1);
     return next && from.LocalPosition().x > next->GetObject()->LocalPosition().x;
 }

@@ -32,7 +32,7 @@
 DESCRIBED(LobbyScene)
 
 namespace {
-constexpr float CoverFadeSeconds = 0.2f, ChangeUnderCover = 1; // the zone changes after these seconds
+constexpr float CoverFadeSeconds = 0.2f, ChangeUnderCover = 1; // seconds; the cover is opaque when the zone changes
 constexpr float LeastZoom = 0.6f, WheelSeconds = 0.3f;
 constexpr float ShortFlight = 2, LongFlight = 4, ZoomSeconds = 1;
 
@@ -72,7 +72,7 @@ Sequence LobbyScene::EnterFromTitle() {
 
 // Who has played before never sees the intro.
 Sequence LobbyScene::RunIntroTutorialCheck() {
-    Lessons::Get(); // they begin from now on
+    Lessons::Get(); // from now on lessons may begin
     const auto* intro = Table::Tutorial.GetIntroTutorial();
     if (!intro || Tutorials::IsTutorialCompleted(intro->Id)) co_return;
     if (UserData::GetMaxStageId() > 1) {
@@ -107,7 +107,7 @@ bool LobbyScene::ProcessEsc() {
 }
 
 void LobbyScene::OnShown() {
-    if (isMoving_) FinishMove(); // which was cut short by another screen
+    if (isMoving_) FinishMove(); // another screen had cut the move short
 }
 
 void LobbyScene::OnHidden() {
@@ -182,13 +182,13 @@ void LobbyScene::LoadZone(int zoneId) {
 
 int LobbyScene::FindFigureStage() const {
     if (UserData::IsNightMode()) {
-        const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // below 1: by day
+        const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // below 1 after a stage of the day
         return IngameState::Result != StageResult::None && ButtonOf(played) ? played : FindOpenNight();
     }
     const int reached = UserData::GetMaxStageId();
     if (PlayState::IsPastLastOpenStage) return Table::Zone.GetLastOpenStage();
     if (!IngameState::ClearedMaxStage || reached == zoneRow_->StartStage) return reached;
-    return std::min(reached - 1, zoneRow_->LastStage); // it is still to walk on
+    return std::min(reached - 1, zoneRow_->LastStage); // the walk to the reached stage is still to come
 }
 
 int LobbyScene::FindOpenNight() const {
@@ -202,7 +202,8 @@ int LobbyScene::FindFocusStage() const {
     if (UserData::IsNightMode()) return figureStageId_;
     const int reached = UserData::GetMaxStageId();
     if (PlayState::IsPastLastOpenStage) return reached;
-    if (IngameState::ClearedMaxStage) return std::min(reached, zoneRow_->LastStage); // to which it walks
+    if (IngameState::ClearedMaxStage)
+        return std::min(reached, zoneRow_->LastStage); // the animal is about to walk there
     return IngameState::Result == StageResult::Success ? UserData::GetCurrentStageId() : reached;
 }
 
@@ -315,7 +316,7 @@ void LobbyScene::Zoom() {
 float LobbyScene::ReadPinch() const {
     const auto touches = Input::Touches();
     if (touches.size() != 2) return 0;
-    if (touches[1].phase == TouchPhase::Began) WidgetInput::ReleasePress(); // what the first one lay on is not meant
+    if (touches[1].phase == TouchPhase::Began) WidgetInput::ReleasePress(); // a pinch presses nothing
     const float before =
         ((touches[0].position - touches[0].movement) - (touches[1].position - touches[1].movement)).Length();
     const float now = (touches[0].position - touches[1].position).Length();

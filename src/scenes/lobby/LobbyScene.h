@@ -18,27 +18,27 @@ struct tb_Zone;
 class LobbyScene : public SceneSingleton<LobbyScene> {
 public:
     Ref<ZoneInfo> currentZoneInfo;
-    bool isZoomEnabled = false; // not before the first zone is there
+    bool isZoomEnabled = false; // false until the first zone is loaded
 
     // ---- Steps of the flow between the screens ----
     SceneType GetSceneType() const override { return SceneType::Lobby; }
     Sequence Preload() override;
     Sequence EnterFromTitle() override;
     void StartScene() override;
-    void StartWith(const SceneParam* param) override; // back from a screen that lay over the lobby
+    void StartWith(const SceneParam* param) override; // runs when a screen that lay over the lobby closes
     void SetSceneActive(bool active) override;
     bool ProcessEsc() override;
 
     // ---- Whether the player may do anything, and whether the arrival may go on: both are asked, never set ----
     void SetCameraEventSystemsEnabled(bool on) override;
-    static bool IsUndisturbed(); // no tutorial, load, cover or camera flight
-    static bool IsFree();        // besides, it is shown, and no message waits for an answer
+    static bool IsUndisturbed(); // no lesson, loading, cover or camera flight is going on
+    static bool IsFree();        // undisturbed, visible, and no message waits for an answer
 
     // ---- Zones: each mode remembers its own ----
     // Under a cover, unless it is there already. Whatever comes in between, both callbacks run.
     void MoveToZone(int zoneId, const Action& onLoaded = {}, const Action& onFinished = {});
     void PlayZoneSound() const;
-    void PlayZoneEnterCamera(const Action& onEnd); // from the last stage of the zone to its first
+    void PlayZoneEnterCamera(const Action& onEnd); // flies from the zone's last stage to its first
 
     // ---- The player's animal ----
     void RefreshMainCharacter();
@@ -58,7 +58,7 @@ public:
     void OnFixedStep() override;
 
 private:
-    struct Place { // of the map
+    struct Place {
         Vector3 position;
         float scale = 1;
     };
@@ -68,7 +68,7 @@ private:
     };
 
     Sequence RunIntroTutorialCheck();
-    int GetPlayerStageId() const; // to which the animal walks
+    int GetPlayerStageId() const; // the stage to which the animal walks
 
     // ---- Zones ----
     void LoadZone(int zoneId);
@@ -76,9 +76,9 @@ private:
     void ShowStoredZone();
     void FinishMove();
     static int GetStoredZoneId();
-    int FindFigureStage() const; // the one at which the animal stands
-    int FindOpenNight() const;   // where the night goes on
-    int FindFocusStage() const;  // the one to look at
+    int FindFigureStage() const; // the stage at which the animal stands
+    int FindOpenNight() const;   // the first stage that is still to be cleared by night
+    int FindFocusStage() const;  // the stage in the middle of the view
     void FocusMap(int stageId);
 
     // ---- The map under the player's fingers ----
@@ -88,7 +88,7 @@ private:
     void FitView();
     void SetMapScale(float scale);
     void SetMapPlace(const Place& place);
-    Place PlaceOf(int stageId, float scale) const; // with this stage in the middle, as far as the map reaches
+    Place PlaceOf(int stageId, float scale) const; // the stage is in the middle, as far as the map reaches
     void Zoom();
     float ReadPinch() const;
     Sequence FlyOverZone(Place last, Place first, Place end);
@@ -102,14 +102,15 @@ private:
     void OnFigureArrived();
     float GetBubbleTime(CharacterAniState state) const;
 
-    Ref<DragObject> dragObject; // the map holder
+    Ref<DragObject> dragObject; // holds the map
     Ref<Widget> widgetDragObject;
     Ref<Panel> panelDragPanel;
 
     const Table::tb_Zone* zoneRow_ = nullptr;
     Vector2 seenView_;
     float minZoom_ = 1;
-    float wheelSpeed_ = 0, wheelTime_ = 0; // of the zoom that the wheel has begun
+    // The zoom that the wheel has begun: scale per second, and seconds that are left.
+    float wheelSpeed_ = 0, wheelTime_ = 0;
     SequenceRef move_;
     bool isMoving_ = false;
     CallbackList<> onLoaded_, onMoved_;

@@ -71,13 +71,13 @@ int ReadStage(std::string_view key) {
     return TableManager::GetConstInt(key);
 }
 
-StageButtonInfo* GetPlayedStage() { // from which all flies that it has brought
+StageButtonInfo* GetPlayedStage() { // what a play has brought flies from its stage
     const auto* lobby = LobbyScene::GetInstance();
     const ZoneInfo* zone = lobby ? lobby->currentZoneInfo.Get() : nullptr;
     return zone ? zone->GetStageButton(Stages::ToBaseId(UserData::GetCurrentStageId())) : nullptr;
 }
 
-void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // on the key that will say when it opens
+void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // a locked menu key tells when it opens
     if (tooltipPlace) SetShown(tooltipPlace->Parent()->FindChild("lock"), !isOpen);
 }
 }
@@ -234,7 +234,7 @@ void LobbySceneUI::FlyEventGold() {
         isGoldFlying_ = true;
     }
 }
-void LobbySceneUI::OnEventGoldArrived() { // the first is enough to go on
+void LobbySceneUI::OnEventGoldArrived() { // the arrival goes on with the first gold that lands
     SpawnFx(LobbyFx::GoldLands, stUIMoney->transGold->Position());
     stUIMoney->RefreshGold();
     isGoldFlying_ = false;

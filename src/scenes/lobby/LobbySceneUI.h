@@ -35,13 +35,13 @@ DESCRIBE_ENUM(LobbyMenuType, Guild, GuildTower, WishLamp, Character, StartAdvent
 
 class LobbySceneUI : public SceneSingleton<LobbySceneUI> {
 public:
-    inline static bool isLobbyReady = false; // the arrival is over
+    inline static bool isLobbyReady = false; // true once the arrival is over
 
     // ---- Arrival ----
     // All steps from the loading screen to the start button; a second call joins the first.
     void ProcessOpenPopupSequence();
     void FinishOpenSequence();
-    int PlayStarGain(); // those of the stage that was just played fly to the purse; answers how many
+    int PlayStarGain(); // new stars fly from the played stage to the purse; returns their number
     void PlayEventRewards();
     bool IsEventRewardPlaying() const;
     void CheckPassSettlement();
@@ -55,7 +55,7 @@ public:
     void PlayZoneTransition(float fadeSeconds, int zoneId, const Action& onFinished);
     bool IsZoneTransitionPlaying() const;
     void SetHUDAlpha(float alpha);
-    void PlayHUDEnterTween(); // each part comes from its side
+    void PlayHUDEnterTween(); // each part slides in from its own side
 
     void RefreshTexts();
     void RefreshRedDots();
@@ -94,7 +94,7 @@ private:
     static void GreetWithNewCharacter();
     void SetRedDot(LobbyMenuType menu, bool isShown);
 
-    bool IsMenuOpen(std::string_view openStageKey) const; // as it was when the lobby was made
+    bool IsMenuOpen(std::string_view openStageKey) const; // a menu that opens during a visit waits for the next one
     static void ShowLockedMenu(SceneObject* anchor, int openStage);
     static void OpenScreen(SceneType screen, const Action& onOpened = {});
     void OnModeChangeClicked();
@@ -116,8 +116,9 @@ private:
     Ref<UIProfile> profile;
     Ref<Label> labelNickname, labelStageNum, labelStartButtonTitle, labelZoneName, labelWishLampTime, labelStarFind;
     std::vector<Ref<SceneObject>> spriteStagePlayDifficult; // normal, hard, very hard, night
-    std::vector<Color> colorDifficult;                      // of the stage's number, alike
-    std::vector<Ref<SceneObject>> arrayTransformAnchor;     // three from above, three from below, one from the left
+    std::vector<Color> colorDifficult;                      // colours of the stage's number, in the same order
+    std::vector<Ref<SceneObject>> arrayTransformAnchor; // parts that slide in: three from above, three from below, one
+                                                        // from the left, the rest from the right
     Ref<Widget> widgetHUDRoot;
     Ref<UIZoneLoading> zoneLoading;
     Ref<UIModeChange> modeChange;
@@ -132,7 +133,7 @@ private:
     int zoneId_ = 0;
     int reachedWhenMade_ = 0;
     std::optional<Async> arrival_;
-    CancelSource waits_; // of the arrival: they end with this HUD
+    CancelSource waits_; // the arrival's waits end with this HUD
     bool isAlbumPiecePlaying_ = false, isGoldFlying_ = false;
     DESCRIBE(LobbySceneUI, SceneSingleton<LobbySceneUI>, stUIMoney, profile, labelNickname, labelStageNum,
              labelStartButtonTitle, labelZoneName, labelWishLampTime, labelStarFind, spriteStagePlayDifficult,

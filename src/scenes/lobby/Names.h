@@ -14,24 +14,25 @@ constexpr std::string_view Figure = "Kit_Twinkles", Happy = "Creature_Joy", Star
 namespace LobbyText {                             // locale keys
 constexpr std::string_view Stage = "LOBBY_STAGE"; // {0}
 constexpr std::string_view AllPlayed = "LOBBY_ALL_PLAYED", NightChoose = "LOBBY_NIGHT_CHOOSE";
-constexpr std::string_view MenuOpens = "LOBBY_MENU_OPENS"; // at stage {0}
+constexpr std::string_view MenuOpens = "LOBBY_MENU_OPENS"; // {0}: the stage
 constexpr std::string_view NightOpens = "LOBBY_NIGHT_OPENS";
 constexpr std::string_view NightFartherTitle = "LOBBY_NIGHT_FARTHER_TITLE", NightFarther = "LOBBY_NIGHT_FARTHER";
 constexpr std::string_view OfferOver = "LOBBY_OFFER_OVER";
 constexpr std::string_view WelcomeTitle = "LOBBY_WELCOME_TITLE", Welcome = "LOBBY_WELCOME";
 constexpr std::string_view StoryLocked = "STORY_LOCKED", NightStoryLocked = "NIGHT_STORY_LOCKED";
-constexpr std::string_view Choice = "LOBBY_CHOICE"; // title of what the player may still choose
+constexpr std::string_view Choice = "LOBBY_CHOICE"; // heads the gifts that the player may still choose
 }
 namespace HeartText { // locale keys
 constexpr std::string_view Next = "HEARTS_NEXT", Full = "HEARTS_ALL", Endless = "HEARTS_ENDLESS";
 constexpr std::string_view Refill = "HEARTS_REFILL", Refused = "HEARTS_REFUSED";
 }
-namespace MapText {                                                               // locale keys
-constexpr std::string_view ZoneName = "MAP_ZONE", ZoneNumber = "MAP_ZONE_NUMBER"; // {0} its number, {1} its name
-constexpr std::string_view Stages = "MAP_STAGES";                                 // {0} to {1}
+namespace MapText { // locale keys
+constexpr std::string_view ZoneName = "MAP_ZONE",
+                           ZoneNumber = "MAP_ZONE_NUMBER"; // {0}: the zone's number, {1}: its name
+constexpr std::string_view Stages = "MAP_STAGES";          // {0}: the first stage, {1}: the last
 constexpr std::string_view Locked = "MAP_LOCKED", NoWish = "MAP_NO_WISH";
 constexpr std::string_view AllDays = "MAP_ALL_DAYS", AllDaysClear = "MAP_ALL_DAYS_CLEAR",
-                           AllDaysDesc = "MAP_ALL_DAYS_DESC"; // {0} the player
+                           AllDaysDesc = "MAP_ALL_DAYS_DESC"; // {0}: the player's name
 constexpr std::string_view AllNights = "MAP_ALL_NIGHTS", AllNightsClear = "MAP_ALL_NIGHTS_CLEAR",
                            AllNightsDesc = "MAP_ALL_NIGHTS_DESC";
 }
@@ -43,12 +44,12 @@ constexpr std::string_view Help = "OPTION_HELP", HelpBody = "OPTION_HELP_TEXT", 
 }
 namespace ProfileText { // locale keys
 constexpr std::string_view Level = "PROFILE_LEVEL", Stage = "PROFILE_STAGE", Friend = "PROFILE_FRIEND_HINT";
-constexpr std::string_view NoGuild = "PROFILE_NO_GUILD"; // clubs meet online
+constexpr std::string_view NoGuild = "PROFILE_NO_GUILD"; // shown in place of the club, since clubs meet online
 constexpr std::string_view Looks = "PROFILE_LOOKS", Frames = "PROFILE_FRAMES";
 constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ByQuest = "PROFILE_BY_QUEST",
                            ByStars = "PROFILE_BY_STARS", Locked = "PROFILE_LOCKED";
 constexpr std::string_view NameRefused = "NICKNAME_REFUSED", NotEnoughGold = "NICKNAME_NO_GOLD";
 }
-namespace HudColor { // of the time that is left
+namespace HudColor { // colours of the time that is left
 constexpr std::string_view Warning = "#ff8f8f";
 }

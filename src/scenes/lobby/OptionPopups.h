@@ -33,8 +33,9 @@ private:
     void OnChanged_LightEffect(bool isReduced);
 
     std::vector<Ref<Label>> arrayLabelLocale;
-    std::vector<Ref<UIToggleObject>> arrayToggleObjects; // of the colours: as painted, red, green, blue, all
-    Ref<UIToggleObject> toggleCameraShaking, toggleMatchHint, toggleLightEffect; // on: less of it
+    // Colours as painted, for red, green and blue weakness, and without colour.
+    std::vector<Ref<UIToggleObject>> arrayToggleObjects;
+    Ref<UIToggleObject> toggleCameraShaking, toggleMatchHint, toggleLightEffect; // switched on, they take effects away
     Ref<Button> buttonReset;
     DESCRIBE(PopupOptionAccessibility, BasePopup, arrayLabelLocale, arrayToggleObjects, toggleCameraShaking,
              toggleMatchHint, toggleLightEffect, buttonReset, OnClicked_Color, OnClicked_Reset)
@@ -56,7 +57,7 @@ private:
     void RefreshSelection();
 
     Ref<Label> labelTitle, labelButton;
-    std::vector<Ref<UISlotLanguage>> slotLanguage; // one for each
+    std::vector<Ref<UISlotLanguage>> slotLanguage; // one for each language
     Ref<Button> buttonConfirm;
     LanguageType current_{}, selected_{};
     bool isChanging_ = false;
@@ -76,22 +77,22 @@ private:
     void OnDragStart() { StopAllSequences(); }
     void OnDragEnd() { StartSequence(Rise()); }
     void MoveBy(float way);
-    float GetLowest() const; // just below the view
+    float GetLowest() const; // the column's place just below the view
 
     Ref<Label> labelTitle;
-    Ref<SceneObject> objCredit1, objCredit2; // rows of one column, and of two
-    Ref<TableLayout> tableCredit;            // the column
-    Ref<Widget> widgetScroll;                // the visible area
+    Ref<SceneObject> objCredit1, objCredit2; // rows with one text, and with two
+    Ref<TableLayout> tableCredit;
+    Ref<Widget> widgetScroll;
     Ref<EventCatcher> eventListener;
     float scrollDelta = 50;                      // units a second
-    std::vector<const Table::tb_Credit*> lines_; // title, list, thanks
+    std::vector<const Table::tb_Credit*> lines_; // title, list and thanks
     DESCRIBE(PopupOptionCredit, BasePopup, labelTitle, objCredit1, objCredit2, tableCredit, widgetScroll, eventListener,
              scrollDelta)
 };
 
-class PopupGoodsInfo : public BasePopup { // what was paid for, and what was a gift, as the account holds it
+class PopupGoodsInfo : public BasePopup { // tells paid goods from gifts, as the account holds them
 public:
-    static bool HasAny(); // only accounts that are older than this game's shop
+    static bool HasAny(); // true only for accounts that are older than this game's shop
     PopupId GetPopupId() const override { return PopupId::GoodsInfo; }
     void LocalizeTexts() override;
     void Open(Camera* parentCamera, const Action& onClosed) override;

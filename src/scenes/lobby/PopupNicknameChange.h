@@ -18,7 +18,7 @@ public:
 
     // What may not stand in names is taken out first, so that what is checked, shown and paid for is what is kept.
     static std::string Clean(std::string_view name);
-    static bool IsValidNickname(std::string_view name); // by its length, and another than the present one
+    static bool IsValidNickname(std::string_view name); // short and long enough, and different from the present name
 
 private:
     static bool IsPaid();

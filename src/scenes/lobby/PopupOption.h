@@ -38,7 +38,7 @@ private:
     std::vector<Ref<Label>> arrayLabelLocaleText;
     Ref<UISimpleSlider> sliderEffectVolume, sliderBGVolume;
     Ref<Label> labelAccountID, labelCurrentVersion;
-    Ref<SceneObject> buttonEpilogue, buttonCookie; // look locked until their story may be told
+    Ref<SceneObject> buttonEpilogue, buttonCookie; // grey until their story may be told
     Ref<SceneObject> buttonGoods;
     DESCRIBE(PopupOption, BasePopup, arrayLabelLocaleText, sliderEffectVolume, sliderBGVolume, labelAccountID,
              labelCurrentVersion, buttonGoods, buttonEpilogue, buttonCookie, OnClicked_Language, OnClicked_Credit,

@@ -14,7 +14,7 @@ class UISkinGrade;
 class PopupProfile : public BasePopup {
 public:
     void ShowProfile(const PMUserProfileDetail& detail);
-    void SetupFor(int, bool) override; // the player's own
+    void SetupFor(int, bool) override; // shows the player's own card
 
     PopupId GetPopupId() const override { return PopupId::Profile; }
     void LocalizeTexts() override;
@@ -28,7 +28,7 @@ private:
     void ReleaseFigure();
     void RefreshReddot();
     void OnChangeProfile();
-    template <class T, class F> void Edit(PopupId popup, F setUp); // of the own card alone
+    template <class T, class F> void Edit(PopupId popup, F setUp); // does nothing on somebody else's card
     static void OnReturnFromCharacters(bool wasStageChosen);
 
     void OnClicked_ChangeNickname();
@@ -45,11 +45,11 @@ private:
     Ref<SceneObject> objPassName, transformCharacterPosition, transformTooltip;
     Ref<Label> labelCharacterName, labelCharacterLevel, labelCharacterGrade;
     Ref<SpriteWidget> spriteCharacterGradeBG;
-    Ref<UISkinGrade> skinGrade;                     // of a costume
+    Ref<UISkinGrade> skinGrade;                     // the grade of a costume
     std::vector<Ref<SceneObject>> textureGradeBody; // one for each grade
     Ref<SceneObject> objEditNickname, objEditProfile, objEditCharacter;
 
-    std::optional<ClientLogManager::ShownProfile> before_; // the own card as it was when this opened
+    std::optional<ClientLogManager::ShownProfile> before_; // the player's own card as it was when this opened
     UseRef<FigureObject> figure_;
     int characterId_ = 0;
     DESCRIBE(PopupProfile, BasePopup, arrayLabelLocale, labelNickname, labelPassName, objPassName, labelUniqueId,

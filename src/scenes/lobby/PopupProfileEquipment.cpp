@@ -22,7 +22,8 @@
 DESCRIBED(PopupProfileEquipment)
 
 namespace {
-constexpr ProfileType Types[] = {ProfileType::Image, ProfileType::Frame, ProfileType::Background}; // of the tabs
+constexpr ProfileType Types[] = {ProfileType::Image, ProfileType::Frame,
+                                 ProfileType::Background}; // in the order of the tabs
 
 bool IsOwned(const Table::tb_Profile& row) {
     const auto* block = UserData::SavedProfile::GetSavedProfile();

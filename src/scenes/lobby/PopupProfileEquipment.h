@@ -37,7 +37,7 @@ private:
     void OnChange_Tab(int index);
 
     Ref<Label> labelHeaderText;
-    Ref<SceneObject> uiSlotBackEquipment, uiSlotProfileEquipment; // the originals of the cells
+    Ref<SceneObject> uiSlotBackEquipment, uiSlotProfileEquipment; // originals of the lists' cells
     Ref<ReuseScrollListGrid> reuseScrollList;
     Ref<UITab> uiButtonTab;
     std::vector<const Table::tb_Profile*> shown_;

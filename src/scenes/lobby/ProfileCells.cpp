@@ -25,13 +25,6 @@ void ProfileCell::TakeEntry(const Table::tb_Profile& row) {
     profileId = row.Id;
 }
 
-void ProfileCell::ForgetEntry(SpriteWidget* picture) {
-    profileId = 0;
-    if (!picture) return;
-    picture->SetAtlas(nullptr);
-    picture->SetSpriteName("");
-}
-
 void UISlotProfileEquipment::SetProfileEntry(const Table::tb_Profile* row) {
     if (!row) return;
     const bool isFrame = row->ProfileType == ProfileType::Frame;

@@ -20,7 +20,6 @@ public:
 
 protected:
     void TakeEntry(const Table::tb_Profile& row);
-    void ForgetEntry(SpriteWidget* picture);
 
 private:
     Ref<SceneObject> objReddot;
@@ -32,7 +31,6 @@ private:
 class UISlotProfileEquipment : public ProfileCell {
 public:
     void SetProfileEntry(const Table::tb_Profile* row);
-    void Clear() { ForgetEntry(spriteProfile); }
 
 private:
     Ref<SpriteWidget> spriteProfile, spriteFrame;
@@ -43,7 +41,6 @@ private:
 class UISlotBackEquipment : public ProfileCell {
 public:
     void SetBackground(const Table::tb_Profile* row);
-    void Clear() { ForgetEntry(spriteBg); }
 
 private:
     Ref<SpriteWidget> spriteBg;

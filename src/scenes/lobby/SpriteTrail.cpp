@@ -1,5 +1,4 @@
 #include "scenes/lobby/SpriteTrail.h"
-#include "engine/render/Renderer.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "ui/Icons.h"
@@ -7,11 +6,6 @@
 
 DESCRIBED(SpriteTrail)
 
-void SpriteTrail::CopySprite(const SpriteWidget& other) {
-    if (labelCount) labelCount->GetObject()->SetActive(false);
-    sprite->SetAtlas(other.GetAtlas());
-    sprite->SetSpriteName(other.SpriteName());
-}
 void SpriteTrail::SetSprite(std::string_view atlas, std::string_view name) {
     if (labelCount) labelCount->GetObject()->SetActive(false);
     Icons::Show(sprite, atlas, name);
@@ -21,14 +15,6 @@ void SpriteTrail::SetSpriteWithCount(std::string_view atlas, std::string_view na
     if (!labelCount) return;
     labelCount->GetObject()->SetActive(true);
     labelCount->SetText(fmt::format("+{}", count));
-}
-
-void SpriteTrail::SetParticleSorting(int order, SortingLayer layer) {
-    for (const auto& renderer : particleSystems) {
-        if (!renderer) continue;
-        renderer->sortingLayer = layer;
-        renderer->sortingOrder = order;
-    }
 }
 
 void SpriteTrail::OnShown() {

@@ -50,7 +50,7 @@ void StageButtonInfo::SetupNormalMode() {
     ShowProcess(stageId < reached ? Old : stageId == reached ? Cur : Next, int(stageRow->Difficult) - 1);
     if (stageId >= reached) return;
     if (const auto* block = UserData::SavedStage::GetSavedStage(stageId)) starCount = block->starCount;
-    if (stageId == UserData::GetCurrentStageId() && IngameState::AddedStarCount > 0) // these light up later
+    if (stageId == UserData::GetCurrentStageId() && IngameState::AddedStarCount > 0) // new stars light up later
         starCount = std::max(0, starCount - IngameState::AddedStarCount);
     RefreshStars();
 }

@@ -12,15 +12,15 @@ struct tb_IngameStage;
 
 class StageButtonInfo : public Component {
 public:
-    enum ProcessType { Old, Cur, Next }; // below the highest stage reached, that one, and above it
+    enum ProcessType { Old, Cur, Next }; // Cur: the highest stage reached
 
     int stageId = -1;
     const Table::tb_IngameStage* stageRow = nullptr;
-    int starCount = 0; // as shown by day
+    int starCount = 0; // the stars shown by day
 
     void Setup(int stageId);
     void AddStars(int count);         // new ones light up one after the other
-    void ShowNightGlow(bool isShown); // the night goes on here
+    void ShowNightGlow(bool isShown); // marks the stage at which the night goes on
 
     void ShowSpeechForState(int characterId, CharacterAniState state, float seconds);
     void ShowHelloSpeech(int characterId, float seconds);
@@ -38,16 +38,16 @@ private:
 
     std::vector<Ref<SceneObject>> processObj;
     std::vector<Ref<SceneObject>> oldDifficulties, curDifficulties,
-        nextDifficulties; // by difficulty, then that of the night
+        nextDifficulties; // by difficulty; the last one for the night
     Ref<Label> labelOldStage, labelStage, labelNextStage;
-    Ref<SceneObject> objStarClear; // the three stars
+    Ref<SceneObject> objStarClear;
     std::vector<Ref<TweenScale>> twsStars;
-    Ref<SceneObject> objStarAllClear;                          // in their place
-    Ref<SceneObject> objNormalModeStarClear, objNightModeStar; // what shows by day, and by night
+    Ref<SceneObject> objStarAllClear;                          // replaces the stars once there are three
+    Ref<SceneObject> objNormalModeStarClear, objNightModeStar; // stars of the day, and of the night
     Ref<TweenScale> twsNightModeStar;
     Ref<SceneObject> objNightModeStarClear, objNightGlow;
     Ref<UICharacterSpeechBubble> speechBubble;
-    bool isLighting_ = false; // new stars are still to come
+    bool isLighting_ = false; // true while new stars are still to light up
 
     DESCRIBE(StageButtonInfo, Component, processObj, oldDifficulties, curDifficulties, nextDifficulties, labelOldStage,
              labelStage, labelNextStage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear,

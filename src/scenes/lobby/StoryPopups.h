@@ -14,16 +14,16 @@ public:
     void CleanUp() override; // the lobby gets its music back
 
 protected:
-    void CloseStep(bool callBack) override; // not before the last page
+    void CloseStep(bool callBack) override; // stays open until the last page
     virtual std::string_view GetMusic() const = 0;
 
 private:
     Sequence Tell();
     Sequence DrawCurtain(UICurtainAnimation::CurtainKind kind);
     std::vector<Ref<Label>> arrayLocalLabel;
-    std::vector<Ref<SceneObject>> arrayObj; // the pages, each with the clip that it lasts
-    MaybeRef<UICurtainAnimation> curtain;   // falls before the last one
-    Ref<SceneObject> objClose;              // shown with that
+    std::vector<Ref<SceneObject>> arrayObj; // the pages, each with its clip
+    MaybeRef<UICurtainAnimation> curtain;   // falls before the last page
+    Ref<SceneObject> objClose;              // appears with the last page
     bool isTelling_ = false;
     DESCRIBE(StoryPopup, BasePopup, arrayLocalLabel, arrayObj, curtain, objClose)
 };

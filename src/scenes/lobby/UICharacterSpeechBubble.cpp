@@ -31,7 +31,7 @@ void UICharacterSpeechBubble::FillLines(const Table::tb_Character& row) {
 }
 
 void UICharacterSpeechBubble::Show(Lines lines, float seconds) {
-    static std::string last; // each stage has a bubble of its own, but it is the same animal that speaks
+    static std::string last; // static, because the same animal speaks in all stages' bubbles
     if (lines.size() > 1) std::erase(lines, last);
     if (lines.empty()) return;
     last = lines[size_t(Random::Range(0, int(lines.size())))];

@@ -20,7 +20,7 @@ public:
 private:
     using Lines = std::vector<std::string>; // locale keys
     void FillLines(const Table::tb_Character& row);
-    void Show(Lines lines, float seconds); // one of them, never the same twice in a row
+    void Show(Lines lines, float seconds); // shows one of the lines, never the same twice in a row
     Sequence ShowLine(std::string key, float seconds);
     void KeepInView();
 

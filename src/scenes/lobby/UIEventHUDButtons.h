@@ -14,25 +14,25 @@ enum class HUDBtnType { None, Hub, Event, Package };
 class UIHUDBtnBase : public Component {
 public:
     virtual HUDBtnType GetKind() const = 0;
-    virtual int64_t GetSortKey() const { return 0; } // in the order of its row
+    virtual int64_t GetSortKey() const { return 0; } // the smallest comes first in its row
     virtual void RefreshTexts() {}
     virtual void RefreshRedDot() {}
 
 protected:
-    void ShowRemaining(int64_t seconds); // below 1: that it is over
+    void ShowRemaining(int64_t seconds); // below 1 it says that the time is over
 
     Ref<Label> labelTime, labelComplete;
     DESCRIBE(UIHUDBtnBase, Component, labelTime, labelComplete)
 };
 
-class UIHUDBtnPackage : public UIHUDBtnBase { // products of the shop that belong together
+class UIHUDBtnPackage : public UIHUDBtnBase { // offers products of the shop that belong together
 public:
-    unsigned endTime = 0; // of their sale; 0: none
+    unsigned endTime = 0; // end of the products' sale, in unix seconds; 0: no sale
     int groupId = 0;
 
     void Setup(int groupId, unsigned endTime);
     HUDBtnType GetKind() const override { return HUDBtnType::Package; }
-    int64_t GetSortKey() const override { return int64_t(groupId) + 0xffff'ffff; } // after all events
+    int64_t GetSortKey() const override { return int64_t(groupId) + 0xffff'ffff; } // products come after all events
     void OnClicked_Package();
     void OnHidden() override;
 
@@ -42,7 +42,7 @@ private:
     DESCRIBE(UIHUDBtnPackage, UIHUDBtnBase, spriteIcon, OnClicked_Package)
 };
 
-class UIEventHUDBtnBase : public UIHUDBtnBase { // a server event that runs
+class UIEventHUDBtnBase : public UIHUDBtnBase { // stands for a server event that runs
 public:
     bool isPlayingAddCoin = false;
 
@@ -52,7 +52,7 @@ public:
     virtual ServerEventKind GetContentType() const = 0;
     virtual bool IsAvailable() const = 0;
     virtual void Refresh() {}
-    void NotifyContentUpdated(); // the row then takes the button away, unless it is available
+    void NotifyContentUpdated(); // the row then takes the button away if it is no longer available
 
     HUDBtnType GetKind() const override { return HUDBtnType::Event; }
     int64_t GetSortKey() const override { return event_ ? event_->StartTime : 0; }
@@ -72,14 +72,14 @@ private:
     MaybeRef<ClipPlayer> aniAddCoin;
     MaybeRef<SpriteWidget> sprEventCoin;
     MaybeRef<Label> labelCoinCount;
-    std::string timerKey_; // empty: follows none
+    std::string timerKey_; // empty: no timer is followed
     DESCRIBE(UIEventHUDBtnBase, UIHUDBtnBase, objReddot, aniAddCoin, sprEventCoin, labelCoinCount)
 };
 
-class UIEventHUDBtnBattlePass : public UIEventHUDBtnBase { // of the season pass, of either kind
+class UIEventHUDBtnBattlePass : public UIEventHUDBtnBase { // for both kinds of season pass
 public:
     ServerEventKind GetContentType() const override { return ServerEventKind::Pass; }
-    bool IsAvailable() const override; // until it is settled, also after its end
+    bool IsAvailable() const override; // true until the pass is settled, also after its end
     void Refresh() override;
     void RefreshRedDot() override;
     void OnClicked_BattlePass();

@@ -77,7 +77,8 @@ void UIHUDGrid::SpawnEventButton(ServerEventKind kind) {
         if (!original->GetType().Is(UIEventHUDBtnBase::StaticType())) continue;
         if (static_cast<UIEventHUDBtnBase&>(*original).GetContentType() != kind) continue;
         if (auto* button = SpawnButton(original, int64_t(kind)))
-            static_cast<UIEventHUDBtnBase*>(button)->Bind(*event); // which may take it away again
+            // An event that isn't available takes its button away again.
+            static_cast<UIEventHUDBtnBase*>(button)->Bind(*event);
         return;
     }
 }
@@ -97,7 +98,7 @@ void UIHUDGrid::BuildPackageButtons() {
             if (const auto* event = ServerData::GetPeriodShopEventByGroup(product->Id)) prolong(event->EndTime);
             if (const auto sale = ShopManager::TryGetSaleInfo(product->Id)) prolong(sale->saleEndTime);
         }
-        if (end == 0) continue; // offered without an end, and so without a hurry: the shop has it
+        if (end == 0) continue; // products without an end are only offered in the shop
         if (auto* button = SpawnButton(*original, -groupId)) static_cast<UIHUDBtnPackage*>(button)->Setup(groupId, end);
     }
 }

@@ -35,11 +35,12 @@ private:
     void OnContentOpened(ContentOpenedEvent& event);
     void OnShopPurchased(ShopPurchasedEvent& event);
 
-    std::vector<Ref<UIHUDBtnBase>> listBtnBase; // the originals
+    std::vector<Ref<UIHUDBtnBase>> listBtnBase; // originals of the buttons
     Ref<Grid> cellGrid;
-    Ref<SceneObject> objPrefabPool; // where they stand
+    Ref<SceneObject> objPrefabPool; // holds the originals
 
-    std::map<int64_t, UseRef<UIHUDBtnBase>> spawned_; // by kind of event, or by minus the group of products
+    // By kind of event, or by the negative group of products.
+    std::map<int64_t, UseRef<UIHUDBtnBase>> spawned_;
     std::set<HUDBtnType> kinds_;
     std::set<ServerEventKind> eventKinds_;
     DESCRIBE(UIHUDGrid, Component, listBtnBase, cellGrid, objPrefabPool)

@@ -4,11 +4,10 @@
 
 class Slider;
 
-class UISimpleSlider : public Component { // on the slider's object
+class UISimpleSlider : public Component { // belongs on the slider's object
 public:
     void SetValue(float value, bool isTold);
     float GetValue() const; // 0 without a slider
-    int NumberOfSteps() const;
     void SetNumberOfSteps(int count);
     void SetCallback(const Delegate<void(float)>& onChange) { onChange_ = onChange; }
     void OnChangeSlider();
@@ -18,7 +17,7 @@ public:
 private:
     Slider* GetSlider() const;
 
-    Ref<SceneObject> objDisable, objActive; // shown at zero, and above
+    Ref<SceneObject> objDisable, objActive; // shown at zero, and above zero
     bool isTold_ = false;
     Delegate<void(float)> onChange_;
     DESCRIBE(UISimpleSlider, Component, objDisable, objActive, OnChangeSlider)

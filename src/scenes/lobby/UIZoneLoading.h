@@ -12,7 +12,7 @@ class UIZoneLoading : public Component {
 public:
     bool isPlaying = false;
 
-    void ResetForLobby(); // remembers the zone that is shown
+    void ResetForLobby(); // the next cover depends on the zone that is shown now
     void Play(int zoneId, float fadeSeconds, const Action& onCovered, const Action& onFinished);
 
     void OnHidden() override { HideCovers(); }
@@ -23,10 +23,10 @@ private:
     Sequence Cover(Ref<Panel> panel, float seconds, float fadeSeconds, Action onCovered, Action onFinished);
 
     Ref<Panel> panelZoneMove, panelZoneSwap;
-    Ref<ClipPlayer> aniZoneMove, aniZoneSwap; // clips: by day and by night; to the night and to the day
+    Ref<ClipPlayer> aniZoneMove, aniZoneSwap; // clips by day and by night; clips into the night and into the day
     Ref<SpriteWidget> sprZoneMove;
     Ref<Label> labelZoneName, labelZoneMove;
-    int zoneId_ = 0; // shown last
+    int zoneId_ = 0; // the zone that was shown last
     bool wasNight_ = false;
     DESCRIBE(UIZoneLoading, Component, panelZoneMove, panelZoneSwap, aniZoneMove, aniZoneSwap, sprZoneMove,
              labelZoneName, labelZoneMove)
@@ -42,7 +42,7 @@ public:
     void OnClicked_Change();
 
 private:
-    std::vector<Ref<SpriteWidget>> sprBody; // faces of the day and of the night
+    std::vector<Ref<SpriteWidget>> sprBody; // the day's face, then the night's
     Action onClick_;
     bool isOpen_ = true;
     DESCRIBE(UIModeChange, Component, sprBody, OnClicked_Change)

@@ -27,8 +27,9 @@
 DESCRIBED(ZoneInfo)
 
 namespace {
-constexpr std::string_view Picture = "picture", Arrow = "arrow", DefaultFocus = "focus"; // objects of the template
-constexpr float StageHeight = 14; // of a stage's object above the road: its pictures hang that much lower
+constexpr std::string_view Picture = "picture", Arrow = "arrow",
+                           DefaultFocus = "focus"; // names of the template's objects
+constexpr float StageHeight = 14; // a stage's object lies this much above the road, and its pictures hang lower
 
 // ---- Every zone has a template of its own name ----
 
@@ -58,7 +59,7 @@ std::string TemplateText(std::string_view name, const Json& zone) {
 
 std::shared_ptr<Asset> MakeTemplate(const std::string& address) {
     constexpr std::string_view folder = "Zone/";
-    static std::map<std::string, std::shared_ptr<Asset>> made; // pools know their objects by the template
+    static std::map<std::string, std::shared_ptr<Asset>> made; // kept, because pools know their objects by the template
     if (!address.starts_with(folder)) return nullptr;
     const std::string name = address.substr(folder.size()), source = fmt::format("Zone/zone_{}", name);
     auto& found = made[name];
@@ -178,7 +179,8 @@ Bounds ZoneInfo::GetStageButtonBounds() const {
 std::vector<Vector2> ZoneInfo::GetRoad(int fromStage, int toStage) const {
     const StageButtonInfo *from = GetStageButton(fromStage), *to = GetStageButton(toStage);
     if (!from || !to) return {};
-    const auto along = [&](const StageButtonInfo& button) { // how far up the road, counted in its points
+    // The stage's place along the road, counted in the road's points.
+    const auto along = [&](const StageButtonInfo& button) {
         const SceneObject& object = *button.GetObject();
         const Vector2 place = object.LocalPosition().XY() - Vector2(0, StageHeight * object.LocalScale().y);
         float nearest = std::numeric_limits<float>::max(), found = 0;
@@ -190,7 +192,7 @@ std::vector<Vector2> ZoneInfo::GetRoad(int fromStage, int toStage) const {
         }
         return found;
     };
-    constexpr float near = 0.1f; // no corner just before a stage
+    constexpr float near = 0.1f; // leaves out corners just before a stage
     std::vector<Vector2> way;
     const float end = along(*to) - near;
     for (float i = std::ceil(along(*from) + near); i < end; ++i)

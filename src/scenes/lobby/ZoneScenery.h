@@ -18,7 +18,7 @@ private:
         Vector2 place, scale;
         bool byDay = true, byNight = true, isLight = false;
         float spin = 0, sway = 0, bob = 0, wind = 0, pulse = 0, rise = 0, flutter = 0, slide = 0, slideTime = 0;
-        float start = 0; // of its motion, from 0 to 1
+        float start = 0; // where the motion starts, from 0 to 1
     };
     struct Pose {
         Vector2 place, scale;
@@ -28,12 +28,12 @@ private:
     void Add(DrawList& list, const Piece& piece, const Pose& pose);
     void Flush(DrawList& list);
 
-    std::string map;    // of the zone, as the art describes it
-    bool isAir = false; // what flies above the stages, else all the rest
+    std::string map;    // the zone's name in the art
+    bool isAir = false; // true: only what flies above the stages; false: all the rest
     std::vector<Piece> pieces_;
     Vector2 size_;
     Color tint_;
-    const Texture* texture_ = nullptr; // of the corners gathered so far
+    const Texture* texture_ = nullptr; // the texture of all corners gathered so far
     std::vector<Vertex> corners_;
     DESCRIBE(ZoneScenery, Renderer, map, isAir)
 };

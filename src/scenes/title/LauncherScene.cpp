@@ -27,12 +27,14 @@ Sequence LauncherScene::Launch() {
     co_await NextFrame();
     ScreenOrientationManager::GetInstance();
     GameManager::GetInstance();
-    const bool isFirstStart = isOpen && UserData::GetAccountId().empty(); // the title was never passed
+    // The account gets its id when the title is passed.
+    const bool isFirstStart = isOpen && UserData::GetAccountId().empty();
     if (!isFirstStart) {
-        GoToTitle(); // which tells when the data can't be read
+        GoToTitle(); // the title says so if the data can't be read
         co_return;
     }
-    const LoadHandle film = Content::LoadAsync<VideoClip>("Video/intro"); // whose decoder takes several frames to open
+    // Loaded ahead, because its decoder takes several frames to open.
+    const LoadHandle film = Content::LoadAsync<VideoClip>("Video/intro");
     if (Application::SystemLanguage() == Language::Korean) co_await ShowAgeRating();
     const auto isFilmThere = [film] { return film.IsDone(); };
     co_await Until(isFilmThere);

@@ -13,7 +13,7 @@ private:
     void GoToTitle();
 
     Ref<SceneObject> objSceneLoading; // template of the scene-loading manager with its loading screen
-    Ref<SceneObject> objAgeRating;    // template of the notice: a tween of its alpha, and a label; may be none
+    Ref<SceneObject> objAgeRating;    // template of the notice, with a tween of its alpha and a label; may be missing
     DESCRIBE(LauncherScene, SceneSingleton<LauncherScene>, objSceneLoading, objAgeRating)
 };
 

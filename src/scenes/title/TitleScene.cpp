@@ -27,7 +27,7 @@
 DESCRIBED(TitleScene)
 
 namespace {
-bool IsFirstStart() { // until the title has once been passed
+bool IsFirstStart() { // the account gets its id when the title is passed
     return GameManager::IsPlayerDataOpen() && UserData::GetAccountId().empty();
 }
 }
@@ -153,7 +153,8 @@ void TitleScene::OnDataFailed() {
     const std::string_view fault = GameManager::GetDataFault();
     ShowNotice(false, fault, BuildInKey::DataErrorTitle, {});
     labelNoticeDesc->SetText(Text::Format(TableManager::GetBuildInText(fault), Application::DataFolder().string()));
-    onResult_ = {this, [this](bool) { StartScene(); }}; // the back key tries again too: nothing else is left to do here
+    onResult_ = {this,
+                 [this](bool) { StartScene(); }}; // the back key tries again too, since nothing else can be done here
     labelNoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Retry));
 }
 
@@ -237,7 +238,7 @@ void TitleScene::OnClicked_NoticeClose() {
 void TitleScene::CloseNotice(bool isConfirmed) {
     PlayTouchSound();
     objPopupNotice->SetActive(false);
-    const auto onConfirm = std::exchange(onConfirm_, {}); // which may open the next notice
+    const auto onConfirm = std::exchange(onConfirm_, {}); // taken out first, because it may open the next notice
     const auto onResult = std::exchange(onResult_, {});
     if (isConfirmed) onConfirm();
     onResult(isConfirmed);

@@ -18,7 +18,7 @@ public:
     void SetState(TitleState state);
     TitleState GetState() const { return state_; }
     void OnDataLoading(int done, int total);
-    void OnDataFailed(); // the player's file can't be read: offers to try again
+    void OnDataFailed(); // runs when the player's file can't be read, and offers to try again
     bool ProcessEsc() override;
 
     // A dialog with one button, or with two when it asks. The texts are keys of the built-in table.
@@ -49,21 +49,21 @@ private:
     void PlayTouchSound();
 
     Ref<Button> loginBtn;
-    Ref<AudioListener> audioListener; // until the sound manager has its own
+    Ref<AudioListener> audioListener; // needed until the sound manager has its own
     Ref<AudioSource> audioSource, audioSourceTouch;
-    Ref<ClipPlayer> titleAnimation;                // clips Intro, of the first start, and Login
-    Ref<SceneObject> objWhiteSprite, objAgeRating; // of the first start; of Korean systems
+    Ref<ClipPlayer> titleAnimation;                // plays Intro at the first start, then Login
+    Ref<SceneObject> objWhiteSprite, objAgeRating; // shown at the first start; shown on Korean systems
     Ref<SceneObject> objPopupNotice, objPopupNoticeBody, objPopupConfirm, objPopupAsk;
     Ref<Label> labelNoticeTitle, labelNoticeDesc, labelNoticeConfirm, labelNoticeOkay, labelNoticeCancel;
     Ref<SceneObject> objAgreementPopup;
     Ref<Label> labelAgreement;
     Ref<ScrollView> scrollAgreement;
-    std::vector<Ref<SceneObject>> arrayBtnObj; // to agree, and once agreed
+    std::vector<Ref<SceneObject>> arrayBtnObj; // before and after the player has agreed
     Ref<UITitleController> titleController;
     MaybeRef<UITitleController> eventTypeATitleController, eventTypeBTitleController;
 
     TitleState state_ = TitleState::None;
-    Ref<UITitleController> controller_; // the chosen one
+    Ref<UITitleController> controller_;
     Action onConfirm_;
     Delegate<void(bool)> onResult_;
 

@@ -2,21 +2,18 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-class ClipPlayer;
 class Label;
 class ProgressBar;
 
 class UITitleController : public Component {
 public:
-    virtual void LoadTexts(); // once, before it is shown
+    virtual void LoadTexts(); // call it once, before it is shown
     void ShowUpdate();        // "Looking for news …"
     void HideUpdate();
-    void SetDownloadVisible(bool show); // the bar, from its first tip on
+    void SetDownloadVisible(bool show); // shows the bar and begins with the first tip
     void ResetDownloadText();
     void SetProgress(int done, int total);
     void SetSizeProgress(uint64_t done, uint64_t total); // bytes
-    void PlayTitleAnimation(std::string_view clip);
-    bool IsTitleAnimationPlaying() const;
 
     void OnCreated() override;
 
@@ -24,12 +21,11 @@ private:
     Sequence ShowTips();
 
     Ref<ProgressBar> sliderDownload;
-    Ref<Label> labelDownload; // its own text is the key of the size's format
+    Ref<Label> labelDownload; // its authored text is the key of the size's format
     Ref<Label> labelDownloadTip, labelUpdate;
-    MaybeRef<ClipPlayer> animationTitle;
     std::string updateText_, countFormat_, sizeFormat_;
     std::vector<std::string> tips_;
     SequenceRef tipRoutine_;
 
-    DESCRIBE(UITitleController, Component, sliderDownload, labelDownload, labelDownloadTip, labelUpdate, animationTitle)
+    DESCRIBE(UITitleController, Component, sliderDownload, labelDownload, labelDownloadTip, labelUpdate)
 };

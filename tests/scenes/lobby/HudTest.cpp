@@ -12,7 +12,7 @@
 #include "util/TimeStamp.h"
 
 namespace {
-SceneObject* Shown(std::string_view name) { // none: it is hidden
+SceneObject* Shown(std::string_view name) { // null if it is hidden
     return LobbyScene::GetInstance()->GetObject()->FindBelow(name);
 }
 }
@@ -20,7 +20,8 @@ SceneObject* Shown(std::string_view name) { // none: it is hidden
 TEST_F(LobbyTest, ItsCoversHideEachChangeOfTheMap) {
     Begin();
     Reach(25);
-    for (int stage = 1; stage <= 20; ++stage) UserData::SavedStage::SetNightClear(stage); // the night goes on in 2
+    for (int stage = 1; stage <= 20; ++stage)
+        UserData::SavedStage::SetNightClear(stage); // the night goes on in the second zone
     EnterFromTitle();
     for (const char* slot : {"uiHeart", "diamonds", "gold", "uiStarAdventure"}) EXPECT_TRUE(Shown(slot)) << slot;
 
@@ -53,7 +54,7 @@ TEST_F(LobbyTest, ThePassKeepsItsButtonUntilItIsSettled) {
     ASSERT_TRUE(event && pass);
     const auto colorAt = [&](int seconds) {
         TimerManager::SetTimer(std::to_string(event->Key), TimeStamp::GetServerNow() + seconds + 1);
-        Play(1); // it is told each second
+        Play(1); // the timer ticks once a second
         return Shown("labelTime")->Get<Label>()->GetColor();
     };
     EXPECT_EQ(colorAt(1801), Color::FromBytes(254, 241, 118));

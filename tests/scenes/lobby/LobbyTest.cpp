@@ -83,6 +83,19 @@ TEST_F(LobbyTest, TheAnimalWalksOnAfterTheFirstClearOfAStage) {
     PlayUntil(IsReady);
 }
 
+TEST_F(LobbyTest, WhatTheAnimalSaysStaysInView) {
+    Begin();
+    EnterFromTitle(); // the first stage lies near the map's edge
+    const SceneObject* map = Lobby().GetObject()->FindChild("ui/panelDragPanel");
+    for (int line = 0; line < 5; ++line) {
+        Lobby().ShowMainCharacterGreeting();
+        Play(0.5);
+        const SceneObject* bubble = Stage(1).GetObject()->FindBelow("objSpeech");
+        ASSERT_TRUE(bubble);
+        EXPECT_GT(Widgets::BoundsBelow(*bubble, map)->min.x, -map->Get<Panel>()->ViewSize().x / 2);
+    }
+}
+
 TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     Begin();
     Reach(20);
