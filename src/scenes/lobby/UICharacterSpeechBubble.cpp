@@ -35,29 +35,33 @@ void UICharacterSpeechBubble::Show(Lines lines, float seconds) {
     if (lines.size() > 1) std::erase(lines, last);
     if (lines.empty()) return;
     last = lines[size_t(Random::Range(0, int(lines.size())))];
+    StopAllSequences();
     StartSequence(ShowLine(last, seconds));
 }
 
 Sequence UICharacterSpeechBubble::ShowLine(std::string key, float seconds) {
     Texts::SetLocaleText(labelSpeech, key);
     co_await NextFrame();
-    KeepInView();
     SetShown(objSpeech, true);
+    co_await NextFrame(); // The text has its size from now on.
+    KeepInView();
     co_await Seconds(seconds);
     SetShown(objSpeech, false);
 }
 
 // The arrow stays above the speaker.
 void UICharacterSpeechBubble::KeepInView() {
-    constexpr float margin = 8;
+    constexpr float frame = 30, gap = 8;
+    const Panel* view = nullptr; // the outermost panel: those within it move with the map
+    for (const SceneObject* above = GetObject(); above; above = above->Parent())
+        if (const Panel* panel = above->Get<Panel>()) view = panel;
+    if (!view) return;
+    const float scale = GetObject()->Scale().x / view->GetObject()->Scale().x;
+    const float middle = view->GetObject()->ToLocal(GetObject()->Position()).x;
+    const float half = (float(labelSpeech->Width()) / 2 + frame) * scale, edge = view->ViewSize().x / 2 - gap;
+    const float aside = std::max(half - edge - middle, 0.f) + std::min(edge - half - middle, 0.f);
     SceneObject& text = *labelSpeech->GetObject();
-    text.SetLocalPosition({0, text.LocalPosition().y, 0});
-    const Panel* map = GetObject()->GetAbove<Panel>();
-    const auto box = map ? Widgets::BoundsBelow(text, map->GetObject(), true) : std::nullopt;
-    if (!box) return;
-    const float edge = map->ViewSize().x / 2 - margin;
-    const float aside = std::max(-edge - box->min.x, 0.f) + std::min(edge - box->max.x, 0.f);
-    text.SetPosition(text.Position() + map->GetObject()->ToWorld().Direction({aside, 0, 0}));
+    text.SetLocalPosition({aside / scale, text.LocalPosition().y, 0});
 }
 
 void UICharacterSpeechBubble::Hide() {

@@ -92,7 +92,9 @@ TEST_F(LobbyTest, WhatTheAnimalSaysStaysInView) {
         Play(0.5);
         const SceneObject* bubble = Stage(1).GetObject()->FindBelow("objSpeech");
         ASSERT_TRUE(bubble);
-        EXPECT_GT(Widgets::BoundsBelow(*bubble, map)->min.x, -map->Get<Panel>()->ViewSize().x / 2);
+        const auto text = Widgets::BoundsBelow(*bubble->FindChild("label"), map);
+        EXPECT_GT(text->min.x, -map->Get<Panel>()->ViewSize().x / 2);
+        EXPECT_LT(text->min.x, map->ToLocal(bubble->FindChild("arrow")->Position()).x);
     }
 }
 
@@ -232,6 +234,9 @@ TEST_F(LobbyTest, TheNightLeadsOnToTheNextStageThatIsOpen) {
     EXPECT_EQ(play(1), 2);
     for (int stage = 1; stage < 20; ++stage) UserData::SavedStage::SetNightClear(stage);
     EXPECT_EQ(play(20), 20) << "all of this zone are done";
+    PlayState::SetNightZoneId(10'002);
+    for (const int stage : {21, 22}) UserData::SavedStage::SetNightClear(stage);
+    EXPECT_EQ(play(23), 23) << "the next one is still locked by night";
 }
 
 TEST_F(LobbyTest, ALostMenuKeyCostsItselfAlone) {
