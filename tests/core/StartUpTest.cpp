@@ -87,8 +87,9 @@ TEST_F(StartUpTest, ALongAbsenceEndsAtTheTitleOnce) {
 
 TEST_F(StartUpTest, APlayGoesOnAfterALongAbsence) {
     Start();
-    Table::Const.Load("ID,Value\nBackgroundLimit,600");
-    GameManager::GetInstance();
+    ASSERT_TRUE(GameManager::OpenPlayerData());
+    GameManager::StartDataLoading({}, {}); // which reads how long an absence may be
+    PlayUntil(GameManager::IsDataLoaded);
     SceneLoadingManager::ChangeScene(SceneType::Ingame, false);
     PlayUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame; });
     Application::SetFocus(false);

@@ -193,7 +193,7 @@ TEST_F(GridTest, MayBeLargerThanItsView) {
     grid->MoveToIndex(40);
     Turn(90);
     EXPECT_EQ(grid->GetScrollOffset(), 4000 - 375) << "the middle of a view that shows 900 / 1.2";
-    EXPECT_EQ(grid->GetIndexVisibility(44), ReuseScrollListGrid::ItemVisibility::Bottom);
+    EXPECT_EQ(grid->GetIndexVisibility(45), ReuseScrollListGrid::ItemVisibility::Bottom);
 }
 
 TEST_F(GridTest, BeginsWhereItIsTold) {

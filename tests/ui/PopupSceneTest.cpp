@@ -50,6 +50,18 @@ TEST_F(PopupTest, SwellsOpenAndRests) {
     EXPECT_FALSE(popup->IsOpenTweenPlaying());
 }
 
+TEST_F(PopupTest, FillsHigherScreens) {
+    for (const auto& [height, scale] : {std::pair(720, 1.0f), {810, 1.125f}, {960, 1.2f}, {2000, 1.2f}}) {
+        Screen::Resize(1280, height);
+        PopupNotify* popup = PopupScene::OpenNotify(false, Words, Words);
+        Wait(0.3f);
+        EXPECT_NEAR(popup->GetObject()->Scale().x / popup->GetParentCamera()->GetObject()->Scale().x, scale,
+                    0.001f)
+            << height;
+        PopupScene::CloseAllPopups();
+    }
+}
+
 TEST_F(PopupTest, OpensNothingWhereItCant) {
     EXPECT_EQ(PopupScene::Open(PopupId::Option), nullptr) << "its template is missing";
     EXPECT_EQ(PopupScene::Open(PopupId::Profile), nullptr) << "it has none";
