@@ -73,7 +73,7 @@ Sequence GameManager::DataLoadingSequence() {
     co_await NextFrame();
     BuildPatchInfo::ComposeVersionText();
     co_await LoadTables();
-    LabelLanguage::Apply(); // fixed texts find theirs from now on
+    LabelLanguage::Apply(); // from now on fixed texts find their translation
 
     // A damaged table must not touch the player's file: the checks of a start compare the two.
     const bool isWhole = TableManager::AreTablesWhole();
@@ -209,7 +209,7 @@ void GameManager::OnFocusChanged(bool hasFocus) {
     const SceneType main = SceneLoadingManager::GetMainSceneType();
     if (main <= SceneType::Title || main == SceneType::Ingame) return; // a play goes on where it was left
     Log::Info("back after {} s, more than {}: the title comes", away, backgroundLimit_);
-    backgroundLimit_ = 0; // once for each loading of the data
+    backgroundLimit_ = 0; // asked for only once after each loading of the data
     SceneLoadingManager::GoToTitle();
 }
 

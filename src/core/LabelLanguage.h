@@ -7,6 +7,6 @@ class Font;
 class Label;
 
 namespace LabelLanguage {
-void Apply();                                                          // at the start, and whenever it has changed
-AssetRef<Font> FontFor(const Label& label, std::string_view language); // none: it keeps its own
+void Apply();                                                          // needed after each change of the language
+AssetRef<Font> FontFor(const Label& label, std::string_view language); // null: the label keeps its own font
 }

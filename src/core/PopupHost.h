@@ -4,10 +4,10 @@
 
 class PopupHost : public SceneController {
 public:
-    static PopupHost* Get(); // none: not loaded
+    static PopupHost* Get(); // null when it isn't loaded
 
     virtual void CloseAll() = 0;
-    virtual void ForgetScreen() = 0; // what points at things of the screen goes with it
+    virtual void ForgetScreen() = 0; // closes all that points at things of the screen
     virtual void Relocalize() = 0;   // the language has changed
 
 protected:

@@ -35,7 +35,7 @@ void SceneEscapeEventManager::Open(SceneType moveScene, std::optional<SceneParam
     const SceneType from = GameManager::GetCurrentSceneType();
     if (PopupHost* popups = PopupHost::Get()) popups->CloseAll();
     GameManager::SetStoredSceneCamerasEnabled(true);
-    if (moveScene == from) return Enter(moveScene, startParam); // there already: no way back to itself
+    if (moveScene == from) return Enter(moveScene, startParam); // it is there already: there is no way back to itself
 
     SceneLoadingManager::LoadSceneTemplate(moveScene, [=](SceneLoadResult result) {
         if (result == SceneLoadResult::Failed) return;
@@ -80,7 +80,7 @@ void SceneEscapeEventManager::GoBack() {
     SceneLoadingManager::LoadSceneTemplate(entry.scene, [entry](SceneLoadResult result) {
         if (result != SceneLoadResult::Failed) GetInstance().Return(entry);
     });
-    SoundManager::rollbackProcess = false; // also when the load was refused
+    SoundManager::rollbackProcess = false; // needed too when the load was refused
 }
 
 void SceneEscapeEventManager::Return(const Entry& entry) {

@@ -14,7 +14,7 @@ public:
     static void GoBack();
     static bool HasHistory();
     static void ClearHistory();
-    static SceneType CurrentScene(); // None: nothing is open
+    static SceneType CurrentScene(); // None when nothing is open
 
     void Init() override { MakePersistent(); }
 

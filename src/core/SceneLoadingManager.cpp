@@ -29,7 +29,7 @@
 DESCRIBED(SceneLoadingManager)
 
 namespace {
-constexpr float FadeSeconds = 0.2f; // of each fade, and of the pauses between
+constexpr float FadeSeconds = 0.2f; // also the length of the pauses between fades
 
 bool KeepsLobbyMusic() { // towers and occupations are played to the music of the lobby
     return IngameState::CurrentType == IngameType::Tower || IngameState::CurrentType == IngameType::Occupy;
@@ -146,7 +146,7 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     else
         Application::KeepPicture(true); // until the new screen is whole
     co_await Seconds(FadeSeconds);
-    co_await FinishLoads(); // unloading drops them: the texts of a new language, for one
+    co_await FinishLoads(); // unloading would drop them, for example the texts of a new language
     UnloadCurrentScenes();
     co_await NextFrame();
     Content::UnloadUnused();
@@ -339,7 +339,7 @@ SceneLoadResult SceneLoadingManager::LoadTemplate(SceneType scene) {
         AssetManager::LoadAsset<Template>(AssetCategory::Scenes, SceneNameUtil::GetSceneName(scene, false));
     SceneObject* instance = loaded ? Instantiate(loaded->Root()) : nullptr;
     if (!instance) return SceneLoadResult::Failed;
-    if (scene == SceneType::Popup) { // stays over all changes
+    if (scene == SceneType::Popup) { // popups stay through all changes of the screen
         isPopupSceneLoaded = true;
         return SceneLoadResult::Succeeded;
     }

@@ -11,7 +11,7 @@ class ColorBlindFilter;
 class Panel;
 class SceneController;
 
-enum class SceneLoadResult { Succeeded, Loaded, Failed, Max }; // Loaded: it was there already
+enum class SceneLoadResult { Succeeded, Loaded, Failed, Max }; // Loaded: it had been loaded before
 using SceneLoadedCallBack = Delegate<void(SceneLoadResult)>;
 
 class SceneLoadingManager : public MonoSingleton<SceneLoadingManager> {
@@ -24,20 +24,20 @@ public:
     // Refused, without a call back, while another template is being loaded.
     static void LoadSceneTemplate(SceneType scene, const SceneLoadedCallBack& callback = {});
 
-    static SceneType GetMainSceneType(); // during a change the one to come
+    static SceneType GetMainSceneType(); // during a change, the coming one
     static bool IsSceneLoaded(SceneType scene);
     static bool IsSceneShown(SceneType scene);
     static bool IsMetaSceneMain(bool allowTitle);
     static bool IsChangingScene();                          // from the request until the new main screen has started
-    static SceneController* GetController(SceneType scene); // none: not loaded
-    static std::vector<SceneController*> GetControllers(SceneType scene); // with those of its menus
+    static SceneController* GetController(SceneType scene); // null when it isn't loaded
+    static std::vector<SceneController*> GetControllers(SceneType scene); // includes the controllers of its menus
 
     bool IsFromTitle() const { return previousScene_ == SceneType::Title; }
     bool IsSceneTemplateLoading() const { return pendingScene_ != SceneType::None; }
     bool IsLoadingDone() const { return isLoadingDone_; }
     SceneType LastLoadedScene() const { return lastLoadedScene_; }
 
-    void ApplyColorBlindMode(); // as the player has set it
+    void ApplyColorBlindMode(); // applies the player's setting
 
     void OnCreated() override;
     void OnDestroyed() override;
@@ -59,7 +59,7 @@ private:
     Sequence LoadTargetScene();
     Sequence LoadEngineScene(SceneType scene);
     Sequence PreloadTargetScene();
-    Sequence RunStep(Sequence (SceneController::*step)()); // of the main screen
+    Sequence RunStep(Sequence (SceneController::*step)()); // runs a step of the main screen's controller
     void StartCurrentScene();
     void StopOldMusic();
 
@@ -75,7 +75,7 @@ private:
 
     Ref<Panel> thisPanel;
     std::vector<Ref<SceneObject>> arrayBg;  // general, stages of difficulty 2 and 3, night, league, tower
-    std::vector<Ref<SceneObject>> arrayTip; // one of them shows
+    std::vector<Ref<SceneObject>> arrayTip; // one of them is shown
     Ref<ColorBlindFilter> stColorBlindMode;
 
     SceneType currentScene_ = SceneType::Launcher, previousScene_ = SceneType::None, targetScene_ = SceneType::None;
@@ -87,7 +87,7 @@ private:
     SceneLoadedCallBack pendingCallback_;
     struct Screen {
         Ref<SceneObject> root;
-        bool isTemplate = true; // else it goes with its engine scene
+        bool isTemplate = true; // false: it is unloaded with its engine scene
     };
     OrderedMap<SceneType, Screen> screens_;
     int templates_ = 0;

@@ -16,29 +16,29 @@ struct SceneParam {
 class SceneController : public Component {
 public:
     MaybeRef<Camera> MainCamera;
-    std::vector<Ref<InputDispatcher>> arrayCameraEventSystem; // off: the screen takes no touches
+    std::vector<Ref<InputDispatcher>> arrayCameraEventSystem; // switched off, the screen takes no touches
     MaybeRef<Camera> blurCamera;
 
     // ---- Steps that the flow between the screens calls, for each screen to override ----
-    virtual Sequence Preload();                      // of a main screen, behind the loading screen
-    virtual Sequence EnterFromTitle();               // after it, before the loading screen goes
-    virtual void StartScene() {}                     // once the loading screen has gone
-    virtual void StartWith(const SceneParam* param); // opened over another screen, or returned to
-    virtual std::optional<SceneParam> GetEscapeParam() const { return {}; } // for the return to what it shows now
-    virtual void OnScreenOpenedAbove() {}                                   // a stage then takes no moves
-    virtual bool ProcessEsc();                        // the back key; true: taken. What lies over another screen closes
-    virtual bool AskBeforeClosing() { return false; } // of the window, to a main screen; true: the player is asked
+    virtual Sequence Preload();                      // for main screens only: runs behind the loading screen
+    virtual Sequence EnterFromTitle();               // runs after Preload, before the loading screen goes
+    virtual void StartScene() {}                     // called once the loading screen has gone
+    virtual void StartWith(const SceneParam* param); // called when it opens over another screen or is returned to
+    virtual std::optional<SceneParam> GetEscapeParam() const { return {}; } // for StartWith, to show the same again
+    virtual void OnScreenOpenedAbove() {}                                   // lets a stage refuse moves
+    virtual bool ProcessEsc();                                              // the back key; true when it was used
+    virtual bool AskBeforeClosing() { return false; }                       // before the window closes; true: wait
 
-    virtual SceneType GetSceneType() const { return SceneType::None; } // of those that open over others
+    virtual SceneType GetSceneType() const { return SceneType::None; } // set by screens that open over others
     virtual void SetSceneActive(bool active); // showing a hidden screen closes all popups first
-    virtual bool IsSceneActive() const;       // its own flag, whatever is above it
+    virtual bool IsSceneActive() const;       // true even when another screen lies above it
     virtual void Init();
-    virtual void CloseScene(); // and back to the screen before it, or to the lobby
+    virtual void CloseScene(); // returns to the screen before it, or to the lobby
     virtual void Release();
     virtual void SetBlur(bool on);
     virtual void SetCameraEventSystemsEnabled(bool on);
     virtual void OnChangeScreenEv();
-    void RegisterScreenChanged(); // once more, after the event bus was emptied
+    void RegisterScreenChanged(); // call it again after the event bus was emptied
 
     void MakePersistent() { GetObject()->KeepForever(); }
     void UpdateAnchors();
@@ -48,7 +48,7 @@ public:
     void OnDestroyed() override;
 
 private:
-    std::vector<Ref<Anchor>> anchors_; // all below the controller
+    std::vector<Ref<Anchor>> anchors_; // all anchors below the controller
     Ref<SceneObject> blurObject_;
 
     DESCRIBE(SceneController, Component, MainCamera, arrayCameraEventSystem, blurCamera)
@@ -56,7 +56,7 @@ private:
 
 template <class T, class Base = SceneController> class SceneSingleton : public Base {
 public:
-    static T* GetInstance() { // none: its screen is not loaded
+    static T* GetInstance() { // null when its screen isn't loaded
         if (!instance_) instance_ = FindLoaded<T>();
         return instance_;
     }

@@ -139,7 +139,7 @@ void SoundManager::PlayMusic(const Table::tb_Sound& row, bool immediate, float s
     wanted_ = row.Id;
     currentMusic_ = (currentMusic_ + 1) % MusicChannels;
     Channel& channel = music_.list[currentMusic_];
-    StopSequence(channel.fade); // of music that was still fading out
+    StopSequence(channel.fade); // the music in this channel may still be fading out
     channel.factor = row.GetVolumeFactor();
     channel.source->SetClip(clip);
     channel.source->SetLooping(true);
@@ -227,7 +227,7 @@ float SoundManager::EffectVolumeOfSettings() {
 
 void SoundManager::SetMuted(bool music, bool muted, bool save) {
     if (save) music ? LocalPrefs::SetBGMuted(muted) : LocalPrefs::SetEffectMuted(muted);
-    if (!muted && (music ? LocalPrefs::GetMusicLevel() : LocalPrefs::GetEffectLevel()) == 0) // else it stays silent
+    if (!muted && (music ? LocalPrefs::GetMusicLevel() : LocalPrefs::GetEffectLevel()) == 0) // level 0 is silent too
         music ? NoticeSeenTracker::SetMusicVolumeLevel(DefaultLevel)
               : NoticeSeenTracker::SetEffectVolumeLevel(DefaultLevel);
     const int level = music ? LocalPrefs::GetMusicLevel() : LocalPrefs::GetEffectLevel();

@@ -8,16 +8,16 @@ class Camera;
 class VideoManager : public MonoSingleton<VideoManager> {
 public:
     struct Options {
-        bool stopAtEnd = false; // else the last picture stays
+        bool stopAtEnd = false; // false: the last picture stays
         bool loop = false;
         VideoFit fit = VideoFit::Inside;
-        Action onPrepared = {}; // there is a picture to see
+        Action onPrepared = {}; // called when the first picture is ready
     };
     // A video that is missing or fails is over at once.
     static void Play(std::string_view name, Camera* camera, const Action& onFinished, const Options& options);
     static void Pause();
     static void Reset();
-    static VideoPlayer* GetPlayer(); // none: nothing was played yet
+    static VideoPlayer* GetPlayer(); // null when nothing was played yet
 
 private:
     void SetUp();

@@ -31,9 +31,9 @@ private:
     Sequence WaitForTouch();
 
     float delaySeconds = 1;
-    std::string delayConstKey;  // of a constant in place of the delay
-    bool isPopupCheck = false;  // no hint while a popup is open
-    Ref<SceneObject> objActive; // the hint
+    std::string delayConstKey;  // a constant that replaces the delay
+    bool isPopupCheck = false;  // shows nothing while a popup is open
+    Ref<SceneObject> objActive; // what is shown
     DESCRIBE(UIAutoActivator, Component, delaySeconds, delayConstKey, isPopupCheck, objActive)
 };
 

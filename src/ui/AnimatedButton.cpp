@@ -68,7 +68,7 @@ void AnimatedButton::OnHover(bool isOver) {
 
 void AnimatedButton::ReactTo(bool isOn, Trigger on, Trigger off) {
     if (triggerAni.empty()) return;
-    if (trigger == on && std::exchange(wasOn_, isOn) == isOn) return; // told twice
+    if (trigger == on && std::exchange(wasOn_, isOn) == isOn) return; // reported twice
     if (trigger == (isOn ? on : off)) PlayTrigger();
 }
 

@@ -10,7 +10,7 @@ DESCRIBE_ENUM(AnimatedButtonTrigger, OnClick, OnMouseOver, OnMouseOut, OnPress, 
 
 class AnimatedButton : public Component {
 public:
-    AnimatedButtonTrigger trigger = AnimatedButtonTrigger::OnClick; // what plays the trigger clip
+    AnimatedButtonTrigger trigger = AnimatedButtonTrigger::OnClick; // which event plays the trigger clip
 
     void EnsureClip(std::string_view name);
     bool IsInteractable() const;
@@ -32,7 +32,7 @@ private:
 
     std::string enableAni, idleAni, triggerAni; // clips of content/UI called Button…; each may be empty
     MaybeRef<ClipPlayer> clipPlayer;
-    bool wasOn_ = false; // pressed, or hovered
+    bool wasOn_ = false; // whether it was pressed or hovered when last told
     SequenceRef idle_;
     DESCRIBE(AnimatedButton, Component, enableAni, idleAni, triggerAni, clipPlayer, trigger)
 };

@@ -185,7 +185,7 @@ void BasePopup::ReleaseDim() {
     if (!dim) return;
     if (!isSharedDim) dim->Get<Widget>()->SetColor(dimColor_); // other popups get it from the pool
     if (!isSharedDim || dimNoRelease)
-        PoolManager::Despawn(dim); // which leaves the shared one alone
+        PoolManager::Despawn(dim); // Despawn leaves the shared one alone
     else if (!PopupScene::IsSharedDimUsed())
         dim->SetActive(false);
 }

@@ -17,17 +17,17 @@ enum class PopupId : int;
 class BasePopup : public Component {
 public:
     // ---- Set by each popup's template ----
-    bool isBgClickClosed = false; // by a click beside its content
+    bool isBgClickClosed = false; // a click beside its content closes it
     bool isDim = false;           // darkens what lies under it
-    bool isSharedDim = false;     // with the dim that all popups share, instead of one of its own
+    bool isSharedDim = false;     // uses the dim that all popups share
     float dimAlpha = 0.7f;
     bool isDimTween = true;    // the dim fades in
     bool isStartTween = true;  // else the popup is there at once
-    float largestScale = 1.2f; // on screens that are higher than 16:9
+    float largestScale = 1.2f; // of the popup, on screens that are higher than 16:9
     // While it is the top popup:
-    bool startMoneyActive = true;        // shows the money bar, or hides it. Without activeMoneys: leaves it as it is
+    bool startMoneyActive = true;        // else it is hidden; without activeMoneys it stays as it is
     std::vector<GoodsType> activeMoneys; // what the money bar shows, in this order
-    bool isViewMoneyPlus = true;         // with the buttons to get more
+    bool isViewMoneyPlus = true;         // shows the buttons that lead to the shop
     bool blurActive = true;              // blurs the screen under it
 
     MaybeRef<Widget> widgetResolution; // covers the camera's view
@@ -53,11 +53,11 @@ public:
     // ---- For the code that opens and closes it ----
     void PlayOpenTween();
     bool IsOpenTweenPlaying() const;
-    void OnClose(bool callBack); // nothing when it is closed already. What a class adds stands in its CloseStep
+    void OnClose(bool callBack); // does nothing when it is closed already. Classes add theirs in CloseStep
     void OnDefaultClose() { OnClose(true); }
 
     Camera* GetParentCamera() const;
-    void AttachToCamera(); // after its size or content changed
+    void AttachToCamera(); // call it after a change of size or content
     void FitToScreen();
     void SetPopupActive(bool active) { GetObject()->SetActive(active); }
     bool IsPopupActive() const { return GetObject()->IsActiveSelf(); }
@@ -83,10 +83,10 @@ private:
     Action closeCallback_;
     Ref<Camera> parentCamera_;
     UseRef<SceneObject> dim_, background_;
-    Color dimColor_; // that the dim had in its pool
+    Color dimColor_; // the dim's own colour, which it gets back in its pool
     Ref<Tween> openTween_;
     bool isOpen_ = false, isClosing_ = false;
-    int openings_ = 0; // a finish that comes late must not close the next opening
+    int openings_ = 0; // counted, so that a late finish can't close the next opening
 
     DESCRIBE(BasePopup, Component, isBgClickClosed, isDim, isSharedDim, dimAlpha, isDimTween, isStartTween,
              largestScale, startMoneyActive, activeMoneys, isViewMoneyPlus, blurActive, widgetResolution,

@@ -6,7 +6,7 @@
 #include <vector>
 
 namespace CheatCommandHelper {
-void AddCharacterParts(int characterId, int count, bool isRandomPart); // beyond the top level: gold
+void AddCharacterParts(int characterId, int count, bool isRandomPart); // beyond the top level they become gold
 void EndBuffs(int buffId);                                             // 0: all of them
 bool CanAffordItems(const std::vector<std::pair<int, int>>& items);
 bool CanAffordItem(int itemId, int count);

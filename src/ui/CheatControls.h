@@ -59,7 +59,7 @@ private:
 class CheatSliderControl : public CheatControlBase { // whole numbers
 public:
     void SetRange(int current, int min, int max);
-    void OnApply() override; // takes what is typed, also beyond the range
+    void OnApply() override; // takes what is typed, even beyond the range
 
 private:
     void UpdateUISlider();

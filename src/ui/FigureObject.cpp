@@ -14,7 +14,7 @@ DESCRIBED(FigureObject)
 using State = CharacterAniState;
 
 namespace {
-constexpr float SecondIdleFrom = 0.7f; // of a draw from 0 to 1
+constexpr float SecondIdleFrom = 0.7f; // compared with a random number from 0 to 1
 
 constexpr std::pair<State, State> LeftTwins[] = {
     {State::Side_Idle, State::Side_Idle_L},   {State::Side_Idle_1, State::Side_Idle_L_1},
@@ -72,7 +72,7 @@ void FigureObject::Setup(const FigureLook& look) {
     GetObject()->SetLocalScale({look.scale, look.scale, 1});
     hasSounds_ = look.hasSounds;
     if (animations_.empty()) MapAnimations();
-    SetSkin(ownSkin_); // whatever it wore when it went back to its pool
+    SetSkin(ownSkin_); // it may have worn a costume when it went back to its pool
 
     isRandomAni = true;
     SetSortingLayer(EnumText(SortingLayer::UIFigure));
@@ -229,7 +229,7 @@ Vector2 FigureObject::GetBoneLocalPosition(std::string_view bone) const {
 }
 
 namespace Figures {
-static Sequence ShowNextFrame(FigureObject* figure) { // dies with the figure
+static Sequence ShowNextFrame(FigureObject* figure) { // it ends when the figure is hidden
     co_await NextFrame();
     figure->SetAlpha(1);
 }

@@ -58,13 +58,13 @@ DESCRIBE_ENUM(CharacterAniState, Front_Idle, Front_Idle_1, Front_Special, Side_I
 struct FigureLook {
     float scale = 1;
     bool facesLeft = false;
-    bool facesFront = true; // else it is seen from its side
+    bool facesFront = true; // false: seen from its side
     bool hasSounds = false;
 };
 
 class FigureObject : public Component {
 public:
-    void Setup(const FigureLook& look); // of a figure that was just spawned
+    void Setup(const FigureLook& look); // call it on each figure that was just spawned
 
     // A state without an animation changes nothing. Once it has ended, a play that does not loop calls onComplete and
     // goes over to the idles.
@@ -81,17 +81,17 @@ public:
     void SetFlipByState(CharacterAniState state) { SetFlipX(state >= CharacterAniState::Side_Idle_L); }
 
     void SetSortingLayer(std::string_view name);
-    void SetSortingOrder(int order); // the skin's effects keep their distance to it
+    void SetSortingOrder(int order); // the skin's effects move along
     void SetMaskInteraction(MaskMode mode);
     void SetRendererMaskInteraction(MaskMode mode) { figureAni->mask = mode; }
     void SetOutline(bool on);
-    void SetGrey(bool on); // off: outlined or not, as before
+    void SetGrey(bool on); // off: the outline is as before
     void ApplyMaterialOverride(AssetRef<Material> material);
 
     void SetAlpha(float alpha);
     void SetTrailActive(bool on);
 
-    int GetSkeletonHeight() const; // of its pose
+    int GetSkeletonHeight() const; // the height of its present pose
     Vector2 GetBoneLocalPosition(std::string_view bone) const;
 
     bool facesLeft = false, facesFront = false;
@@ -109,7 +109,7 @@ private:
     AssetRef<Material> originalMaterial;
     float outlineSize = 3, outlineThreshold = 0.25f;
     Color outlineColor = Color::White;
-    std::string voice = "fox"; // of its sounds
+    std::string voice = "fox"; // who its sounds are taken from
 
     std::map<CharacterAniState, Figure::Animation> animations_;
     std::string ownSkin_;

@@ -11,14 +11,14 @@
 class Renderer;
 
 struct FxPlace {
-    SceneObject* parent = nullptr;                // moves the effect along
-    SceneObject* target = nullptr;                // where it begins; it does not follow. None: at `position`
-    Vector3 position{};                           // in the parent
-    float angle = 0;                              // in the world
-    Action onFinish = {};                         // once, when its time is over or it is stopped
-    SortingLayer layer = SortingLayer::KeepOrder; // as its template has it
-    int order = 0;                                // added to that of its template
-    float lifetime = 0;                           // in place of the one that it has by itself
+    SceneObject* parent = nullptr;                // the effect moves along with it
+    SceneObject* target = nullptr;                // null: the effect begins at `position`
+    Vector3 position{};                           // in the parent's space
+    float angle = 0;                              // degrees, in the world
+    Action onFinish = {};                         // called once, when it ends or is stopped
+    SortingLayer layer = SortingLayer::KeepOrder; // KeepOrder: that of its template
+    int order = 0;                                // added to the template's own
+    float lifetime = 0;                           // seconds; 0: as long as its own clips and particles
     std::vector<AssetRef<Sprite>> sprites = {};   // for effects that show what they are given
 };
 
@@ -27,7 +27,7 @@ struct FxPlace {
 class FxInstance : public Component {
 public:
     void SetSorting(SortingLayer layer, int order);
-    void SetLooping(bool isLooping); // off: it ends when its time has passed, counted from now
+    void SetLooping(bool isLooping); // off: its remaining time is counted from now
     float Lifetime() const { return lifetime_; }
     bool IsLooping() const { return isLooping_; }
 
@@ -53,7 +53,7 @@ private:
     bool loopsItself_ = false;
     Action onFinish_;
     float lifetime_ = 0; // 0: until it is stopped
-    double end_ = 0;     // of its play
+    double end_ = 0;     // the time when this play ends
     bool isLooping_ = false;
     DESCRIBE(FxInstance, Component)
 };
@@ -67,11 +67,11 @@ public:
     // The same, on its way through the parent's space.
     static FxInstance* PlayBezierFx(std::string_view name, Vector3 to, float duration, FxPlace place);
 
-    static void StopFx(FxRef fx); // nothing held: nothing
+    static void StopFx(FxRef fx); // may hold nothing
     static void StopAllFx();      // without their callbacks
 
     void Init() override { MakePersistent(); }
-    static constexpr int HookOrder = 1; // after the stage, whichever of the two was made first
+    static constexpr int HookOrder = 1; // its frame comes after the stage's, whichever of the two was made first
     void OnLateFrame() override;        // ends those whose time is over
     void OnMainSceneLeft(SceneType) override { StopAllFx(); }
 

@@ -15,7 +15,7 @@ struct GalleryExample {
     std::function<void()> open;
 };
 
-class GalleryExamples : public Component { // a button for each
+class GalleryExamples : public Component { // shows a button for each example
 public:
     void OnFirstFrame() override;
 

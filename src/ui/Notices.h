@@ -8,7 +8,7 @@
 class Label;
 class UIToggleObject;
 
-class PopupNoticeUnit : public ReuseTableItem { // a notice in the list
+class PopupNoticeUnit : public ReuseTableItem { // one notice in the list
 public:
     void SetDataIndex(int index) { dataIndex = index; }
     void SetNotice(const NotificationInfo& notice);
@@ -35,7 +35,7 @@ private:
 
     std::vector<Ref<Label>> arrayLabel;
     Ref<ReuseScrollListTable> reuseScrollTable;
-    Ref<SceneObject> objNone; // there is none
+    Ref<SceneObject> objNone; // shown when there is no notice
     std::vector<NotificationInfo> shown_;
     DESCRIBE(PopupNoticeList, BasePopup, arrayLabel, reuseScrollTable, objNone)
 };
@@ -67,7 +67,7 @@ private:
 
     Ref<Label> labelTitle;
     std::vector<Ref<Label>> arrayLocaleLabel;
-    Ref<UIToggleObject> toggleObjectNoticeNotShow; // not again today
+    Ref<UIToggleObject> toggleObjectNoticeNotShow; // the player's choice not to see it again today
     Ref<SceneObject> objCheckBox, objMoveBtn;
     Ref<ReuseScrollListTable> reuseTable;
     std::optional<NoticeText> text_;

@@ -25,7 +25,7 @@ DESCRIBED(PopupResultUnit)
 
 namespace {
 constexpr std::string_view Appears = "Normal", BecomesGold = "ReplacedGold"; // clips
-constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f;              // the second before they become gold
+constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f;              // SecondsOfCharms: before they become gold
 constexpr Color White{1, 1, 1, 1};
 }
 
@@ -37,7 +37,7 @@ void PopupResultUnit::SetRewardInfo(const RewardInfo& line, bool isGranted, floa
         reward_.id = line.ReplacedId;
         reward_.count = line.displayCount;
     } else
-        reward_.displayCount = 0; // of merged lines it is the first one's
+        reward_.displayCount = 0; // merged lines keep the first one's, which would be wrong
     isGranted_ = isGranted;
     if (GetObject()->IsActive()) OnShown();
 }

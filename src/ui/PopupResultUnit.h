@@ -39,9 +39,9 @@ private:
     Ref<ProgressBar> levelGauge;
     Ref<SceneObject> objGaugeMax;
     Ref<Label> labelGauge, labelCharacterLevel, labelCharacterName;
-    Ref<ClipPlayer> animationReward; // its clips: Normal and ReplacedGold
+    Ref<ClipPlayer> animationReward; // has the clips Normal and ReplacedGold
 
-    RewardInfo reward_; // of no kind: none yet
+    RewardInfo reward_; // without a kind there is none yet
     bool isGranted_ = true, isComing_ = false;
     float delay_ = 0;
     int gold_ = 0;

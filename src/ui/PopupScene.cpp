@@ -22,8 +22,8 @@ DESCRIBED(PopupScene)
 
 namespace {
 constexpr int MostCameras = 50;
-constexpr int FirstDepth = 21;           // of the popups' cameras
-constexpr float CameraDistance = 20'000; // so that none sees another's popup
+constexpr int FirstDepth = 21;           // the depth of the first popup's camera
+constexpr float CameraDistance = 20'000; // far enough that no camera sees another's popup
 
 UseRef<UIBaseToastMessage> toast;
 UseRef<ITooltip> tooltip;
@@ -158,7 +158,7 @@ BasePopup* PopupScene::OpenInstance(PopupId popupId, const Action& callback) {
         OnPopupClosed(popup);
         return nullptr;
     }
-    if (opening != popup->openings_) return nullptr; // closed itself, and its callback has opened it for somebody else
+    if (opening != popup->openings_) return nullptr; // its own callback has opened it again
     ArrangeCameras();
     RefreshMoneyBar();
     if (popup->IsOpen()) StartSequence(CloseUnlessShown(popup));

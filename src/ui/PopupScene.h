@@ -22,7 +22,7 @@ enum class PopupId : int;
 class PopupScene : public SceneSingleton<PopupScene, PopupHost> {
 public:
     using ResultCallback = Delegate<void(bool)>;
-    using FormatArgs = std::vector<FormatValue>; // for the places {0}, {1} … of a message
+    using FormatArgs = std::vector<FormatValue>; // they replace {0}, {1} … in a message
 
     // None: a tutorial runs that does not allow it, the kind is open and mayOverlap false, it has no template, or 50
     // popups are open. The callback runs after the popup has closed, not when it is only hidden.
@@ -36,7 +36,7 @@ public:
     template <class T> static T* OpenOrGoOn(PopupId popupId, const Action& goOn, bool mayOverlap = false) {
         BasePopup* popup = Open(popupId, goOn, mayOverlap);
         if (T* opened = As<T>(popup)) return opened;
-        if (popup) OnPopupClosed(popup); // of another class: nobody would fill it
+        if (popup) OnPopupClosed(popup); // nobody would fill a popup of another class
         goOn();
         return nullptr;
     }
@@ -47,7 +47,7 @@ public:
 
     // Hides the newest of this kind without its close step; None: the top popup.
     static void ClosePopup(PopupId popupId);
-    static void OnPopupClosed(BasePopup* popup); // takes it away; none: the top popup
+    static void OnPopupClosed(BasePopup* popup); // null: the top popup
     // Without their close steps; those of the wish lamp stay. So do notices when a tutorial starts after one that a
     // notice had ended.
     static void CloseAllPopups(bool noticesToo = true);
@@ -59,10 +59,10 @@ public:
     void Relocalize() override { RelocalizeOpenPopups(); }
 
     // ---- Money bar ----
-    static void RefreshMoneyBar();                       // as the top popup wants it, in its own place
-    static void ShowMoneyBar(bool show, Camera* camera); // before that camera, until the next refresh
+    static void RefreshMoneyBar();                       // shows it in its own place, as the top popup wants it
+    static void ShowMoneyBar(bool show, Camera* camera); // shows it before that camera until the next refresh
     static void SetMoneyBarActive(bool active);
-    static void ShowMoneyGoods(GoodsType goods); // this one alone
+    static void ShowMoneyGoods(GoodsType goods); // shows only this one
     static UIMoney* GetMoneyBar();
 
     // ---- One toast and one tooltip at a time ----
@@ -70,14 +70,14 @@ public:
     static void ReleaseToast();
     static void ShowTooltip(ITooltip* tooltip);
     static void ClearTooltip();
-    static Camera* GetTopCamera(); // above all popups
+    static Camera* GetTopCamera(); // it draws above all popups
 
     // ---- Messages. Texts are locale keys ----
     // Ok and Cancel, or one button. After either: close, and then after Ok: confirm. One callback for both runs once.
     static PopupNotify* OpenNotify(bool viewCancel, std::string_view messageKey, std::string_view titleKey,
                                    const Action& confirm = {}, const Action& close = {}, const FormatArgs& args = {});
     static PopupNotify* OpenNotice(int noticeId, const Action& confirm = {}, const Action& close = {},
-                                   const FormatArgs& args = {}); // a row of the PopupNotice table; none: nothing opens
+                                   const FormatArgs& args = {}); // a missing row of the PopupNotice table opens nothing
     static PopupNotify* OpenNotifyTwoButtons(std::string_view okKey, std::string_view cancelKey,
                                              std::string_view messageKey, std::string_view titleKey,
                                              const Action& confirm = {}, const Action& close = {},
@@ -92,8 +92,8 @@ public:
                                          const FormatArgs& args = {});
     static void ShowConnecting(bool show);
 
-    static bool IsSharedDimUsed(); // by an open popup
-    bool isLockEscProcess = false; // the back key closes nothing, until the next popup has closed
+    static bool IsSharedDimUsed(); // whether an open popup uses it
+    bool isLockEscProcess = false; // while it is set, the back key closes nothing; the next popup that closes clears it
     Ref<SpriteWidget> spriteSharedDim;
 
     void Init() override;
@@ -106,7 +106,7 @@ private:
     static bool Is(const BasePopup& popup, const TypeInfo& type);
     static BasePopup* FindOpen(PopupId popupId);
     BasePopup* Top() const;
-    static PopupNotify* OpenMessage(const Action& close); // past any tutorial, which it ends
+    static PopupNotify* OpenMessage(const Action& close); // it opens during lessons too, and ends them
 
     BasePopup* OpenInstance(PopupId popupId, const Action& callback);
     BasePopup* TakeInstance(PopupId popupId);
@@ -123,13 +123,13 @@ private:
     Ref<SceneObject> objCheat; // opens the developers' popup
     Ref<Anchor> anchorMoney;
     Ref<UIMoney> stMoney;
-    Ref<Camera> cameraTop, cameraPopup; // above all popups; the first of theirs, which the others are copies of
+    Ref<Camera> cameraTop, cameraPopup; // popups have copies of the second
 
     OrderedMap<PopupId, AssetRef<Template>> templates_;
-    OrderedMap<PopupId, std::vector<Ref<BasePopup>>> instances_; // open and parked
+    OrderedMap<PopupId, std::vector<Ref<BasePopup>>> instances_; // both open and parked ones
     std::vector<Ref<Camera>> cameras_;
-    std::vector<Ref<BasePopup>> open_; // as they were opened
-    Ref<SceneObject> moneyPlace_;      // of the money bar, when it stands before no popup
+    std::vector<Ref<BasePopup>> open_; // in the order in which they were opened
+    Ref<SceneObject> moneyPlace_;      // where the money bar stands when no popup is open
 
     DESCRIBE(PopupScene, SceneController, isLockEscProcess, spriteSharedDim, panelRoot, objCheat, anchorMoney, stMoney,
              cameraTop, cameraPopup, OnClicked_OpenCheat)

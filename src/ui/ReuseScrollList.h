@@ -4,14 +4,14 @@
 #include "engine/base/Curve.h"
 #include "engine/widgets/Scrolling.h"
 
-class ReuseScrollItem : public Component { // on each cell
+class ReuseScrollItem : public Component { // each cell has one
 public:
-    int dataIndex = -1; // of what it shows; the list sets it before it has the cell filled
+    int dataIndex = -1; // the list sets it before the cell is filled
     Widget* GetWidget() const { return Get<Widget>(); }
     DESCRIBE(ReuseScrollItem, Component)
 };
 
-class ReuseScrollList : public ScrollView { // tells of each of its moves by finger, momentum and bounds
+class ReuseScrollList : public ScrollView { // reports every move, whether by finger, momentum or bounds
 public:
     using DragMoved = Delegate<void(Vector3)>;
     void AddDragMovedListener(const DragMoved& listener) { onDragMoved_.Add(listener); }
@@ -31,8 +31,8 @@ public:
 
     int GetScrollOffset() const;         // from the list's beginning to that of the view
     int GetViewLength() const;           // along the list
-    bool IsMoving() const;               // on its way to where it was sent; a touch ends that
-    void SetScrollPosition(float value); // 0 first, 1 last. A hidden list goes there when it is shown
+    bool IsMoving() const;               // true until it arrives where it was sent, or is touched
+    void SetScrollPosition(float value); // 0 is the beginning, 1 the end. A hidden list goes there when it is shown
 
     void OnCreated() override;
     void OnShown() override;
@@ -43,10 +43,10 @@ public:
 
 protected:
     virtual void OnMove(Panel& panel) = 0;          // the view has moved over the list
-    virtual void OnViewResized(Vector2 before) = 0; // since the list was filled
+    virtual void OnViewResized(Vector2 before) = 0; // called when the view's size has changed since the list was filled
     void FollowViewSize();
     bool IsHorizontal() const;
-    Rect GetView() const; // in the list's space
+    Rect GetView() const; // the visible part, in the list's space
     float ScaleInView() const;
     void ContentChanged(bool wasEmpty);
     // What is hidden has no size to move by: true, and the move is made once the list is shown.

@@ -17,7 +17,7 @@ public:
     };
     enum class ItemVisibility { Top, Bottom, Left, Right, Show, Max };
 
-    void Init(int count, float startPosition, const Refresh& onRefresh); // which fills a cell
+    void Init(int count, float startPosition, const Refresh& onRefresh); // onRefresh fills a cell
     void SetCount(int count);                                            // other data for the same cells
     void RefreshAll();                                                   // the data of the same items has changed
     void Clear();
@@ -26,16 +26,16 @@ public:
     void MoveToIndex(int index, const Action& onDone = {}) { MoveToIndexWithMargin(index, {}, onDone); }
     void MoveToIndexWithMargin(int index, Vector2 margin, const Action& onDone = {});
 
-    ReuseScrollItem* GetItemByIndex(int index) const; // none: no cell shows it now
+    ReuseScrollItem* GetItemByIndex(int index) const; // null when no cell shows it now
     ItemVisibility GetIndexVisibility(int index) const;
     SceneObject* GetTemplate() const { return prefab; }
-    void SetTemplate(SceneObject* original) { prefab = original; } // for the next Init
+    void SetTemplate(SceneObject* original) { prefab = original; } // takes effect at the next Init
     InternalGrid& GetGrid() { return cellGrid; }
 
 private:
     struct Line {
         std::vector<Ref<ReuseScrollItem>> cells;
-        int index = -1; // of the data; -1: hidden
+        int index = -1; // which line of the data it shows; -1: hidden
     };
     void OnMove(Panel&) override;
     void OnViewResized(Vector2 before) override;
@@ -51,13 +51,13 @@ private:
     int FirstMiddleLine() const;
     void Place(Line& line, int index, std::vector<Ref<ReuseScrollItem>>& placed);
 
-    bool isMoveSpringPanel = true; // else along the curve
+    bool isMoveSpringPanel = true; // false: moves along the curve
     float strength = 13, duration = 0.5f;
     Curve animCurve = Curve::Linear();
     MaybeRef<SceneObject> prefab;
     InternalGrid cellGrid;
 
-    std::vector<Line> lines_; // head, ring, tail
+    std::vector<Line> lines_; // the first line, those that take turns in the middle, the last line
     int itemCount_ = 0, middleLinesInUse_ = 0;
     Refresh onRefresh_;
     DESCRIBE(ReuseScrollListGrid, RecyclingList, isMoveSpringPanel, strength, duration, animCurve, prefab, cellGrid)

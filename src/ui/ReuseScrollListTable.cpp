@@ -63,7 +63,7 @@ void ReuseScrollListTable::SetRows(std::vector<ReuseTableItemInfo> rows) {
 void ReuseScrollListTable::OnViewResized(Vector2 before) {
     if (!isInitialised_) return;
     const Vector2 now = GetPanel()->ViewSize();
-    const bool measuresAnew = IsHorizontal() ? now.y != before.y : now.x != before.x; // texts may break elsewhere
+    const bool measuresAnew = IsHorizontal() ? now.y != before.y : now.x != before.x; // texts may break anew
     for (int i = 0; measuresAnew && i < int(rows_.size()); ++i) rows_[i].size = MeasureRow(i);
     PlaceRows();
 }

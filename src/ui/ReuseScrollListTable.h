@@ -7,14 +7,14 @@
 
 class ReuseTableItem : public ReuseScrollItem {
 public:
-    int templateType = -1;  // its place in the table's templates
-    virtual void Clear() {} // lets go of what it holds, before it goes back to the pool
+    int templateType = -1;  // the index of its template in the table
+    virtual void Clear() {} // called before it goes back to the pool
     DESCRIBE(ReuseTableItem, ReuseScrollItem)
 };
 
 struct ReuseTableItemInfo {
     explicit ReuseTableItemInfo(int type = 0) : type(type) {}
-    int type;                   // which template
+    int type;                   // the index of its template
     int position = 0, size = 0; // along the list; the table measures them
 };
 
@@ -30,7 +30,7 @@ public:
     void Clear();
     void RefreshAll(); // the data of the same rows has changed
 
-    void SetRows(std::vector<ReuseTableItemInfo> rows); // others, at the same place of the list
+    void SetRows(std::vector<ReuseTableItemInfo> rows); // replaces all rows; the list stays where it is
 
     // Bring the middle of a row to a part of the view: 0 its beginning, 1 its end.
     void MoveToIndex(int index, const Action& onDone = {}) { MoveToIndexAt(index, 0.5f, onDone); }
@@ -38,11 +38,11 @@ public:
     void MoveToIndexWithCurve(const Curve& curve, int index, float duration, float ratio, const Action& onDone = {});
     void JumpToIndex(int index);
 
-    const std::vector<Ref<ReuseTableItem>>& GetActiveRows() const { return activeRows_; } // in their order
-    ReuseTableItem* GetRowByDataIndex(int index) const;                                   // none: it doesn't exist now
+    const std::vector<Ref<ReuseTableItem>>& GetActiveRows() const { return activeRows_; } // in the order of the list
+    ReuseTableItem* GetRowByDataIndex(int index) const; // null when the row doesn't exist now
     ReuseTableItem* GetTemplate(int type) const;
-    bool IsRowOutOfView(int index, float ratio) const; // a point of the row: 0 its beginning, 1 its end
-    Direction GetMoveDirection() const;                // since rows were last placed, once it is far enough
+    bool IsRowOutOfView(int index, float ratio) const; // ratio: 0 is the row's beginning, 1 its end
+    Direction GetMoveDirection() const;                // None as long as the rows needn't be placed again
     Widget* GetContent();                              // holds the rows, as long as the whole list
 
     void OnCreated() override;
@@ -54,7 +54,7 @@ private:
     int Margin() const;
     int MeasureRow(int index) const;
     void StretchAcross(ReuseTableItem& row) const;
-    void PlaceRows(bool wasEmpty = false); // one after the other
+    void PlaceRows(bool wasEmpty = false); // places all rows one after the other
     void Layout();                         // makes and fills the rows near the view
     int FindRowAt(int position) const;
     Vector3 PlaceForRow(int index, float ratio) const;

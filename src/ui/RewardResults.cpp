@@ -110,15 +110,15 @@ Async ShowChoices(ResultPopups::Texts texts) {
         const int id = choice.id;
         if (!Popups.showChoice || !Popups.showChoice(texts, choice)) break;
         co_await UntilClosed(PopupId::RewardSelectPiece);
-        co_await UntilClosed(PopupId::RewardResult); // which the choice may have opened
+        co_await UntilClosed(PopupId::RewardResult); // the choice may have opened another
         const auto left = UserData::GetPendingChoices();
-        if (!left.empty() && left.back()->id == id) break; // refused: it waits for the next occasion
+        if (!left.empty() && left.back()->id == id) break; // it was refused, and waits for the next occasion
     }
 }
 
 void Finish() {
     ClearRewardLists();
-    Guarded(nullptr, "end of a reward's popups", Action(current.closed)); // which may still ask what was shown
+    Guarded(nullptr, "end of a reward's popups", Action(current.closed)); // the callback may still ask what was shown
     current = {};
     isRunning = false;
 }
@@ -147,7 +147,7 @@ Async ShowAll() {
         } catch (const std::exception& error) {
             Log::Error("a reward could not be shown: {}", error.what());
         }
-        Finish(); // also what nobody could see has ended
+        Finish(); // a result that could not be shown ends too
         if (waiting.empty() && !isRunning && Popups.ended) Popups.ended();
     }
 }

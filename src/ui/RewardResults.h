@@ -48,7 +48,7 @@ void OpenRewardResult(RewardResultFormType form, std::string title, std::string 
 void OpenRewardResultDefault(std::string title, DataGroupType type, int id, RewardLines rewards, Action closeCallBack);
 void OpenRewardResultWithDescription(std::string title, std::string description, DataGroupType type, int id,
                                      RewardLines rewards, Action closeCallBack);
-void ProcessCheckSelectPiece(std::string title, std::string subTitle, Action callback); // the choices alone
+void ProcessCheckSelectPiece(std::string title, std::string subTitle, Action callback); // without a result
 
 bool IsResultRunning();
 DataGroupType GetResultDataGroup();

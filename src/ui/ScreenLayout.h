@@ -9,14 +9,14 @@ class SceneObject;
 namespace ScreenLayout {
 // The layout is 1,280 units wide, or 720 high.
 Rect GetAdjustedSafeArea();
-Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr); // from the middle of the view
+Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr); // measured from the middle of the view
 float GetReferenceWidthRatio();
 int GetReferenceScreenHeight();
 Vector3 GetUiRootScale();
 int GetUiRootHeight();
-float GetHighScreenScale(float largest); // of what may grow where the screen is higher than 16:9
+float GetHighScreenScale(float largest); // how much larger something may be on screens higher than 16:9
 
-Vector3 ToUiLocalPosition(Vector3 worldPosition); // in units of the layout, from the middle of the main screen
+Vector3 ToUiLocalPosition(Vector3 worldPosition); // in layout units from the middle of the main screen
 bool IsInView(Camera* camera, const SceneObject* object);
 
 // After a grid or table in a scroll view was filled: what fits stands in its place, the rest begins with the first.

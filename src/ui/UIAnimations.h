@@ -10,18 +10,18 @@ enum class BoxAnimState { Open, OpenIdle, Close, CloseIdle, Max };
 
 class UIBoxOpenAnimation : public Component { // a box with a reward
 public:
-    void SetBoxSprites(std::string_view atlas, std::string_view icon); // of the shut box
+    void SetBoxSprites(std::string_view atlas, std::string_view icon); // the pictures of the closed box
     // And then the idle of that state, unless onDone has started something else. A hidden box is there at once.
     void Play(BoxAnimState state, const Action& onDone = {});
     bool IsCloseIdle() const { return state_ == BoxAnimState::CloseIdle; }
     bool IsIdle() const { return state_ != BoxAnimState::Open && state_ != BoxAnimState::Close; }
     void OnHidden() override { state_ = IdleAfter(state_); }
-    void OnShake(); // of its clip
+    void OnShake(); // called by its clip
 
 private:
     static BoxAnimState IdleAfter(BoxAnimState state);
     Sequence PlayClip(BoxAnimState state, Action onDone);
-    Ref<ClipPlayer> aniBox; // its clips are called like the states
+    Ref<ClipPlayer> aniBox; // its clips have the names of the states
     Ref<SpriteWidget> spriteOpen, spriteClose;
     std::vector<Ref<SceneObject>> objElement; // parts that the clips show
     BoxAnimState state_ = BoxAnimState::Max;
@@ -38,7 +38,7 @@ public:
     void SetCustomBox(std::string_view atlas, std::string_view sprite);
     void Play(EventBoxState state, const Action& onDone = {});
     bool IsIdle() const { return state_ != EventBoxState::Open; }
-    void OnShake(); // of its clip
+    void OnShake(); // called by its clip
 
 private:
     void ShowBox(EventBoxType shown); // Max: none
@@ -72,11 +72,11 @@ private:
     bool IsRepeated(AniTriggerType type, bool state);
     void PlayClip(const AssetRef<AnimationClip>& clip);
     Sequence PlayIdleAfter(float seconds);
-    bool lastState_ = false; // of hovering, or of pressing
+    bool lastState_ = false; // whether it was hovered or pressed when last told
     DESCRIBE(UIEventAniController, Component, startClip, idleClip, triggerClip, triggerType)
 };
 
-class UIStampAnimation : public Component { // on what is done. It shows finished, unless it is played
+class UIStampAnimation : public Component { // marks what is done. It shows finished, unless it is played
 public:
     void Play(const Action& onDone = {});
     bool IsPlaying() const { return isPlaying_; }
@@ -90,10 +90,10 @@ private:
     DESCRIBE(UIStampAnimation, Component, clipPlayer)
 };
 
-class UIParticlePlayer : public Component { // all particles below
+class UIParticlePlayer : public Component { // plays all particles below it
 public:
     void Play();
-    void Stop(); // what lives finishes
+    void Stop(); // living particles finish first
     void OnShown() override;
     void OnHidden() override { Stop(); }
 

@@ -18,7 +18,7 @@ DESCRIBED(UIBaseTooltip)
 using Direction = TooltipArrow;
 
 namespace {
-constexpr int MostChanges = 4; // of the direction: on a small screen no direction may fit
+constexpr int MostChanges = 4; // on a small screen no direction may fit
 constexpr int SlotsPerLine = 4, PackagePadding = 40, FullPackageWidth = 360;
 
 bool IsVertical(Direction direction) {
@@ -154,7 +154,7 @@ void UIBaseTooltip::SetupPackage(Camera* camera, Direction arrow, int packageId,
     Place(camera, arrow);
     const Table::PackageGroup* group = Table::ItemPackage.TryGetPackageGroupById(packageId);
     if (!group) DebugLog::LogError(fmt::format("tooltip: there is no package {}", packageId));
-    RewardLines rewards; // none: an empty bubble
+    RewardLines rewards; // stays empty for an unknown package
     for (const int rowId : group ? group->PickRowIds() : std::vector<int>()) {
         if (const auto* row = Table::ItemPackage.TryGetItemPackageById(rowId))
             rewards.push_back({row->DataGroupType, row->ItemId, row->ItemCount});
@@ -211,7 +211,7 @@ void UIBaseTooltip::Show() {
 Sequence UIBaseTooltip::ShowRoutine() {
     ApplyArrow(preferred_);
     if (!current_) co_return;
-    current_->widgetActive->SetAlpha(0); // until its texts and slots have their sizes
+    current_->widgetActive->SetAlpha(0); // hidden until its texts and slots have their sizes
     co_await NextFrame();
     ApplyArrow(current_->type);
     co_await Seconds(autoCloseTime);

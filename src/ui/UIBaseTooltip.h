@@ -36,9 +36,9 @@ public:
         Ref<Label> labelName, labelDesc;
         Ref<Grid> gridPackage;
         Ref<SpriteWidget> spriteBg;
-        Ref<SceneObject> moveTrans;                    // at the arrow's point
-        Ref<SceneObject> checkPos;                     // at the far corner
-        Vector3 movePosition = {}, textsPosition = {}; // of MoveTrans and the texts, as authored
+        Ref<SceneObject> moveTrans;                    // stands at the point of the arrow
+        Ref<SceneObject> checkPos;                     // stands at the far corner of the bubble
+        Vector3 movePosition = {}, textsPosition = {}; // where moveTrans and the texts stand in the template
         DESCRIBE_RECORD(ArrowType, void, type, widgetActive, labelName, labelDesc, gridPackage, spriteBg, moveTrans,
                         checkPos)
     };

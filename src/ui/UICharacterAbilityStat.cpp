@@ -18,7 +18,7 @@ int BonusIconOf(IngameType type) {
     case IngameType::League: return 2;
     case IngameType::Night: return 3;
     case IngameType::Normal: return 4;
-    default: return 0; // the tower
+    default: return 0; // IngameType::Tower
     }
 }
 

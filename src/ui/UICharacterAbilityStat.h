@@ -9,7 +9,7 @@ namespace Table {
 struct tb_Character;
 }
 
-int BonusIconOf(IngameType type); // in the lists of one badge or icon for each kind of stage
+int BonusIconOf(IngameType type); // the index in lists that have one badge or icon for each kind of stage
 void ShowBonusIcons(const std::vector<Ref<SceneObject>>& icons, const Table::tb_Character& character);
 
 class UICharacterAbilityStatItem : public Component {

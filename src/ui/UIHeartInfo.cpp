@@ -16,7 +16,7 @@ DESCRIBED(UIHeartInfo)
 
 struct UIHeartInfo::Hearts {
     int buff;
-    std::string_view timer; // of the buff
+    std::string_view timer; // the timer of the buff
     int (*count)();
     bool (*areFull)();
     int64_t (*refillTicks)();

@@ -22,7 +22,7 @@ private:
     Ref<Label> labelTime, labelComplete;
     Ref<SpriteWidget> spriteIcon;
     Ref<SceneObject> objReddot;
-    std::string countdownKey_; // empty: follows none
+    std::string countdownKey_; // the countdown that it follows; empty: none
     int id_ = 0;
     unsigned endTime_ = 0; // server time
     Clicked onClick_;

@@ -26,11 +26,11 @@ DESCRIBED(UIPanelSelectCharacter)
 
 namespace {
 using UserData::SavedCharacter;
-Vector3 RestPlace() { // a screen's height below
+Vector3 RestPlace() { // one screen's height below its place
     return {0, -float(WidgetRoot::ActiveHeight()), 0};
 }
 
-int MarkOf(IngameType mode) { // among the marks of a cell; -1: it has none
+int MarkOf(IngameType mode) { // the index among the marks of a cell; -1 when it has none
     switch (mode) {
     case IngameType::Tower: return 2;
     case IngameType::Occupy: return 3;

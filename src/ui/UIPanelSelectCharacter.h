@@ -16,11 +16,11 @@ struct tb_CharacterAbility;
 // An animal that is listed, or the one that the pass lets the player try.
 struct CharacterCandidate {
     const Table::tb_Character* row = nullptr;     // the trial animal may come in a costume
-    const Table::tb_Character* baseRow = nullptr; // without one
+    const Table::tb_Character* baseRow = nullptr; // the row of the animal itself, without its costume
     const Table::tb_CharacterAbility* ability = nullptr;
     int level = 0;
     bool isSelected = false;
-    bool isBlocked = false; // its ability does nothing here
+    bool isBlocked = false; // its ability has no effect in this kind of stage
 };
 
 class UIPanelSelectCharacterUnit : public ReuseScrollItem {
@@ -42,7 +42,7 @@ private:
 
     Select select_;
     Action blocked_;
-    bool isAsked_ = false; // a click was told, and not answered yet
+    bool isAsked_ = false; // a click was reported and not answered yet
     DESCRIBE(UIPanelSelectCharacterUnit, ReuseScrollItem, spriteGrade, spriteIcon, labelName, objSelected,
              objTrialCharacter, objReddot, objCharType, gridAbilityType, OnClicked_Unit)
 };
@@ -54,7 +54,7 @@ public:
                const UIPanelSelectCharacterUnit::Select& select);
     void ShowPanel(bool show, const Action& finished = {});
 
-    bool SetSelected(int characterId, bool selected); // of an animal or costume; false: it is not listed
+    bool SetSelected(int characterId, bool selected); // takes an animal or a costume; false when it isn't listed
     int CountNewBadges() const;
     void ClearNewBadges();
     int FindSelectableIndex(int baseCharacterId) const; // -1: it can't be chosen

@@ -18,14 +18,14 @@ public:
     void SetProfileValues(int imageId, int frameId, std::string_view accountId, int medal, const Action& onClick) {
         SetProfile(imageId, frameId, medal, accountId, false, onClick);
     }
-    void SetUserProfile(const PMUserProfileDetail& detail); // of the player: always as it is now
+    void SetUserProfile(const PMUserProfileDetail& detail); // the player's own is always shown as it is now
     void SetProfileCard(const PMUserProfile& card, const Action& onClick);
-    void SetProfileItem(int profileId, const Action& onClick); // one image, frame or background, as a reward
+    void SetProfileItem(int profileId, const Action& onClick); // shows one image, frame or background that is a reward
 
     void SetNickname(std::string_view text);
     void SetReddot(bool isShown);
     void SetClickable(bool clickable);
-    void OnClicked_Profile(); // without an action: the player's own card
+    void OnClicked_Profile(); // opens the player's own card when no action is set
 
     // Puts a frame and its decoration into sprites.
     static void ShowFrame(const Table::tb_Profile& row, SpriteWidget* frame,
@@ -36,7 +36,7 @@ public:
 private:
     void CaptureDepths();
     void RestoreDepths();
-    void ShowMedal(int index); // below 0: none
+    void ShowMedal(int index); // a negative index shows none
     void SetImage(int id);
     void SetFrame(int id);
 

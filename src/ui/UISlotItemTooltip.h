@@ -11,14 +11,14 @@ class UISlotItem;
 class UISlotItemTooltip : public Component {
 public:
     Ref<UISlotItem> itemInfo;
-    Ref<UIProfile> profileInfo; // what shows entries of profiles
+    Ref<UIProfile> profileInfo; // shows images, frames and backgrounds of profiles
 
     // The camera is the one that shows the slot.
     void SetItem(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera, const Action& onClick,
                  bool boxForPackages, bool greyWhenNotOwned);
     void SetItemWithTooltip(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,
                             bool boxForPackages, bool greyWhenNotOwned);
-    void ShowTooltip(); // of a character its popup, of anything else a tooltip
+    void ShowTooltip(); // opens the popup of a character, and a tooltip for anything else
 
     void SetActive(bool isActive) { GetObject()->SetActive(isActive); }
     bool IsActive() const { return GetObject()->IsActive(); }

@@ -19,7 +19,7 @@ public:
 
 protected:
     struct Look {
-        std::optional<Color> text, edge; // none: stays as it is
+        std::optional<Color> text, edge; // empty: it stays as it is
     };
     virtual int TabCount() const = 0;
     virtual void ShowTab(int index, bool isSelected, const Look& look) = 0;
@@ -33,16 +33,16 @@ protected:
 private:
     Look LookOf(bool isSelected) const;
 
-    bool isChangeTextEffectColor = false; // of the label's outline
+    bool isChangeTextEffectColor = false; // changes the colour of the label's outline
     Color selectedEffectColor, normalEffectColor;
     bool isChangeTextColor = false;
     Color selectedColor, normalColor;
-    EventList tabChangeEv; // given the new index
+    EventList tabChangeEv; // called with the new index
     DESCRIBE(TabGroup, Component, isChangeTextEffectColor, selectedEffectColor, normalEffectColor, isChangeTextColor,
              selectedColor, normalColor, tabChangeEv, OnClickedTab)
 };
 
-class UITab : public TabGroup { // at first none is chosen: -1
+class UITab : public TabGroup { // at first no tab is chosen: -1
 public:
     struct TabInfo {
         Ref<Button> button;
@@ -64,7 +64,7 @@ private:
     void ShowReddot(int index, bool isShown) override;
 
     std::vector<TabInfo> tabInfos;
-    EventList tabClickEV; // with a listener, it decides what a click does
+    EventList tabClickEV; // a listener decides what a click does
     bool isInitialised_ = false;
     DESCRIBE(UITab, TabGroup, tabInfos, tabClickEV)
 };

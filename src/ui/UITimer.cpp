@@ -14,7 +14,7 @@ constexpr Color LastMinutes = Color::FromRgb(0xffb65c);
 void UITimer::StartTimer(unsigned end, const Action& onComplete) {
     StopTimer();
     onComplete_ = onComplete;
-    TimerManager::GetInstance().StartSequence(countdown_, TimerRoutine(this, end)); // which is never hidden
+    TimerManager::GetInstance().StartSequence(countdown_, TimerRoutine(this, end)); // its manager is never hidden
 }
 
 void UITimer::StopTimer() {

@@ -15,7 +15,7 @@ public:
 
 private:
     static Sequence TimerRoutine(Ref<UITimer> timer, unsigned end);
-    bool ShowRemaining(unsigned end); // false: it is over
+    bool ShowRemaining(unsigned end); // false when the time is over
 
     Ref<Label> labelTime, labelComplete;
     SequenceRef countdown_;

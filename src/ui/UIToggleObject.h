@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-class UIToggleObject : public Component { // beside a Toggle
+class UIToggleObject : public Component { // stands beside a Toggle
 public:
     void SetValue(bool value, bool notify);
     bool GetValue() const;

@@ -55,8 +55,7 @@ TEST_F(PopupTest, FillsHigherScreens) {
         Screen::Resize(1280, height);
         PopupNotify* popup = PopupScene::OpenNotify(false, Words, Words);
         Wait(0.3f);
-        EXPECT_NEAR(popup->GetObject()->Scale().x / popup->GetParentCamera()->GetObject()->Scale().x, scale,
-                    0.001f)
+        EXPECT_NEAR(popup->GetObject()->Scale().x / popup->GetParentCamera()->GetObject()->Scale().x, scale, 0.001f)
             << height;
         PopupScene::CloseAllPopups();
     }

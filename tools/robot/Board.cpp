@@ -101,7 +101,7 @@ void RobotBoard::Swipe(std::string_view cellAndDirection, const Drag& drag) {
 }
 
 bool RobotBoard::MakeMove(const Drag& drag, const Tap& tap) {
-    static std::minstd_rand chance(1); // of its own, so that the game goes the same way
+    static std::minstd_rand chance(1); // a generator of its own leaves the game's chances alone
     const std::vector<Move> moves = Stage().IsPlayable() ? FindMoves() : std::vector<Move>();
     if (moves.empty()) return false;
     Make(moves[chance() % moves.size()], drag, tap);

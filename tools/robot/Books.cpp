@@ -19,9 +19,9 @@ namespace {
 using UserData::SavedShopBuyRecord;
 
 struct Inventory {
-    std::map<int, int> goods;  // by item
+    std::map<int, int> goods;  // count of each item, by its id
     std::map<int, int> bought; // when each product was bought last: counts begin anew with each run
-    int friends = 0;           // of all friends, which cost gold too
+    int friends = 0;           // levels of all friends together: they cost gold too
     bool operator==(const Inventory&) const = default;
 };
 
@@ -110,7 +110,7 @@ void Compare() {
 
 const Command books("books", [](std::string_view) {
     Do("scene Lobby");
-    if (!std::filesystem::exists(NoteFile())) return; // nobody had come to write any
+    if (!std::filesystem::exists(NoteFile())) return; // no session has written any yet
     Compare();
     std::filesystem::remove(NoteFile());
 });

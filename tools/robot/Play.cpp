@@ -43,7 +43,7 @@ int64_t UnixNow() {
     return std::chrono::duration_cast<std::chrono::seconds>(Clock::Now().time_since_epoch()).count();
 }
 
-bool hasQuit = false; // by itself, as when its player leaves
+bool hasQuit = false; // the game has ended by itself, as when its player leaves
 int robotLine = -1;   // on which the game answers
 
 // ---- The game's log ----
@@ -56,7 +56,7 @@ void Hear(Log::Level level, std::string_view text) {
     const char* const names[] = {"", "warning: ", "error: "};
     const std::string line = fmt::format("{}{}\n", names[int(level)], text);
     const std::lock_guard lock(heardMutex);
-    std::fputs(line.c_str(), stderr); // kept by the robot, for the command log
+    std::fputs(line.c_str(), stderr); // the robot keeps it for its command `log`
     if (level != Log::Level::Info) heard += line;
 }
 
@@ -240,7 +240,7 @@ void RecordFrame() {
     Audio::Mix(std::span(*recording).last(samplesOfAFrame));
 }
 
-void Record(const std::filesystem::path& file) { // none: from now on
+void Record(const std::filesystem::path& file) { // without a file, recording begins now
     if (file.empty()) {
         Audio::Start(Audio::Output::Caller);
         recording.emplace();

@@ -79,13 +79,13 @@ void GiveFriend(DataGroupType type, int id, int count) {
     Give(type, id, count);
 }
 
-const Command charms("charms", [](std::string_view words) { // of a friend
+const Command charms("charms", [](std::string_view words) { // takes the friend's id and a number
     EnterGame();
     const auto [character, count] = TwoNumbers(words);
     GiveFriend(DataGroupType::Characterpart, character, count);
 });
 
-const Command own("own", [](std::string_view id) { // a friend or a costume
+const Command own("own", [](std::string_view id) { // takes the id of a friend or a costume
     EnterGame();
     GiveFriend(DataGroupType::Character, Text::ParseInt(id).value_or(0), 1);
 });

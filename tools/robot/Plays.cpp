@@ -30,14 +30,14 @@
 
 namespace {
 using UserData::SavedStage;
-constexpr int MostActions = 120; // then he wants to go home
+constexpr int MostActions = 120; // after that the player goes home
 constexpr int MostWaysHome = 400;
 constexpr IngameType Modes[] = {IngameType::Normal, IngameType::Normal, IngameType::Night,
                                 IngameType::League, IngameType::Tower,  IngameType::Occupy};
 
 // ---- The books: what the log says is what the player has ----
 
-std::map<int64_t, int64_t> balance; // by item
+std::map<int64_t, int64_t> balance; // count of each item, by its id
 int64_t lastRecord = -1;
 
 void CheckBooks() {
@@ -139,7 +139,7 @@ private:
 
     void Act() {
         const int roll = chance_.Range(0, 100);
-        if (PopupScene::IsActive(PopupId::StageExit) && roll < 80) return Do("key back"), void(); // he stays
+        if (PopupScene::IsActive(PopupId::StageExit) && roll < 80) return Do("key back"), void(); // the player stays
         if (roll < 60) return Move();
         if (roll < 78) return TapSomething();
         if (roll < 80) return Do("key back"), void();
@@ -191,7 +191,7 @@ void ChooseFriends() {
         choose(RewardManager::GetOwnedCharacterIds().front());
 }
 
-void GiveAll() { // enough for many plays
+void GiveAll() { // gives enough for many plays
     for (const int item :
          {FixedItemId::Heart, FixedItemId::NHeart, FixedItemId::Gold, FixedItemId::TowerTicket, FixedItemId::Oheart})
         Do(fmt::format("give {} {}", item, item == FixedItemId::Gold ? 20'000 : 5));

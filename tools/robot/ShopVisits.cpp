@@ -74,7 +74,7 @@ private:
         const bool isOfFriends = entry == ShopEntryType::Character || entry == ShopEntryType::SummonCharacter;
         const bool isInLobby = SceneLoadingManager::GetMainSceneType() == SceneType::Lobby;
         if (isOfFriends && isInLobby) Do("scene Character");
-        if (entry == ShopEntryType::TurnAdd && !isInLobby) return; // not before the stage is lost
+        if (entry == ShopEntryType::TurnAdd && !isInLobby) return; // offered only once a stage is lost
         if (entry == ShopEntryType::WishLampComplete && !ServerData::TryGetWishLampByTeamId(1)) return;
         if (Chance(60)) return ShopManager::OpenShop(ShopTab(Pick(int(ShopTab::Max))), entry, 0), Wait(20);
         std::vector<const Table::tb_Shop*> rows;
@@ -106,7 +106,7 @@ private:
             Tap(choice < 12);
         } else if (choice < 92) {
             Do("key back");
-        } else if (choice < 96 && !IsDeadly()) { // midnight, with whatever is open
+        } else if (choice < 96 && !IsDeadly()) { // midnight comes with any popup open
             Do(fmt::format("clock +{}", TimeStamp::GetTomorrowStart() - TimeStamp::GetServerNow() - 1));
             Wait(180);
         } else
