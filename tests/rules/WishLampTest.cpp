@@ -193,6 +193,17 @@ TEST_F(WishLampTest, AResultThatIsOpenedAgainBringsTheSame) {
     EXPECT_EQ(results.size(), 4u) << "charms of either friend, with or without a find";
 }
 
+TEST_F(WishLampTest, AWishThatTheServiceNamesAgainIsPaidOnce) {
+    ServerData::StartWishLamp(1, 25, {}, 10'001);
+    const auto wish = UserData::GetWishLampServerState();
+    const int before = RewardManager::GetGold();
+    for (int times = 0; times < 2; ++times) {
+        ServerData::SaveWishLamp(*wish);
+        ServerData::GrantWishLampRewards(10'001, {{DataGroupType::Item, 1, 100}}, {});
+    }
+    EXPECT_EQ(RewardManager::GetGold(), before + 100);
+}
+
 TEST_F(WishLampTest, TellsWhatFriendsMakeOfAGift) {
     using enum abilityType;
     Load(Table::Item, "Id,Type\n1,itemType_GOLD\n10000030,itemType_BUFF\n220,itemType_GRADERANDOMCHARACTERPART\n");

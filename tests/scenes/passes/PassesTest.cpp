@@ -137,6 +137,26 @@ TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
     EXPECT_FALSE(Trail().IsBusy());
 }
 
+TEST_F(PassScreens, AQuestAgainstTimePaysWhatItShows) {
+    BeginIn(FirstTrail);
+    Open(SceneType::QelPass);
+    const auto& quest = *ServerData::GetPassQuestBySlot(TimeStamp::GetDayOfWeek(), 2);
+    const auto showsDouble = [&] {
+        for (const int tab : {0, 1}) Trail().GetObject()->GetBelow<UITab>()->SelectTab(tab);
+        Play(0.2);
+        return LobbyTest::Shows(Cell(Trail(), quest)->GetObject(), std::to_string(2 * quest.RewardCount));
+    };
+    EXPECT_TRUE(showsDouble());
+    Skip(std::chrono::minutes(1));
+    Fulfil(quest);
+    Skip(std::chrono::hours(2));
+    EXPECT_TRUE(showsDouble()) << "it was reached in time, and waits";
+    const int before = RewardManager::GetPassCoin();
+    Cell(Trail(), quest)->CallMethod("OnClicked_Reward");
+    Play(3);
+    EXPECT_EQ(RewardManager::GetPassCoin(), before + 2 * quest.RewardCount);
+}
+
 TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     BeginIn(Fair);
     Set(FixedItemId::Qelcoin, 0);
