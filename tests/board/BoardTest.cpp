@@ -49,7 +49,7 @@ TEST(SharedRandomTest, DrawsAllOfARangeAndKeepsTheNameOfItsSeed) {
 
 TEST(DirectionsTest, KnowWhereCellsAre) {
     EXPECT_EQ(BoardSpace::CellToPosition(2, 3), (Vector3{182, -255, 0}));
-    for (const auto& [x, column] : {std::pair(72.5f, 0), {145.5f, 2}, {182.0f, 2}}) // halves go to the even one
+    for (const auto& [x, column] : {std::pair(72.5f, 0), {145.5f, 2}, {182.0f, 2}}) // Halves go to the even column.
         EXPECT_EQ(BoardSpace::PositionToCell({x, -36, 0}).x, column) << x;
     EXPECT_EQ(Directions::Offset({3, 3}, TopRight), (Point2{4, 2}));
     EXPECT_EQ(Directions::GetOpposite(RightLeft), Invalid);
@@ -71,12 +71,12 @@ TEST(GravityTest, StopsAtWhatCantFall) {
     const Chip* above = TextBoard::ChipAt(0, 1);
     Empty(0, 4);
     GravityManager::EnqueueGravityStart(&TextBoard::At(0, 4), GravityMoveType::All);
-    EXPECT_EQ(GravityManager::RunDrops(), 1); // the chip below the ice
+    EXPECT_EQ(GravityManager::RunDrops(), 1); // Only the chip below the ice falls.
     EXPECT_FALSE(TextBoard::ChipAt(0, 3));
     EXPECT_EQ(TextBoard::ChipAt(0, 1), above);
     board.stage->board->StartBoardLoop();
     EXPECT_TRUE(board.Rest());
-    EXPECT_TRUE(TextBoard::ChipAt(0, 3)); // from the side
+    EXPECT_TRUE(TextBoard::ChipAt(0, 3)); // A chip slides in from the side.
 }
 
 TEST(GravityTest, LetsChipsPassHolesAndComeInBelowWalls) {
@@ -113,7 +113,7 @@ TEST(DropPathTest, LinesChipsUpOutsideTheEntry) {
     EXPECT_THAT(heights, ElementsAre(37, 183, 329));
     EXPECT_THAT(delays, ElementsAre(0, 4, 9));
 
-    for (int x = 0; x < 2; ++x) TextBoard::ChipAt(x, 1)->SnapToPosition(TextBoard::At(x, 2).centre); // have left
+    for (int x = 0; x < 2; ++x) TextBoard::ChipAt(x, 1)->SnapToPosition(TextBoard::At(x, 2).centre);
     mid.Feed(TextBoard::At(3, 1), nullptr);
     EXPECT_EQ(TextBoard::ChipAt(3, 1)->dropDelayTicks, 4) << "only the third still waits";
 }
@@ -201,7 +201,7 @@ TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
     {
         TextBoard board(Calm);
         const int turns = board.stage->remainTurns;
-        EXPECT_TRUE(board.Swap({0, 0}, Right)); // makes nothing, and goes back
+        EXPECT_TRUE(board.Swap({0, 0}, Right)); // Makes no match, and goes back.
         EXPECT_TRUE(board.Rest());
         EXPECT_EQ(board.stage->remainTurns, turns);
         const HintInfo move = Board::GetMatchManager().FindMoves().front();
@@ -209,7 +209,7 @@ TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
         EXPECT_TRUE(board.Rest());
         EXPECT_EQ(board.stage->remainTurns, turns - 1);
     }
-    const TextBoard dead("R G\n"); // no shuffle can help
+    const TextBoard dead("R G\n"); // No shuffle can help.
     dead.stage->board->StartBoardLoop();
     EXPECT_GE(TextBoard::StepUntil([&] { return dead.stage->board->isStageFinished; }, 20), 0);
     EXPECT_TRUE(Board::GetBoardShuffler().IsLimitReached()) << "so that the heart comes back, and no turns are sold";

@@ -9,11 +9,11 @@
 
 namespace GimmickBoards {
 struct Piece {
-    std::string name;               // of its element
-    std::vector<std::string> codes; // of its map entry, without level and number
+    std::string name;               // The name of its element.
+    std::vector<std::string> codes; // Codes of its map entry, without level and number.
     int width = 1, height = 1;
-    bool isCover = false;    // lies over or under whatever its cell holds
-    bool isNumbered = false; // each has a number of its own
+    bool isCover = false;    // Lies over or under the other things of its cell.
+    bool isNumbered = false; // Each has a number of its own.
 };
 
 // All that maps may name, each once or with each of its sides.
@@ -156,7 +156,7 @@ inline TextBoardRules MakeRandom(RandomGenerator& random, int number, std::strin
     for (int tries = random.Range(4, only ? 16 : 40); tries > 0; --tries)
         maker.Place(only ? *only : anyPiece(), random.Range(0, width), random.Range(0, height));
     rules.things = std::move(maker.things);
-    for (int goal = 0; goal < 2; ++goal) // short ones, whose end closes and opens things
+    for (int goal = 0; goal < 2; ++goal) // Short goals: their ends close and open things.
         if (const auto element = ParseEnum<ChipElement>((only ? *only : anyPiece()).name);
             element && *element != ChipElement::Empty)
             rules.missions.emplace_back(*element, random.Range(1, 6));
@@ -192,7 +192,7 @@ inline TextBoardRules MakeFullest(std::string& text) {
         if (piece.name == "Empty" || (!piece.isCover && !families.insert(familyOf(piece.name)).second)) continue;
         const int first = piece.isCover ? random.Range(0, width * height) : 0;
         for (int i = 0; i < width * height; ++i) {
-            const int cell = width * height - 1 - (first + i) % (width * height); // from below
+            const int cell = width * height - 1 - (first + i) % (width * height); // From below.
             if (maker.Place(piece, cell % width, cell / width)) break;
         }
     }
@@ -257,19 +257,19 @@ inline void MakeMove(TextBoard& board, RandomGenerator& random) {
             board.Tap(cell);
     }
     if (random.Range(0, 6) == 0) board.stage->RequestGravityDirection(FourSides[size_t(random.Range(0, 4))]);
-    if (random.Range(0, 3) == 0) { // another one while all still falls
+    if (random.Range(0, 3) == 0) { // Another move while all still falls.
         TextBoard::Step(random.Range(10, 60));
         swapAny();
     }
 }
 
 struct Played {
-    std::string fault;           // with the board before the move
-    std::vector<double> seconds; // until it rested, of each move
+    std::string fault;           // With the board before the move. Empty if all went well.
+    std::vector<double> seconds; // Seconds until the board rested, for each move.
 };
 
 inline Played Play(int number, int moves) {
-    TextBoard::LoadContent(); // the rows tell which levels there are
+    TextBoard::LoadContent(); // The rows tell which levels there are.
     Played played;
     RandomGenerator random{uint64_t(number)};
     std::string text;
@@ -284,7 +284,7 @@ inline Played Play(int number, int moves) {
     const auto goals = [] {
         std::vector<int> left;
         for (const MissionInfo& mission : StageMissionManager::GetMissions())
-            if (mission.element != ChipElement::CoverBlock) left.push_back(mission.m_current); // stones lay new ones
+            if (mission.element != ChipElement::CoverBlock) left.push_back(mission.m_current); // Stones lay new beds.
         return left;
     };
     if (const std::string fault = FindFault(board); !fault.empty()) return fail(0, fault);

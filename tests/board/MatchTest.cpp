@@ -65,7 +65,7 @@ TEST(Matches, GiveWayToABetterOneWithTheSameChip) {
     for (int y = 1; y < 3; ++y) board.Put(0, y, ChipElement::Purple);
     const UseRef<Chip> low = TextBoard::ChipAt(0, 2);
     IngamePlayStats::Reset();
-    for (const Point2 cell : {Point2{0, 2}, {2, 0}}) // the end of the column, and the middle of the row
+    for (const Point2 cell : {Point2{0, 2}, {2, 0}}) // The end of the column, and the middle of the row.
         Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck,
                                                 AreaInfoManager::GetArea(cell)->chip);
     board.stage->board->StartBoardLoop();
@@ -161,7 +161,7 @@ TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
             board.stage->board->StopHintTimer();
             bool isDone = false;
             Board::GetBoardShuffler().Shuffle([&] { isDone = true; });
-            EXPECT_EQ(TextBoard::StepUntil([&] { return isDone; }, 5), 112); // at once: no order was found
+            EXPECT_EQ(TextBoard::StepUntil([&] { return isDone; }, 5), 112) << "0: no order was found";
             EXPECT_FALSE(HasMatch()) << TextBoard::Text();
             EXPECT_FALSE(Board::GetMatchManager().FindMoves().empty()) << TextBoard::Text();
             std::set<Chip*> after;

@@ -33,7 +33,7 @@ std::string MakeBoard(RandomGenerator& chance, TextBoardRules& rules) {
 
 struct Move {
     Point2 cell;
-    Direction side; // Invalid: a special chip goes off where it stands
+    Direction side; // Invalid if a special chip goes off where it stands.
 };
 
 std::vector<Move> LegalMoves() {
@@ -73,7 +73,7 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
     for (int i = 0; i < moves && !board.stage->board->isStageFinished; ++i) {
         result.boardBefore = TextBoard::Text();
         const std::vector<Move> legal = LegalMoves();
-        if (legal.empty()) { // a shuffle follows by itself
+        if (legal.empty()) { // The board will shuffle itself.
             TextBoard::StepUntil(
                 [&] { return board.stage->board->IsEffectPlaying() || board.stage->board->isStageFinished; }, 5);
             if (!board.Rest(RestSeconds)) result.fault = "a dead board stays dead";

@@ -5,11 +5,11 @@
 #include <vector>
 
 struct SoakResult {
-    std::string fault;       // empty: all went well
-    std::string boardBefore; // the move that failed
-    std::string log;         // the same for the same seed, whatever was played before
+    std::string fault;       // Empty if all went well.
+    std::string boardBefore; // The board before the move that failed.
+    std::string log;         // One seed always gives the same log.
     int moves = 0;
-    std::vector<double> settleSeconds; // of each move
+    std::vector<double> settleSeconds; // For each move.
 
     std::string LastLines(int count) const;
 };

@@ -31,7 +31,7 @@ protected:
     ~StageBuilderTest() override {
         IngameState::StageRecord = nullptr;
         IngameState::StageMap = nullptr;
-        TableManager::Clear(); // other tests play with the game's own
+        TableManager::Clear(); // Other tests play with the game's own tables.
     }
 
     static bool Build(const StageMapData& map) {

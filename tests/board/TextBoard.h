@@ -1,7 +1,7 @@
 // A stage without a screen: made from a text, stepped by hand, read back as a text.
 //
 //     TextBoard board(R"(R G B
-//                        G V Ri2)");       // a word for each cell
+//                        G V Ri2)");       // A word for each cell.
 //     board.Swap({1, 1}, Direction::Top);
 //     EXPECT_TRUE(board.Rest());
 //
@@ -46,7 +46,7 @@ constexpr int TestStage = 8'000'001;
 struct TextBoardRules {
     std::vector<std::pair<ChipElement, int>> missions{{ChipElement::Purple, 999}};
     std::map<char, std::vector<std::string>> signs; // {'S', {"Stone", "lv.2"}}
-    std::vector<MapData> things;                    // further entries of the map
+    std::vector<MapData> things;                    // Further entries of the map.
     std::vector<MapSupplyData> supplies;
     std::string colours = "Red,Green,Blue,Yellow";
     Direction gravity = Direction::Bottom;
@@ -54,8 +54,8 @@ struct TextBoardRules {
     int turns = 1000;
     uint64_t seed = 1;
     IngameType mode = IngameType::Normal;
-    int stage = TextBoardParts::TestStage; // whose board this replaces
-    std::function<void()> prepare;         // the player, before the play begins
+    int stage = TextBoardParts::TestStage; // The board replaces the one of this stage.
+    std::function<void()> prepare;         // Prepares the player before the play begins.
 };
 
 class TextBoard {
@@ -64,19 +64,19 @@ public:
     ~TextBoard();
 
     static void Step(int frames = 1);
-    static int StepUntil(const std::function<bool()>& reached, float seconds); // the frames it took; -1: never
-    bool Rest(float seconds = 30) const; // until the next move is possible; false: it never is
+    static int StepUntil(const std::function<bool()>& reached, float seconds); // Returns the frames, or -1.
+    bool Rest(float seconds = 30) const; // Waits for the next move. False if it never comes.
     bool IsAtRest() const;
 
-    bool Swap(Point2 cell, Direction side); // false: refused
+    bool Swap(Point2 cell, Direction side); // False if the swap is refused.
     bool Tap(Point2 cell);
     static AreaInfo& At(int x, int y) { return *AreaInfoManager::GetArea(x, y); }
     static Chip* ChipAt(int x, int y) { return At(x, y).chip; }
-    Chip* Put(int x, int y, ChipElement element); // in place of what is there
-    static std::string Text();                    // as it was written, but for what only codes can say
-    std::string FindFault() const; // of a board at rest: holds, marks, chips without their cell … empty: none
+    Chip* Put(int x, int y, ChipElement element); // Replaces the chip that is there.
+    static std::string Text();                    // The board as it would be written, without things that have no sign.
+    std::string FindFault() const;                // For a board at rest. Empty if nothing was left behind.
 
-    static void LoadContent(); // by itself with the first board
+    static void LoadContent(); // The first board does it by itself.
 
     StageScene* stage = nullptr;
 
@@ -180,7 +180,7 @@ inline TextBoard::TextBoard(std::string_view text, TextBoardRules rules) {
 }
 
 inline TextBoard::~TextBoard() {
-    PoolManager::DespawnAndDestroy(); // as at every change of the screen
+    PoolManager::DespawnAndDestroy(); // Every change of the screen does so.
     DestroyNow(stage->GetObject());
     Scenes::Unload("text board");
     Step(5);
@@ -279,8 +279,8 @@ inline std::string TextBoard::FindFault() const {
         if (!cell->GetCurtain() && !chip->GetObject()->IsActiveSelf()) return fault(*cell, "hidden");
         if (!GimmickManager::CoversSeveralCells(*chip) && chip->cellPoint != cell->point)
             return fault(*cell, "elsewhere");
-        const bool waits = !GimmickManager::GetGroupGimmickHandler().CanBreakAlone(chip); // for its group
-        const bool isDone = chip->record->Grade == 0;                                     // and stays
+        const bool waits = !GimmickManager::GetGroupGimmickHandler().CanBreakAlone(chip); // It waits for its group.
+        const bool isDone = chip->record->Grade == 0;                                     // It is done, and stays.
         if (chip->pendingDamage || chip->damageInFlight || (chip->life < 1 && !waits && !isDone))
             return fault(*cell, "half dead");
     }

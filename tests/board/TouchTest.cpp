@@ -9,12 +9,12 @@
 #include <gtest/gtest.h>
 
 namespace {
-constexpr std::string_view Fruits = "R R B R\nG Y R G\nB G Y B\n"; // the red one below the row completes it
+constexpr std::string_view Fruits = "R R B R\nG Y R G\nB G Y B\n"; // The red one below the row completes it.
 constexpr Point2 Below = {2, 1};
 
 class TouchTest : public testing::Test {
 protected:
-    TouchTest() { Screen::Resize(1280, 720); } // a pixel is a unit of the layout
+    TouchTest() { Screen::Resize(1280, 720); } // Makes a pixel a unit of the layout.
     ~TouchTest() override { Input::Reset(); }
 
     static void Send(InputEvent::Kind kind, Vector2 pixel) {
@@ -41,7 +41,7 @@ TEST_F(TouchTest, ADragSwapsOnceItIsLongEnough) {
     const auto least = float(TableManager::GetConstInt(ConstKey::DragThreshold));
     for (const Case& c :
          {Case{{0, least}, {}}, Case{{0, -least - 1}, Point2{2, 2}}, Case{{least + 1, least}, Point2{3, 1}},
-          Case{{least, least}, Point2{2, 0}}}) { // the diagonal goes up
+          Case{{least, least}, Point2{2, 0}}}) { // The diagonal goes up.
         const Vector2 from = PixelOf(Below);
         Send(InputEvent::TouchDown, from);
         Send(InputEvent::TouchMove, from + c.way);
@@ -95,7 +95,7 @@ TEST_F(TouchTest, ASwipeAmidASwapWaitsForItsEnd) {
         Send(InputEvent::TouchMove, from + way);
         Send(InputEvent::TouchUp, from + way);
     };
-    board.stage->TrySwapChip(TextBoard::ChipAt(0, 2), Direction::Right); // matches nothing
+    board.stage->TrySwapChip(TextBoard::ChipAt(0, 2), Direction::Right); // Matches nothing.
     TextBoard::Step(10);
     swipe(Below, {0, 60});
     EXPECT_EQ(board.stage->remainTurns, turns);

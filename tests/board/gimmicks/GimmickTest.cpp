@@ -20,7 +20,7 @@
 namespace {
 constexpr auto Bottom = Direction::Bottom, Top = Direction::Top, Left = Direction::Left, Right = Direction::Right;
 
-// As a blow from afar does.
+// Hits as a blow from afar does.
 void Hit(int x, int y, DamageType cause = DamageType::Magic) {
     Board::GetChipEventQueue().ApplyDamage(
         TextBoard::ChipAt(x, y),
@@ -28,7 +28,7 @@ void Hit(int x, int y, DamageType cause = DamageType::Magic) {
     StageScene::GetInstance()->board->RestartBoardLoop(false);
 }
 
-int Left_(ChipElement goal) { // of its mission
+int Left_(ChipElement goal) { // What its mission still wants.
     for (const MissionInfo& mission : StageMissionManager::GetMissions())
         if (mission.element == goal) return mission.m_current;
     return -1;
@@ -112,8 +112,8 @@ TEST(Covers, AMatchWearsTheBedsBelowIt) {
     ASSERT_TRUE(board.Swap({2, 1}, Top));
     ASSERT_TRUE(TextBoard::StepUntil([&] { return !board.At(1, 0).HasCoverBlock(); }, 5) >= 0);
     EXPECT_EQ(board.At(0, 0).slotCover->life, 1);
-    EXPECT_TRUE(board.At(1, 1).HasCoverBlock()); // beside it
-    EXPECT_TRUE(board.At(2, 1).HasCoverBlock()); // where the fruit came from
+    EXPECT_TRUE(board.At(1, 1).HasCoverBlock()); // Beside the match.
+    EXPECT_TRUE(board.At(2, 1).HasCoverBlock()); // The fruit came from here.
     EXPECT_EQ(Left_(ChipElement::CoverBlock), 8);
 }
 
@@ -141,7 +141,7 @@ TEST(Curtains, OpenWhenTheirConditionIsMet) {
     EXPECT_TRUE(board.Rest());
     EXPECT_TRUE(board.At(0, 0).curtain);
     missions.ReportMissionEvent(MissionType::BreakChip, ChipElement::Yellow, nullptr, &board.At(3, 2));
-    missions.ReportMissionEvent(MissionType::BreakChip, ChipElement::Yellow, nullptr, &board.At(3, 2)); // too many
+    missions.ReportMissionEvent(MissionType::BreakChip, ChipElement::Yellow, nullptr, &board.At(3, 2)); // One too many.
     EXPECT_TRUE(board.Rest());
     for (int x = 0; x < 3; ++x) EXPECT_FALSE(board.At(x, 0).curtain || board.At(x, 1).curtain);
     EXPECT_TRUE(GimmickManager::GetCurtainHandler().units.empty());
@@ -154,7 +154,7 @@ TEST(Curtains, KeepWhatIsBehindThemFromBlows) {
                        . . B G)",
                     With({{'K', {"Curtain", "Width.2", "Height.2", "SEQ.1", "Unit.Yellow", "lv.9"}}}));
     const UseRef<Chip> behind = board.ChipAt(1, 1), open = board.ChipAt(3, 1);
-    ASSERT_TRUE(board.Swap({2, 0}, Bottom)); // the line goes off in the curtain's row
+    ASSERT_TRUE(board.Swap({2, 0}, Bottom)); // The line goes off in the curtain's row.
     ASSERT_TRUE(board.Rest());
     EXPECT_FALSE(open);
     EXPECT_TRUE(behind && behind->cellPoint == Point2(1, 1));
@@ -249,7 +249,7 @@ TEST(Popcorn, BreaksTheFencesBesideItAndSpreadsItsCarpet) {
     Hit(2, 2);
     ASSERT_TRUE(board.Rest());
     EXPECT_FALSE(walls.HasWall(2, 1, Right));
-    EXPECT_TRUE(walls.HasWall(3, 2, Right)); // at the edge of its blow
+    EXPECT_TRUE(walls.HasWall(3, 2, Right)); // At the edge of its blow.
     for (const auto& cell : AreaInfoManager::AllCells())
         EXPECT_EQ(cell->IsPainted(), cell->GetX() > 0 && cell->GetX() < 4 && cell->GetY() > 0)
             << cell->GetX() << ' ' << cell->GetY();
@@ -280,7 +280,7 @@ TEST(Rockets, TurnWithTheBoard) {
                     With({{'r', {"DirectionRocket"}}}));
     board.stage->RequestGravityDirection(Left);
     ASSERT_TRUE(board.Rest());
-    int row = 0; // it may have fallen
+    int row = 0; // It may have fallen.
     while (row < 2 && ElementAt(2, row) != ChipElement::DirectionRocket) ++row;
     ASSERT_EQ(ElementAt(2, row), ChipElement::DirectionRocket) << TextBoard::Text();
     Hit(2, row);
@@ -297,10 +297,10 @@ TEST(Groups, MembersBreakTogether) {
     Hit(1, 1);
     Hit(3, 1);
     ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(Left_(ChipElement::GroupNormal), 1); // each counts as it is done
+    EXPECT_EQ(Left_(ChipElement::GroupNormal), 1); // Each counts as soon as it is done.
     Hit(2, 1);
     ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(ElementAt(1, 1), ChipElement::GroupNormal); // its life is gone, and it waits
+    EXPECT_EQ(ElementAt(1, 1), ChipElement::GroupNormal); // Its life is gone, and it waits.
     Hit(2, 1);
     ASSERT_TRUE(board.Rest());
     for (int x = 1; x < 4; ++x) EXPECT_NE(ElementAt(x, 1), ChipElement::GroupNormal) << x;
@@ -326,7 +326,7 @@ TEST(Groups, CandlesGoOutTogether) {
                        . . .
                        . w .)",
                     With({{'w', {"Candle", "lv.2"}}}));
-    for (const int x : {0, 0, 0, 2}) { // several hits on one don't light another
+    for (const int x : {0, 0, 0, 2}) { // Several hits on one don't light another.
         Hit(x, 0);
         ASSERT_TRUE(board.Rest());
     }
@@ -346,7 +346,7 @@ TEST(Orders, OnlyTheCurrentOneIsHurt) {
     EXPECT_TRUE(orders.IsLockedByOrder(board.ChipAt(3, 1)));
     TextBoard::Step(60);
     for (const auto& [x, isLit] : {std::pair(0, true), std::pair(3, false)}) {
-        board.ChipAt(x, 1)->OnVisibilityChanged(true); // also once it came back into view
+        board.ChipAt(x, 1)->OnVisibilityChanged(true); // Nothing changes when it comes back into view.
         EXPECT_EQ(board.ChipAt(x, 1)->viewUnit->spriteMain->GetObject()->IsActiveSelf(), isLit);
     }
     Hit(3, 1);
@@ -381,7 +381,7 @@ TEST(Merges, TheLastOneWinsAlsoWithoutATurnLeft) {
                        R D Y G
                        G R R B)",
                     rules);
-    ASSERT_TRUE(board.Swap({0, 1}, Bottom)); // the key sinks beside its door
+    ASSERT_TRUE(board.Swap({0, 1}, Bottom)); // The key sinks beside its door.
     ASSERT_GE(TextBoard::StepUntil([&] { return board.stage->board->isStageFinished; }, 20), 0);
     EXPECT_TRUE(StageMissionManager::AreAllMissionsComplete());
 }
@@ -402,7 +402,7 @@ TEST(Magnets, SweepWhatIsBetweenThemFromOutsideInwards) {
     const int middle = waitFor([&] { return isHit(2); });
     const int end = waitFor([] { return Left_(ChipElement::MagnetN) < 3; });
     EXPECT_GT(middle, 0);
-    EXPECT_NEAR(outer + middle + end, 9 + 19, 2); // they wait, then they pull
+    EXPECT_NEAR(outer + middle + end, 9 + 19, 2); // They wait, then they pull.
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(Left_(ChipElement::MagnetN), 2);
 }
@@ -466,7 +466,7 @@ TEST(Stones, ThrowBedsOverTheCellsAround) {
     }
     int beds = 0;
     for (const auto& cell : AreaInfoManager::AllCells()) beds += cell->HasCoverBlock();
-    EXPECT_EQ(beds, 3); // none where nobody could ever reach it
+    EXPECT_EQ(beds, 3); // There is none where nobody could ever reach it.
     EXPECT_EQ(Left_(ChipElement::CoverBlock), 3);
 }
 
@@ -517,7 +517,7 @@ TEST(LetterBoxes, CloseTogetherWhenTheirGoalIsReached) {
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(board.ChipAt(2, 1)->record->Grade, 1);
     Hit(0, 1);
-    Hit(2, 1); // one too many
+    Hit(2, 1); // One too many.
     ASSERT_TRUE(board.Rest());
     for (const int x : {0, 2, 3}) {
         EXPECT_EQ(board.ChipAt(x, 1)->record->Grade, 0) << x;
@@ -550,7 +550,7 @@ TEST(Pictures, ShowWithTheLastTile) {
     ASSERT_EQ(pictures.pictures.size(), 1u);
     EXPECT_EQ(pictures.pictures.begin()->second.tileCount, 4);
     CoverContainer& picture = *pictures.pictures.begin()->second.pictureView;
-    for (const SortingLayer layer : {SortingLayer::IngameChipFx, SortingLayer::UIFx}) { // over the board, then the HUD
+    for (const SortingLayer layer : {SortingLayer::IngameChipFx, SortingLayer::UIFx}) {
         picture.SetSortingOrder(0, layer);
         EXPECT_EQ(picture.view->spriteMain->sortingLayer, layer);
     }

@@ -16,7 +16,7 @@ constexpr std::string_view Calm = "R G R G R G R\n"
                                   "R G R G R G R\n"
                                   "B Y B Y B Y B\n"
                                   "R G R G R G R\n"
-                                  "B B Y B Y B Y\n"; // with a move, or it would be shuffled
+                                  "B B Y B Y B Y\n"; // Has a move, or it would be shuffled.
 }
 
 TEST(FlightTargetsTest, TakeAsManyFlightsAsTheyHaveLives) {
@@ -91,11 +91,11 @@ TEST(KiteTest, TurnsWhenItsTargetIsGoneAndLandsInTheEnd) {
     AreaInfo& first = *manager.PickKiteRetarget(nullptr, Invalid);
     manager.LaunchKite(nullptr, first, row, 0.6f);
     TextBoard::Step(10);
-    Board::ReleaseChip(first.chip); // broken by something else
+    Board::ReleaseChip(first.chip); // Something else has broken it.
     board.Put(first.GetX(), first.GetY(), Red);
     EXPECT_TRUE(manager.HasActiveFx());
     const int frames = TextBoard::StepUntil([&] { return !manager.HasActiveFx(); }, 5);
-    EXPECT_NEAR(frames, 18 + 36 - 10, 3); // half a flight, then a whole one
+    EXPECT_NEAR(frames, 18 + 36 - 10, 3); // Half a flight, then a whole one.
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(TextBoard::Text().find('#'), std::string::npos);
     EXPECT_EQ(board.FindFault(), "");
@@ -121,7 +121,7 @@ TEST(FlightTargetsTest, NoRocketEndsOnWhatIsPulledTogether) {
         while (AreaInfo* next = Board::GetSpecialChipManager().PickKiteRetarget(nullptr, Invalid))
             EXPECT_NE(next->point, (Point2{2, 2})) << EnumText(element);
         Board::GetSpecialChipManager().ResetTurnState();
-        chip->SetBind(BindIce, 1); // which it may break
+        chip->SetBind(BindIce, 1); // Kites may aim at ice.
         EXPECT_FALSE(SpecialChipManager::IsRocketAvoidedCell(&TextBoard::At(2, 2))) << EnumText(element);
     }
 }
@@ -136,7 +136,7 @@ TEST(LaunchTest, NoTwoTakeTheSameChipAndTheLastOnesWait) {
     const std::string text = TextBoard::Text();
     EXPECT_EQ(std::ranges::count(text, 'K'), 11) << text;
     EXPECT_TRUE(launches.HasDeferred());
-    board.Put(0, 0, Red); // the next fruit that comes
+    board.Put(0, 0, Red); // The next fruit takes it.
     board.stage->board->RestartBoardLoop(false);
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(TextBoard::Text().find('R'), std::string::npos) << TextBoard::Text();

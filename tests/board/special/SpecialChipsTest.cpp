@@ -108,7 +108,7 @@ TEST(SpecialMatchTest, HitsTheCoverOfACellThatWasEmptiedMeanwhile) {
 
 TEST(SpecialMatchTest, AColourBombStrikesOnceItsFuseHasBurnt) {
     const TextBoard board(Calm);
-    constexpr int Fuse = 108 + 3; // and a step of the wave
+    constexpr int Fuse = 108 + 3; // With the first step of the wave.
     Chip* bomb = TextBoard::ChipAt(4, 4);
     bomb->specialActionId = 40;
     board.stage->board->ExecuteSpecialMatch(bomb, {}, true);
@@ -121,14 +121,14 @@ TEST(SpecialMatchTest, AColourBombStrikesOnceItsFuseHasBurnt) {
 // ---- Prisms ----
 
 TEST(PrismTest, PrismsOfATurnTakeDifferentColours) {
-    const TextBoard board(Calm); // 25 red, 20 green and blue each, 16 yellow
+    const TextBoard board(Calm); // 25 red, 20 green and blue each, 16 yellow.
     PrismEffect& prisms = Board::GetPrismEffect();
     std::vector<ChipElement> taken;
     while (const auto* colour = prisms.ChooseTargetColour()) {
         taken.push_back(colour->Element);
         prisms.ExcludeColour(colour->Element);
     }
-    EXPECT_THAT(taken, ElementsAre(Red, Blue, Green, Yellow)); // of equals, the one met first
+    EXPECT_THAT(taken, ElementsAre(Red, Blue, Green, Yellow)); // Of equal ones the first that is met.
     prisms.ResetTurn();
     EXPECT_EQ(prisms.ChooseTargetColour()->Element, Red);
 }
@@ -138,11 +138,11 @@ TEST(PrismTest, TurnsAColourIntoItsPartnerAndSetsAllOff) {
         TextBoard board(Calm);
         board.Put(4, 4, Prism);
         board.Put(5, 4, partner);
-        TextBoard::ChipAt(0, 0)->specialActionId = Chip::SuppressedAction; // as after a swap with a line chip
+        TextBoard::ChipAt(0, 0)->specialActionId = Chip::SuppressedAction; // As after a swap with a line chip.
         const std::vector<UseRef<Chip>> reds = {TextBoard::ChipAt(0, 0), TextBoard::ChipAt(8, 8),
                                                 TextBoard::ChipAt(2, 6)};
         ASSERT_TRUE(board.Swap({4, 4}, Direction::Right));
-        const ChipElement other = partner == Vertical ? Horizontal : partner; // lines run both ways
+        const ChipElement other = partner == Vertical ? Horizontal : partner; // Lines run both ways.
         int most = 0, mostOfOther = 0;
         TextBoard::StepUntil(
             [&] {
