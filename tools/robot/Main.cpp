@@ -13,9 +13,8 @@
 //     wheel NOTCHES [X,Y], pinch FROM TO (the distance of two fingers, in pixels)
 //     key back, type TEXT
 //     close               the window, as its button does
-//     stage ID [MODE]     plays it, as the start popup would: Normal, Night, Tower, Occupy or League. Without a mode,
-//     test
-//                         stages are Tower, all others Normal
+//     stage ID [MODE]     plays it, as the start popup would: Normal, Night, Tower, Occupy or League. Without one,
+//                         test stages are Tower, all others Normal
 //     play N              makes N legal moves, chosen by chance; move makes one and doesn't wait for its end
 //     tree, board, moves  print what a player sees, the board with what keeps it from resting, and its legal moves
 //     sounds              prints what is heard
