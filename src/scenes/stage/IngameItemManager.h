@@ -13,7 +13,7 @@ struct tb_ItemIngame;
 
 class IngameItemManager {
 public:
-    bool isPurchasePhase = false; // the play goes on with turns that were bought
+    bool isPurchasePhase = false; // The play goes on with bought turns.
 
     void ApplyScoreRateItem();                            // Must run first: the list of waiting items begins with it.
     void AddPendingItem(const Table::tb_ItemIngame* row); // For items that came with bought turns.

@@ -17,6 +17,6 @@ private:
 
     std::vector<Ref<SceneObject>> arrayDifficult; // normal, hard, very hard; night, league
     std::vector<Ref<UIMissionInfo>> arrayMission;
-    Ref<UIHeartCost> heartCost; // What leaving costs.
+    Ref<UIHeartCost> heartCost;
     DESCRIBE(PopupStageExit, BasePopup, arrayDifficult, arrayMission, heartCost, OnClicked_Continue, OnClicked_Exit)
 };

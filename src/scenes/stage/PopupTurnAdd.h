@@ -31,7 +31,7 @@ private:
     Ref<Button> btnContinue;
     Ref<SceneObject> transCharacterPos, labelBonusTurnMessage;
     std::vector<Ref<SceneObject>> arrayBg; // normal, hard, very hard; night, league
-    Ref<UIHeartCost> heartCost;            // What giving up costs.
+    Ref<UIHeartCost> heartCost;
     std::vector<Ref<UISlotItem>> arrayAddItem;
     std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
 

@@ -10,7 +10,7 @@ std::string GetModeName(); // Part of the names of pictures: "Normal", "Hard", "
 // Shows one of the marks for normal, hard, very hard, night and league.
 void ShowModeMark(const std::vector<Ref<SceneObject>>& marks);
 
-class StageBackground : public Component { // the place behind the board, and the plants before it
+class StageBackground : public Component { // The place behind the board, and the plants before it.
 public:
     void OnCreated() override;
 

@@ -1,4 +1,4 @@
-// The friend whom the player took along watches from beside the board, where there is room, and feels with him.
+// The friend whom the player took along watches from beside the board, where there is room, and shares joy and grief.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -97,7 +97,6 @@ void StageScene::ConsumeSelectedBooster() {
     selectedBooster->ConsumeBooster();
     if (auto* button = ButtonOf(selectedBooster)) button->StopSelectFx();
     if (auto* hud = StageSceneUI::GetInstance()) hud->RefreshBoosterItems();
-    pendingBoosterItem = nullptr;
     SetBoardInputEnabled(false);
     isBoosterUsed = true;
     IngamePlayStats::CountItemUsed(item.Id);

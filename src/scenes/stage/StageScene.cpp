@@ -83,7 +83,7 @@ bool StageScene::AskBeforeClosing() {
     if (!hud || SceneLoadingManager::IsChangingScene() || PopupScene::IsActive(PopupId::StageExit)) return false;
     const bool isBonusToCome =
         board->isStageFinished && !board->isStageEnding && StageMissionManager::AreAllMissionsComplete();
-    if (isBonusToCome) { // reckoned at once, and then the clear is stored
+    if (isBonusToCome) { // It is reckoned at once, and then the clear is stored.
         IngameState::SkipClearRequested = true;
         return !std::exchange(board->isSkipRequested, true);
     }

@@ -35,7 +35,7 @@ struct tb_ItemIngame;
 
 // Scans of the whole board that a turn begins with; one bit each.
 enum class BoardScanFlags { Invalid = 0, MatchCheck = 1, MatchRecommendUpdate = 2 };
-enum class ChipClipMode { None, All, InClipRect }; // Tells which chips are shown.
+enum class ChipClipMode { None, All, InClipRect }; // Which chips are shown.
 
 class StageScene : public SceneSingleton<StageScene> {
 public:
@@ -122,8 +122,6 @@ public:
     bool OnUseBoosterOnCell(AreaInfo* cell);
     void CancelBooster();
     IngameItemSlot* selectedBooster = nullptr;
-    inline static const Table::tb_ItemIngame* pendingBoosterItem =
-        nullptr; // A lesson has it chosen when the stage starts.
     bool isItemEffectPlaying = false, isBoosterUsed = false;
 
     // ======== Gravity that the player turns ========
@@ -135,7 +133,7 @@ public:
     bool TryStartMissionWave();
     void ApplyChipClipMode(ChipClipMode mode);
     void StartFever();
-    bool IsFever() const { return isFever_; } // special chips go off for gold
+    bool IsFever() const { return isFever_; } // Special chips go off for gold.
     void StageFailed();
     void OfferTurns(); // Also opens the offer anew after a visit to the shop.
     void LeaveToLobby();
@@ -249,7 +247,7 @@ private:
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
     RewardLines resultRewards_; // What the clear has brought.
     bool isMissionWaveStarted_ = false, isFever_ = false;
-    bool isRecorded_ = false; // The result of a play is recorded once.
+    bool isRecorded_ = false;
     std::vector<AreaInfo*> feverCells_;
     int feverFlights_ = 0, unpaidTurns_ = 0; // Turns on their way to a chip, and turns that found none.
     int feverHits_ = 0;                      // Special chips that the bonus has set off.

@@ -426,7 +426,7 @@ void StageSceneUI::OpenExitPopup() {
     if (!stage || !stage->IsPlayable()) return;
     ShowOptions(false);
     if (PopupScene::Open(PopupId::StageExit, {}, true)) return;
-    const auto leave = [] { // the popup is damaged, but nobody shall be locked in
+    const auto leave = [] { // The popup is damaged, but nobody shall be locked in.
         StageScene::GetInstance()->GiveUpByExit();
         StageScene::GetInstance()->LeaveToLobby();
     };

@@ -23,7 +23,7 @@ struct MissionInfo;
 
 class StageSceneUI : public SceneSingleton<StageSceneUI>, public BoardHud {
 public:
-    void BuildHud(); // Shows the stage that was just set up.
+    void BuildHud();
     void ApplyModeDecor();
 
     // ---- Where effects fly from and to ----
@@ -42,7 +42,7 @@ public:
     void HopTurnCount();
     void AddScore(int points) override;
     int GetStarCount() const;
-    void ShowScoreBonus(int percent); // Adds to what is shown.
+    void ShowScoreBonus(int percent); // The HUD adds up what it is told.
     void SetScoreItemActive(bool on);
     float GetScoreItemClipLength(bool intro) const;
 
@@ -65,7 +65,7 @@ public:
     void AddFeverCount(int count) { SetFeverCount(feverCount_ + count); }
     void SetFeverSkipVisible(bool visible);
     bool IsFeverSkipShown() const;
-    void ResetHudTweens();              // Puts the HUD back in its place.
+    void ResetHudTweens();
     void PlayHudTweens(float duration); // Moves the HUD out of the picture.
     void StopHudTweens();
 

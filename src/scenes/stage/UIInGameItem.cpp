@@ -78,8 +78,9 @@ void UIInGameBaseItem::ShowDescription() const {
 
 void UIInGameBaseItem::OnPress(bool isDown) {
     StopSequence(hold_);
-    if (!isDown || isLocked_ || Lessons::isPlaying) return;
+    if (!isDown) return;
     isHeld_ = false;
+    if (isLocked_ || Lessons::isPlaying) return;
     StartSequence(hold_, DescribeWhenHeld());
 }
 Sequence UIInGameBaseItem::DescribeWhenHeld() {

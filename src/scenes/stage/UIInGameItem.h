@@ -20,7 +20,7 @@ public:
 
 protected:
     void ShowDescription() const;
-    virtual Camera* GetCamera() const;                       // The camera that shows this item.
+    virtual Camera* GetCamera() const;
     bool WasHeld() { return std::exchange(isHeld_, false); } // A held button explains the item and doesn't use it.
     void ShowLockTooltip() const;
     void BuyMore();

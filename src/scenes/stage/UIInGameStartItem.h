@@ -15,7 +15,7 @@ private:
     void Choose(bool isChosen);
     void ListenToBuff(bool on);
     void OnBuffTick(int64_t seconds);
-    Camera* GetCamera() const override; // The camera of its popup.
+    Camera* GetCamera() const override;
 
     Ref<SceneObject> objBuff; // Shown while the item is free.
     Ref<Label> labelInfinity; // How long the item stays free.

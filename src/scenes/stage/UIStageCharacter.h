@@ -1,4 +1,4 @@
-// Who plays a stage, and what he is good for: on the popup before it, and again beside the list of those who could.
+// The friend who plays a stage, and how it helps: on the popup before it, and again beside the list of friends.
 #pragma once
 #include "engine/render/SortingLayer.h"
 #include "engine/scene/Component.h"

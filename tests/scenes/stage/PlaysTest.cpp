@@ -71,21 +71,27 @@ int CountSpecials() {
 }
 
 TEST(PlayTest, CostsAHeartThatAClearGivesBack) {
-    for (const auto& [mode, stage, heart] : {std::tuple(IngameType::Normal, 10, FixedItemId::Heart),
-                                             std::tuple(IngameType::Night, FirstNight, FixedItemId::NHeart)})
-        for (const bool isEndless : {false, true}) {
-            SCOPED_TRACE(fmt::format("{}, endless: {}", EnumText(mode), isEndless));
-            TextBoard board(Calm, {.mode = mode, .stage = stage, .prepare = [heart, isEndless] {
-                                       Own(heart, Full);
-                                       if (isEndless)
-                                           RewardManager::GiveReward(DataGroupType::Item, heart * 10'000'000 + 60, 1,
-                                                                     Cause, Context());
-                                   }});
-            const int paid = RewardManager::GetCount(heart);
-            EXPECT_EQ(paid, isEndless ? Full : Full - 1);
-            Clear(board);
-            EXPECT_EQ(RewardManager::GetCount(heart), Full);
-        }
+    constexpr int Day = FixedItemId::Heart, Night = FixedItemId::NHeart;
+    struct Case {
+        IngameType mode;
+        int stage, heart, endless, cost;
+    };
+    for (const Case& one : {Case{IngameType::Normal, 10, Day, 0, 1},
+                            {IngameType::Normal, 10, Day, Day, 0},
+                            {IngameType::Night, FirstNight, Night, 0, 1},
+                            {IngameType::Night, FirstNight, Night, Night, 0},
+                            {IngameType::Night, FirstNight, Night, Day, 1}}) {
+        SCOPED_TRACE(fmt::format("{}, endless: {}", EnumText(one.mode), one.endless));
+        TextBoard board(Calm, {.mode = one.mode, .stage = one.stage, .prepare = [&one] {
+                                   Own(one.heart, Full);
+                                   if (one.endless)
+                                       RewardManager::GiveReward(DataGroupType::Item, one.endless * 10'000'000 + 60, 1,
+                                                                 Cause, Context());
+                               }});
+        EXPECT_EQ(RewardManager::GetCount(one.heart), Full - one.cost);
+        Clear(board);
+        EXPECT_EQ(RewardManager::GetCount(one.heart), Full);
+    }
 }
 
 TEST(PlayTest, PaysWhatTheStageIsWorthAndCountsForQuests) {
@@ -95,23 +101,37 @@ TEST(PlayTest, PaysWhatTheStageIsWorthAndCountsForQuests) {
         int stage, gold;
         std::function<void()> prepare = [] {};
     };
-    const int turns = 4, bonus = 4 * 5; // of gold, for the turns that are left
-    for (const Case& one : {Case{"plain", IngameType::Normal, 10, 40 + bonus},
-                            {"hard", IngameType::Normal, 15, 70 + bonus},
+    for (const Case& one : {Case{"plain", IngameType::Normal, 10, 40},
+                            {"hard", IngameType::Normal, 15, 70},
                             {"again", IngameType::Normal, 15, 60, [] { SavedStage::AddRepeatCount(15); }},
-                            {"by night", IngameType::Night, FirstNight, 80},
+                            {"by night", IngameType::Night, FirstNight, 80, [] { SavedStage::AddRepeatCount(2); }},
                             {"again by night", IngameType::Night, FirstNight, 60, [] {
                                  SavedStage::AddRepeatCount(2); // by day
                                  SavedStage::SetNightReward(FirstNight);
                              }}}) {
         SCOPED_TRACE(one.name);
-        TextBoard board(Calm, {.turns = turns, .mode = one.mode, .stage = one.stage, .prepare = one.prepare});
-        const int before = RewardManager::GetGold();
+        TextBoard board(Calm, {.turns = 5, .mode = one.mode, .stage = one.stage, .prepare = one.prepare});
+        Move(board);
+        board.stage->board->CountSpecialMake(Prism, "Prism");
+        const int before = RewardManager::GetGold(), bonus = 5 * (board.stage->remainTurns + CountSpecials());
         Clear(board);
-        EXPECT_EQ(RewardManager::GetGold() - before, one.gold);
-        const bool isFirst = one.mode == IngameType::Normal && SavedStage::GetRepeatCount(one.stage) == 1;
-        const auto* quest = SavedQuest::GetSavedAchieveQuest(QuestConditionType::StageClearNormal);
-        EXPECT_EQ(quest ? quest->value : 0, isFirst);
+        const bool isByDay = one.mode == IngameType::Normal;
+        const bool isFirst = isByDay && SavedStage::GetRepeatCount(one.stage) == 1;
+        EXPECT_EQ(RewardManager::GetGold() - before, one.gold + (isFirst ? bonus : 0));
+        EXPECT_EQ(SavedStage::CheckNightReward(FirstNight), !isByDay); // never a second time
+
+        const auto countOf = [](QuestConditionType kind, std::string_view what) {
+            const auto* quest = SavedQuest::GetSavedAchieveQuest(kind, what);
+            return quest ? quest->value : 0;
+        };
+        EXPECT_EQ(countOf(QuestConditionType::StageClearNormal, ""), isFirst);
+        EXPECT_EQ(countOf(QuestConditionType::CreateSpecialchipNormal, "Prism"), isByDay);
+        int broken = 0;
+        for (const auto& [colour, count] : board.stage->board->GetBrokenChipCounts()) {
+            EXPECT_EQ(countOf(QuestConditionType::BlockNormal, EnumText(colour)), isByDay ? count : 0);
+            broken += count;
+        }
+        EXPECT_GT(broken, 2);
     }
 }
 
@@ -198,8 +218,8 @@ TEST(PlayTest, CombosBringMoreAndBeginAnewWithEachMove) {
     EXPECT_EQ(board.stage->board->GetComboCount(), 0);
 }
 
-TEST(PlayTest, BoardsAreShuffledAFewTimesOnly) {
-    TextBoard board(Calm);
+namespace {
+void ShuffleToTheLimit() {
     BoardShuffler& shuffler = Board::GetBoardShuffler();
     for (int i = 0; i < TableManager::GetConstInt(ConstKey::ShuffleLimit); ++i) {
         EXPECT_FALSE(shuffler.IsLimitReached()) << i;
@@ -208,8 +228,25 @@ TEST(PlayTest, BoardsAreShuffledAFewTimesOnly) {
         ASSERT_GE(TextBoard::StepUntil([&] { return isOver; }, 10), 0);
     }
     EXPECT_TRUE(shuffler.IsLimitReached());
-    Move(board); // a move that works begins the count anew
-    EXPECT_FALSE(shuffler.IsLimitReached());
+}
+}
+
+TEST(PlayTest, BoardsAreShuffledAFewTimesInARow) {
+    TextBoard board(Calm);
+    ShuffleToTheLimit();
+    Move(board);
+    EXPECT_FALSE(Board::GetBoardShuffler().IsLimitReached());
+}
+
+TEST(PlayTest, ABoardWithoutAMoveIsNoFaultOfThePlayers) {
+    TextBoard board(Calm, {.stage = 10, .prepare = [] {
+                               Own(FixedItemId::Heart, Full);
+                               PlayState::AddContinueClear();
+                           }});
+    ShuffleToTheLimit();
+    board.stage->FinishStage(false);
+    EXPECT_GE(TextBoard::StepUntil([] { return RewardManager::GetCount(FixedItemId::Heart) == Full; }, 2), 0);
+    EXPECT_EQ(UserData::GetContinueClear(), 1);
 }
 
 // ---- Friends ----

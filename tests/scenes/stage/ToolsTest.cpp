@@ -5,6 +5,7 @@
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/IngameItemManager.h"
+#include "scenes/stage/StageHudWidgets.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameObject.h"
 #include "tables/ItemIngame.h"
@@ -61,6 +62,17 @@ TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
     EXPECT_EQ(board.stage->remainTurns, turns);
 }
 
+TEST(TapTest, FiresOnlyWhatIsFree) {
+    TextBoard board("V  G  Hi R  Vf R  G\n"
+                    "B  Y  B  Y  B  Y  B\n"
+                    "R  G  R  G  R  G  R\n"
+                    "B  B  Y  B  Y  B  Y");
+    EXPECT_FALSE(board.Tap({2, 0})); // iced
+    EXPECT_FALSE(board.Tap({4, 0})); // below fog
+    EXPECT_FALSE(board.Tap({1, 0})); // a fruit
+    EXPECT_TRUE(board.Tap({0, 0}));
+}
+
 // With the turns that a player buys come items, and one of them may do what was still to be done.
 TEST(PurchaseTest, ItemsOnTheLastGoalsClearTheStage) {
     TextBoard board("Ri Ri G  R\n"
@@ -97,6 +109,8 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
 
 TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     TextBoard board(Calm);
+    for (const auto* arrow : StageSceneUI::GetInstance()->GetObject()->GetAllBelow<UIStageGravityButton>(true))
+        EXPECT_TRUE(arrow->IsLocked());                                    // the map allows no turn
     EXPECT_FALSE(board.stage->RequestGravityDirection(Direction::Bottom)); // it is so
     ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
     TextBoard::Step(20);
