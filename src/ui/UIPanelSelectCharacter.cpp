@@ -26,7 +26,9 @@ DESCRIBED(UIPanelSelectCharacter)
 
 namespace {
 using UserData::SavedCharacter;
-Vector3 RestPlace() { // one screen's height below its place
+constexpr float Far = 30;
+
+Vector3 PlaceBelow() { // one screen's height below its place
     return {0, -float(WidgetRoot::ActiveHeight()), 0};
 }
 
@@ -119,10 +121,10 @@ void UIPanelSelectCharacter::OnHidden() {
     Rest();
 }
 
-// It may still have been on its way.
+// Far away, since a popup that still grows would show what rests below it.
 void UIPanelSelectCharacter::Rest() {
     if (auto* way = Get<TweenPosition>()) way->SetEnabled(false);
-    GetObject()->SetLocalPosition(RestPlace());
+    GetObject()->SetLocalPosition(PlaceBelow() * Far);
 }
 
 void UIPanelSelectCharacter::Setup(IngameType mode, AbilityTargetType filter, const Delegate<void(bool)>& toggle,
@@ -201,12 +203,14 @@ void UIPanelSelectCharacter::MoveToCharacter(int baseCharacterId, const Action& 
 
 void UIPanelSelectCharacter::ShowPanel(bool show, const Action& finished) {
     if (show) {
+        GetObject()->SetLocalPosition(PlaceBelow());
         reuseGrid->SetScrollPosition(0);
         reuseGrid->RefreshAll();
     }
-    const Vector3 place = show ? Vector3{0, ScreenLayout::GetAdjustedSafeArea().y, 0} : RestPlace();
+    const Vector3 place = show ? Vector3{0, ScreenLayout::GetAdjustedSafeArea().y, 0} : PlaceBelow();
     auto* tween = TweenPosition::Begin(GetObject(), 0.3f, place);
     tween->method = Easing::EaseOut;
+    if (!show) tween->onFinished.Add({this, &UIPanelSelectCharacter::Rest});
     if (finished) tween->onFinished.Add(finished);
 }
 
