@@ -97,7 +97,7 @@ void Draw(const std::string& picture, int frame) {
     for (int i = 0; i < frame; ++i) Application::Turn();
     Application::DrawNextFrame();
     Application::Turn();
-    WritePng(Graphics::ReadFrame(), picture);
+    if (!WritePng(Graphics::ReadFrame(), picture)) throw std::runtime_error("no picture was made");
     fmt::print("{}: {} draw calls\n", picture, Graphics::DrawCalls());
 }
 }
