@@ -28,8 +28,8 @@ public:
     static bool IsSceneLoaded(SceneType scene);
     static bool IsSceneShown(SceneType scene);
     static bool IsMetaSceneMain(bool allowTitle);
-    static bool IsChangingScene();                          // from the request until the new main screen has started
-    static SceneController* GetController(SceneType scene); // null when it isn't loaded
+    static bool IsChangingScene(); // true from the request until the new main screen has started
+    static SceneController* GetController(SceneType scene);               // null when it isn't loaded
     static std::vector<SceneController*> GetControllers(SceneType scene); // includes the controllers of its menus
 
     bool IsFromTitle() const { return previousScene_ == SceneType::Title; }

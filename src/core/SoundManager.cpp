@@ -160,7 +160,7 @@ void SoundManager::FadeOutAll(Channels& channels) {
         if (channel.source->IsPlaying())
             StartSequence(channel.fade, FadeOut(channel.source));
         else
-            channel.source->Stop(); // it may be paused
+            channel.source->Stop(); // Stop also ends a paused one
     }
 }
 

@@ -44,7 +44,7 @@ public:
     SavedBaseData();
     static SavedBaseData& GetSavedBaseData();
 
-    static void SetFirstKeepgoingStage(int stage); // these two remember the first stage that they are given
+    static void SetFirstKeepgoingStage(int stage); // this and the next one remember the first stage that they are given
     static void SetFirstHeartBuyStage(int stage);
     static void SetGuildExperience(int value);
     static void SetShopJson(const std::string& json);

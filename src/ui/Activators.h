@@ -15,7 +15,7 @@ private:
     Sequence Watch();
 
     Ref<SceneObject> objReward;
-    Ref<Label> labelRewardCount; // may be none
+    Ref<Label> labelRewardCount; // optional
     DESCRIBE(UIAccountRewardActivator, Component, objReward, labelRewardCount)
 };
 

@@ -29,7 +29,7 @@ void AnimatedButton::PlayIdleAfter(std::string_view clip) {
 }
 
 void AnimatedButton::StartIdleAfter(const AssetRef<AnimationClip>& clip) {
-    StopSequence(idle_); // it would cut this clip short
+    StopSequence(idle_); // the idle clip would cut this one short
     StartSequence(idle_, WaitThenPlayIdle(clip));
 }
 

@@ -18,10 +18,10 @@ DESCRIBED(BasePopup)
 
 namespace {
 constexpr float DimSeconds = 0.2f;
-constexpr float SecondDimAlpha = 0.5f; // what lies under it is dark already
-constexpr float DimOverhang = 0.15f;   // of the screen, beyond each side
+constexpr float SecondDimAlpha = 0.5f; // the popup below is dark already
+constexpr float DimOverhang = 0.15f;   // share of the screen, beyond each side
 constexpr float SwellSeconds = 0.15f, SettleSeconds = 0.1f, LeaveSeconds = 0.12f;
-constexpr const char* Place = "place"; // between camera and popup, whose own scale is that of its tween
+constexpr const char* Place = "place"; // stands between camera and popup: the popup's own scale belongs to its tween
 constexpr Vector3 Nearly0{0.01f, 0.01f, 0}, Swollen{1.15f, 1.15f, 0}, AtRest{1, 1, 1};
 }
 
@@ -83,12 +83,13 @@ void BasePopup::SetupBackgroundButton() {
 
 // What is anchored needs the popup at its full size, so that comes before the tween, which begins with next to none.
 void BasePopup::PlayOpenTween() {
-    if (!isOpen_) return; // it closed itself when it was opened
+    if (!isOpen_) return; // its set-up has closed it already
     GetObject()->SetLocalScale(AtRest);
     AttachToCamera();
     if (parentCamera_) parentCamera_->SetEnabled(true);
     if (!isStartTween) return;
-    if (SoundManager::IsQuiet()) SoundManager::PlaySound(PopupSound::Open); // it comes by itself: no button was heard
+    if (SoundManager::IsQuiet())
+        SoundManager::PlaySound(PopupSound::Open); // a popup that comes by itself follows no click
     TweenScale* swell = TweenScale::Begin(GetObject(), SwellSeconds, Nearly0, Swollen);
     swell->method = Easing::EaseIn;
     swell->onFinished.Set({this, &BasePopup::PlayOpenTweenSettle});
@@ -162,7 +163,7 @@ void BasePopup::CloseStep(bool callBack) {
 }
 
 void BasePopup::FinishClose() {
-    if (!isOpen_) return; // it has gone another way meanwhile
+    if (!isOpen_) return; // it was closed in another way meanwhile
     const Action callback = std::exchange(closeCallback_, {});
     if (closeSoundPlay) SoundManager::PlaySound(PopupSound::Close);
     PopupScene::OnPopupClosed(this);

@@ -26,7 +26,7 @@ public:
     float largestScale = 1.2f; // of the popup, on screens that are higher than 16:9
     // While it is the top popup:
     bool startMoneyActive = true;        // else it is hidden; without activeMoneys it stays as it is
-    std::vector<GoodsType> activeMoneys; // what the money bar shows, in this order
+    std::vector<GoodsType> activeMoneys; // contents of the money bar, in this order
     bool isViewMoneyPlus = true;         // shows the buttons that lead to the shop
     bool blurActive = true;              // blurs the screen under it
 

@@ -11,6 +11,6 @@ std::string BadgeOfGrade(int grade); // names of sprites
 std::string FrameOfGrade(int grade);
 std::string PartOfGrade(int grade);
 
-std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value); // in a word
-std::string DescribeAbility(int characterId, int level);                            // in a sentence
+std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value); // a word or two
+std::string DescribeAbility(int characterId, int level);                            // a whole sentence
 }

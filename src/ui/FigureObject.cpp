@@ -143,7 +143,7 @@ void FigureObject::PlayImmediately(State state, bool loop) {
 void FigureObject::PlayRandomIdle() {
     const bool isSecond = Random::Range(0.f, 1.f) > SecondIdleFrom;
     if (facesFront) return Play(isSecond ? State::Front_Idle_1 : State::Front_Idle);
-    const bool isTired = PlayState::LobbyNightMode; // by day they look round
+    const bool isTired = PlayState::LobbyNightMode; // by day it looks round instead of yawning
     if (facesLeft) return Play(!isSecond ? State::Side_Idle_L : isTired ? State::Side_Yawn_L : State::Side_Idle_L_1);
     Play(!isSecond ? State::Side_Idle : isTired ? State::Side_Yawn : State::Side_Idle_1);
 }

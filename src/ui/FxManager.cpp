@@ -129,7 +129,7 @@ void FxManager::OnLateFrame() {
 void FxManager::StopFx(FxRef fx) {
     if (!fx) return;
     fx->GetObject()->SetActive(false);
-    std::exchange(fx->onFinish_, {})(); // may play and stop others
+    std::exchange(fx->onFinish_, {})(); // may play and stop other effects
     if (fx) PoolManager::Despawn(fx->GetObject());
 }
 

@@ -19,7 +19,7 @@ struct FxPlace {
     SortingLayer layer = SortingLayer::KeepOrder; // KeepOrder: that of its template
     int order = 0;                                // added to the template's own
     float lifetime = 0;                           // seconds; 0: as long as its own clips and particles
-    std::vector<AssetRef<Sprite>> sprites = {};   // for effects that show what they are given
+    std::vector<AssetRef<Sprite>> sprites = {};   // pictures for effects that show what they are given
 };
 
 // One play of an effect, on its pooled object. Keep it as FxRef: that holds nothing as soon as the effect
@@ -37,7 +37,7 @@ public:
 
 private:
     friend class FxManager;
-    struct Own { // what the template gave a renderer, before any play changed it
+    struct Own { // values of a renderer's template, before any play changed them
         Ref<Renderer> renderer;
         SortingLayer layer, backLayer;
         int order, backOrder;

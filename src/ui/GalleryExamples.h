@@ -9,7 +9,7 @@
 
 struct GalleryExample {
     GalleryExample(std::string name, std::function<void()> open);
-    static const std::vector<GalleryExample>& All();                                      // by name
+    static const std::vector<GalleryExample>& All();                                      // sorted by name
     bool IsPopup() const { return !name.starts_with("HUD") && !name.ends_with("cells"); } // others are whole pages
     std::string name;
     std::function<void()> open;

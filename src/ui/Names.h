@@ -11,9 +11,10 @@ constexpr std::string_view Attached = "OnAttachedToCamera";
 namespace PopupSound {
 constexpr std::string_view Open = "popup-open", Close = "popup-close";
 }
-namespace WidgetConst {                                              // rows of the Const table
-constexpr std::string_view NicknamePattern = "TypedNicknamePattern", // what may not be typed; {letters} stands for
-    SentencePattern = "TypedSentencePattern";                        // all letters and digits
+namespace WidgetConst { // rows of the Const table
+constexpr std::string_view NicknamePattern =
+                               "TypedNicknamePattern", // matches what may not be typed; {letters} stands for
+    SentencePattern = "TypedSentencePattern";          // all letters and digits
 constexpr std::string_view LoginRewardStage = "LoginRewardStage", LoginRewardCount = "LoginRewardCount";
 }
 namespace StarText { // locale keys

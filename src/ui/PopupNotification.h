@@ -9,7 +9,7 @@ class Label;
 class PopupReuseLabelCellUnit : public ReuseTableItem { // a line of text
 public:
     void SetText(int index, std::string_view text);
-    int MeasureHeight(int width, std::string_view text); // at least the cell's own
+    int MeasureHeight(int width, std::string_view text); // never less than the cell's own height
     void Clear() override;
 
 private:
@@ -34,6 +34,6 @@ private:
     Ref<ReuseScrollListTable> reuseTable;
     std::string shown_;
     std::vector<std::string> lines_; // an empty one first
-    std::vector<int> sizes_;         // of their rows; 0: not measured yet
+    std::vector<int> sizes_;         // heights of the rows; 0: not measured yet
     DESCRIBE(PopupNotification, BasePopup, labelTitle, reuseTable)
 };

@@ -146,7 +146,8 @@ Sequence PopupResultUnit::FillGauge(int grade, int level, int total) {
     int shown = std::max(0, total - reward_.count);
     SetGauge(shown, needed);
     co_await ShowAnimation(Appears);
-    for (const Widget* self = Get<Widget>(); self && self->Alpha() < 1;) co_await NextFrame(); // its popup fades it in
+    for (const Widget* self = Get<Widget>(); self && self->Alpha() < 1;)
+        co_await NextFrame(); // waits while its popup fades in
     SetShown(objGlow, true);
     while (shown < total) {
         co_await Seconds(SecondsPerCharm);

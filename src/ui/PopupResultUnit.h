@@ -35,7 +35,7 @@ private:
     Ref<UISlotItem> slotItemPiece, slotItemItem;
     Ref<UIProfile> slotProfile;
     Ref<SpriteWidget> spriteProfileBg;
-    Ref<SceneObject> objLock, objGlow; // of an animal that isn't there yet; shines while charms come in
+    Ref<SceneObject> objLock, objGlow; // objLock: the animal isn't there yet; objGlow shines while charms come in
     Ref<ProgressBar> levelGauge;
     Ref<SceneObject> objGaugeMax;
     Ref<Label> labelGauge, labelCharacterLevel, labelCharacterName;

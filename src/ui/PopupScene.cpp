@@ -154,7 +154,7 @@ BasePopup* PopupScene::OpenInstance(PopupId popupId, const Action& callback) {
     const int opening = popup->openings_;
     bool isWhole = false;
     Guarded(popup, "the opening of a popup", [&] { popup->Open(camera, callback), isWhole = true; });
-    if (!isWhole) { // it stays unseen, but would take the back key
+    if (!isWhole) { // a popup that stays unseen would still take the back key
         OnPopupClosed(popup);
         return nullptr;
     }
@@ -249,9 +249,9 @@ void PopupScene::CloseAllPopups(bool noticesToo) {
 
 void PopupScene::TakeAway(BasePopup* popup) {
     const auto place = std::find(open_.begin(), open_.end(), popup);
-    if (place == open_.end()) return; // its camera may be another's by now
+    if (place == open_.end()) return; // another popup may have its camera by now
     open_.erase(place);
-    ClearTooltip(); // it may point at something in this popup
+    ClearTooltip(); // the tooltip may point at something in this popup
     Camera* camera = popup->GetParentCamera();
     popup->SetPopupActive(false);
     if (camera) camera->GetObject()->SetActive(false);
@@ -273,7 +273,7 @@ void PopupScene::RefreshMoneyBar() {
     if (!host) return;
     const SceneType scene = GameManager::GetCurrentSceneType();
     host->PutMoneyBarBack();
-    if (host->stMoney) host->stMoney->ResetForScene(scene); // who waited for it may open or close popups
+    if (host->stMoney) host->stMoney->ResetForScene(scene); // listeners may open or close popups
     const BasePopup* top = host->Top();
     if (host->stMoney) {
         if (top && !top->activeMoneys.empty()) {

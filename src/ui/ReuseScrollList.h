@@ -29,7 +29,7 @@ public:
     ReuseScrollList* GetDragScrollView() const { return GetObject()->GetAbove<ReuseScrollList>(); }
     Panel* GetPanel() const;
 
-    int GetScrollOffset() const;         // from the list's beginning to that of the view
+    int GetScrollOffset() const;         // distance from the list's beginning to that of the view
     int GetViewLength() const;           // along the list
     bool IsMoving() const;               // true until it arrives where it was sent, or is touched
     void SetScrollPosition(float value); // 0 is the beginning, 1 the end. A hidden list goes there when it is shown

@@ -16,7 +16,7 @@ public:
     void OnHidden() override;
 
 private:
-    struct Hearts; // what differs between day and night
+    struct Hearts; // day and night have a set each
     struct Look {
         SceneObject *counted, *endless;
         Label *count, *time, *endlessTime;

@@ -80,7 +80,7 @@ bool UIMoney::ShowSlot(GoodsType goods, bool withPlus) {
     slot.Object()->SetActive(true);
     if (goods == GoodsType::Gold)
         SetShown(slot.plus, withPlus);
-    else if (slot.plus) // it keeps its place
+    else if (slot.plus) // the button keeps its place
         slot.plus->SetLocalScale({withPlus ? 1.0f : 0.0f, 1, 1});
     RefreshValue(goods);
     return true;

@@ -23,7 +23,7 @@ public:
     SceneObject* GetStarTarget() const;
     void OnStarArrived();
 
-    Ref<SceneObject> transGold, transDiamond, transSummonTicket, transPassCoin; // where flying goods arrive
+    Ref<SceneObject> transGold, transDiamond, transSummonTicket, transPassCoin; // places where flying goods arrive
 
     void OnShown() override;
     void OnHidden() override;

@@ -37,7 +37,7 @@ private:
     Ref<SpriteWidget> spriteGrade, spriteIcon;
     Ref<Label> labelName;
     Ref<SceneObject> objSelected, objTrialCharacter, objReddot;
-    std::vector<Ref<SceneObject>> objCharType; // for stages, for the lamp; tower, field, league, night, day
+    std::vector<Ref<SceneObject>> objCharType; // marks for stages, lamp, tower, field, league, night and day
     Ref<Grid> gridAbilityType;
 
     Select select_;

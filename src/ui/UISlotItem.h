@@ -35,7 +35,7 @@ private:
     Ref<SceneObject> objPiece;
     Ref<SpriteWidget> spriteGrade;
     Ref<BoxCollider> boxCollider;
-    Ref<SpriteWidget> sprBoxIcon; // in place of the icon of a package
+    Ref<SpriteWidget> sprBoxIcon; // replaces a package's icon
     Ref<Label> labelAlbumPieceNumber;
     Ref<SpriteWidget> spritePart; // the charm, in the colour of the grade
     MaybeRef<Label> labelAbility;

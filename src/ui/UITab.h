@@ -24,7 +24,7 @@ protected:
     virtual int TabCount() const = 0;
     virtual void ShowTab(int index, bool isSelected, const Look& look) = 0;
     virtual void ShowReddot(int index, bool isShown) = 0;
-    virtual void LocalizeLabels() = 0; // also when the language changes while the tabs stand
+    virtual void LocalizeLabels() = 0; // runs again when the language changes
     void ShowNone();
     void ChangeTo(int index);
 
@@ -87,7 +87,7 @@ private:
     DESCRIBE(UISimpleTabButton, Component, buttonTab, labelTab, objSelected, objReddot)
 };
 
-class UISimpleTab : public TabGroup { // at first the tab 0 counts as chosen
+class UISimpleTab : public TabGroup { // tab 0 counts as chosen at first
 public:
     void AddTab(std::string_view labelKey, int index, const Delegate<void(int)>& onClick = {});
 

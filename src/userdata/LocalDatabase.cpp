@@ -35,7 +35,7 @@ void LocalDatabase::Open(const std::filesystem::path& file) {
 }
 
 void LocalDatabase::KeepCopy() try {
-    GetConnection().Execute("PRAGMA wal_checkpoint(TRUNCATE)"); // all that is stored stands in the file itself then
+    GetConnection().Execute("PRAGMA wal_checkpoint(TRUNCATE)"); // moves the log into the file itself
     const std::filesystem::path fresh = CopyPath().string() + ".new";
     std::filesystem::copy_file(path_, fresh, std::filesystem::copy_options::overwrite_existing);
     if (!IsSoundDatabase(fresh, DatabaseKey())) throw std::runtime_error("the file is damaged");

@@ -12,14 +12,14 @@ public:
     SqlConnection& GetConnection();               // opens one when there is none
     bool Reopen();
     void Close();
-    void KeepCopy(); // of a sound file, for the day on which it is damaged
+    void KeepCopy(); // needs a sound file; the copy helps when that gets damaged
 
     template <class R> void CreateTable() { CreateTable(R::StaticType()); }
     template <class R> bool InsertRow(const R& record) { return Write(Records::Insert, R::StaticType(), &record); }
     template <class R> bool UpdateRow(const R& record) { return Write(Records::Update, R::StaticType(), &record); }
     template <class R> bool SaveRow(const R& record) { return Write(Records::Replace, R::StaticType(), &record); }
     template <class R> bool Delete(const R& record) { return Delete(R::StaticType(), {&record}); }
-    template <class R> bool DeleteList(const std::vector<R>& records) { // all of them or none
+    template <class R> bool DeleteList(const std::vector<R>& records) { // deletes all of them or none
         std::vector<const void*> list;
         for (const R& record : records) list.push_back(&record);
         return Delete(R::StaticType(), list);

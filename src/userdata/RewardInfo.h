@@ -10,7 +10,7 @@ struct RewardInfo {
     int choice = 0;
     morvLogType logType = morvLogType::None;
 
-    int displayCount = count; // what is shown
+    int displayCount = count; // the count that is shown
     int ReplacedId = 0;       // gold in place of the surplus parts of this character
     bool isReplacedPiece = false;
 

@@ -37,7 +37,7 @@ bool RollEveryTurnChips(int characterId, int turn, std::vector<std::string>& nam
 bool RollFailureChips(int characterId, std::vector<std::string>& names, IngameType mode);
 bool RollStartChips(int characterId, bool isChanceRolled, std::vector<std::string>& names, IngameType mode);
 
-int RollKeepGoing(int characterId, bool isAtStart, IngameType mode); // how many turns the friend adds
+int RollKeepGoing(int characterId, bool isAtStart, IngameType mode); // answers how many turns the friend adds
 int RollScoreUp(int characterId, IngameType mode);
 std::optional<RewardLines> GrantReward(int characterId, morvLogType logType, IngameType mode, int amount);
 int ApplyToAmount(int characterId, int amount, IngameType mode);

@@ -8,9 +8,9 @@ namespace LocalSchedule {
 struct Entry {
     int contentId = 0;
     int64_t key = 0;         // 0: that of the content
-    std::vector<int> groups; // each run takes the next
+    std::vector<int> groups; // each run takes the next group
     std::string firstDay;    // "2026-01-07", 00:00 UTC
-    int days = 0;            // how long a run lasts
+    int days = 0;            // length of a run
     int everyDays = 0;       // days from the start of one run to that of the next
     DESCRIBE_RECORD(Entry, void, contentId, key, groups, firstDay, days, everyDays)
 };
@@ -19,7 +19,7 @@ struct Entries {
     DESCRIBE_RECORD(Entries, void, events)
 };
 
-void Feed(const Entries& schedule); // all runs that are on, now and at each new day
+void Feed(const Entries& schedule); // announces all present runs, now and at each new day
 void Feed();                        // the schedule of the game
 void FeedSoon();                    // again, once what happens now is done
 void ConfirmBlocks();               // the service has seen all changes, purchases among them

@@ -74,7 +74,7 @@ void ApplyUserGameData(const PMUserGameData& data) {
         SaveRecord(money);
         SaveRecord(stage);
     });
-    if (!isDone || !RewardManager::IsReady()) return; // what reads the rows at its start has yet to do so
+    if (!isDone || !RewardManager::IsReady()) return; // before that, readers of the rows will see the change anyway
     RewardManager::LoadCounts();
     PlayState::Init();
 }

@@ -22,7 +22,7 @@ std::vector<WishLampCharacterInfo> ReadWishLampCharacters(const PMWishLamp& lamp
 void WriteWishLampCharacters(const std::vector<WishLampCharacterInfo>& characters, PMWishLamp& lamp);
 std::string BuildWishLampCharactersJson(const PMWishLamp& lamp);
 void SetWishLampServerState(const PMWishLamp& lamp);
-std::unique_ptr<PMWishLamp> GetWishLampServerState(); // none: no lamp burns
+std::unique_ptr<PMWishLamp> GetWishLampServerState(); // null: no lamp burns
 void ClearWishLampServerState();
 void SetWishLampProgress(const PMWishLamp& lamp);
 void ClearWishLampProgress();
@@ -35,7 +35,7 @@ void LoadServerEvents();
 const ServerEventDB* GetServerEventDB(int64_t key);
 const ServerEventDB* GetActiveServerEventDB(int64_t key); // one that runs now, its last second included
 ServerEventDB ServerEventFromMessage(const PMServerEvent& message);
-const ServerEventDB* StoreServerEvent(const PMServerEvent& message); // none: a later run is stored already
+const ServerEventDB* StoreServerEvent(const PMServerEvent& message); // null: a later run is stored already
 void ApplyServerEvent(const PMServerEvent& message);                 // stores it and tells the block of its content
 std::vector<const ServerEventDB*> GetRunningPeriodShopEvents();
 void StartServerEventTimers();

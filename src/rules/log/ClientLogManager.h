@@ -35,7 +35,7 @@ LogCounterSet CopyLogContextType(const LogCounterSet& context);
 
 LogD NewLogRecord(logId id);
 const std::deque<LogD>& GetFinishedRecords(); // the last ones, oldest first
-std::string ToText(const LogD& record);       // its columns that say something, for developers
+std::string ToText(const LogD& record);       // lists the columns that aren't empty, for developers
 
 void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key);
 void WriteShopPurchaseLog(int shopId, int logDetail, const RewardLines& rewards, bool flag);

@@ -100,7 +100,7 @@ void SavedShopBuyRecord::AddShopBuyRecord(int shopId, int eventId, int tab) {
         if (row) ProcessCheckReset(*row);
         auto& record = FindOrCreate(shopId);
         record.AddShopBuyRecordData(eventId, tab);
-        record.UpdateServerSeqToDB(record.ClientSeq); // what follows in a chain asks for confirmed purchases
+        record.UpdateServerSeqToDB(record.ClientSeq); // the next products of a chain ask for confirmed purchases
         if (row) CountTowerTicketPurchase(*row);
     });
     if (!row) return;

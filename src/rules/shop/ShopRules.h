@@ -46,7 +46,8 @@ const Table::tb_Shop* FindContinueOfferGoods(IngameType mode);
 const Table::tb_Shop* FindGoodsForCharacter(int characterId);
 const Table::tb_Shop* GetTowerTicketGoods();
 const Table::tb_ShopSuggest* FindSuggest(ShopSuggestBannerType type, const std::map<std::string, std::string>& values);
-const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int amount); // only for diamonds and gold
+const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods,
+                                                       int amount); // finds offers for diamonds and gold only
 
 void SetValueRateText(const Table::tb_Shop& row, Label* label);
 void SetDiscountRateText(const Table::tb_Shop& row, Label* label);

@@ -14,13 +14,13 @@ inline bool LobbyNightMode = false;      // the setting that the lobby's shown z
 inline int LastClearedZoneId = 0;        // the zone of the stage below the highest reached
 inline int NightZoneId = 0;              // the zone that the lobby shows by night
 inline bool IsNightModeUnlocked = false;
-inline bool MainCharacterChanged = false;      // since the lobby last looked
+inline bool MainCharacterChanged = false;      // true until the lobby has looked
 inline int LeagueNumber = 0, OccupyNumber = 0; // the number of the play that the HUD shows
 inline std::map<int, int> UnderThreeStars;     // the best stars of stages that never gave three
 
 void Init();
-void ReadAnew(); // what follows from the stored rows, after a change was undone
-void Clear();    // all that the player has
+void ReadAnew(); // corrects what follows from stored rows, after a change was undone
+void Clear();    // forgets all that the player has
 void SetMaxStage(int stageId);
 void AdvanceMaxStage();
 void RefreshPastLastOpenStage();

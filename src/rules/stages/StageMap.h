@@ -38,7 +38,7 @@ struct StageSetupData {
     int NumOfTarget = 0;
     std::vector<MapMissionInfo> MissionInfos = std::vector<MapMissionInfo>(4);
     std::string FixedChips;  // colours that always come
-    int RandomChipCount = 0; // how many of the others come in one play
+    int RandomChipCount = 0; // number of the other chips in one play
     std::string RandomChips;
 
     bool IsMissionElement(ChipElement element) const;

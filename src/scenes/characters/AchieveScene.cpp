@@ -91,7 +91,8 @@ Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
         ShowDone();
         stampAnimation->Play();
         while (stampAnimation->IsPlaying()) co_await NextFrame{};
-    } else if (StateOf(row_->Id) != RewardStateType::Achieved) { // no clip where the next step can be claimed at once
+    } else if (StateOf(row_->Id) !=
+               RewardStateType::Achieved) { // without a clip if the next step can be claimed at once
         animationSlot->Play();
         co_await Seconds(animationSlot->Clips().front()->Length());
     }

@@ -25,18 +25,18 @@ public:
     // ---- For the lessons ----
     int FindListRowIndex(int characterId) const;
     void MoveListToRow(int row, const Action& onDone);
-    UICharacterZentilUnit* FindListUnit(int row, int characterId) const; // none: not in view
+    UICharacterZentilUnit* FindListUnit(int row, int characterId) const; // null: out of view
 
 private:
     UICharacterBaseView& GetPage(ViewType view);
     bool OpenPage(ViewType view, int id);
-    UICharacterZentilView* FriendView() const; // none: another view is shown
+    UICharacterZentilView* FriendView() const; // null: another view is shown
     void OnBuySkinFromShop();
     void OnSummonCharacterFormShop();
     void OnClicked_Back() { ProcessEsc(); }
 
     Ref<UICharacterZentilList> uiCharacterZentilList;
-    std::vector<std::string> pageTemplates;       // by ViewType, without the list
+    std::vector<std::string> pageTemplates;       // indexed by ViewType, without the list
     std::vector<Ref<UICharacterBaseView>> pages_; // each page is made by its first visit
     ViewType view_ = ViewType::None;
     bool isVisited_ = false;        // being active says too little: a screen is so as soon as it is made

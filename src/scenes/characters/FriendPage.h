@@ -58,7 +58,7 @@ private:
     void OnClicked_RightArrow() { MoveCharacter(1); }
     void OnClicked_LeftArrow() { MoveCharacter(-1); }
 
-    std::vector<Ref<SlidingPanel>> panels; // those below too: all that slides over the page
+    std::vector<Ref<SlidingPanel>> panels; // all panels that slide over the page
     Ref<UICharacterSkillInfo> uiCharacterSkillInfo;
     Ref<UIPanelSelectSkin> uiPanelSelectSkin;
     Ref<UIMoney> stUIMoney;

@@ -95,7 +95,7 @@ void GalleryRewardPopups::OnClicked_NextForm() {
     form_ = form_ % int(RewardResultFormType::Event_DiceEvent) + 1;
     ShowEvent(RewardResultFormType(form_), 3);
 }
-void GalleryRewardPopups::OnClicked_Surplus() { // at the top level charms turn into gold
+void GalleryRewardPopups::OnClicked_Surplus() { // shows that charms turn into gold at the top level
     auto* clover = UserData::SavedCharacter::GetSavedCharacter(Clover);
     const int level = std::exchange(clover->level, Characters::GetMaxLevel(Clover));
     if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))

@@ -17,7 +17,7 @@ constexpr std::string_view Opens = "LOBBY_MENU_OPENS";        // {0}: a stage
 constexpr std::string_view MeetByQuest = "FRIEND_MEET_QUEST"; // {0}: what it asks for
 constexpr std::string_view HelpsAtLamp = "FRIEND_HELPS_AT_LAMP", HelpsAfterStage = "FRIEND_HELPS_AFTER_STAGE";
 constexpr std::string_view HelpsInStage = "FRIEND_HELPS_IN_STAGE";
-constexpr std::string_view Bonus = "FRIEND_BONUS_{}"; // by the number of an IngameType; {0}: how much more
+constexpr std::string_view Bonus = "FRIEND_BONUS_{}"; // the number is that of an IngameType; {0}: the size of the bonus
 }
 namespace InviteText {                                                            // locale keys
 constexpr std::string_view NotYet = "INVITE_NOT_YET", ShopLocked = "SHOP_LOCKED"; // {0}: the stage

@@ -25,7 +25,7 @@ DESCRIBED(PopupPurchaseSkinInfo)
 
 namespace {
 constexpr float FigureComes = 0.7f, RevealEnds = 2; // seconds in the clip of the opening
-constexpr int DetailView = 1;                       // of the friends' screen
+constexpr int DetailView = 1;                       // number of the view in the friends' screen
 }
 
 void PopupRewardCharacter::Setup(int characterId, bool canEquip) {

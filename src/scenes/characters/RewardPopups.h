@@ -16,7 +16,7 @@ public:
     static void WakeScreen(); // does nothing while another result holds the screen
 
 protected:
-    void HoldScreen(std::string_view loopSound); // each set-up calls this first
+    void HoldScreen(std::string_view loopSound); // must come first in each set-up
     static void ShowUnits(Grid* grid, SceneObject* original, const RewardLines& lines, bool isGranted);
     static void RemoveUnits(const Grid* grid);
     static bool IsAnyBusy(const Grid* grid); // a gift is busy while it appears or turns into gold
@@ -60,7 +60,7 @@ private:
              stResultUnit)
 };
 
-class PopupRewardResultWishLamp : public PopupRewardResult { // its gifts are granted when it closes
+class PopupRewardResultWishLamp : public PopupRewardResult { // grants its gifts when it closes
 public:
     void Setup(std::string_view titleKey, const RewardLines& lines, const RewardLines& abilityLines);
 

@@ -26,7 +26,7 @@ DESCRIBED(UICharacterSummonInfo)
 namespace {
 constexpr float PointSeconds = 1.5f;
 
-bool IsAboutEachMember(characterGetCondition condition) { // not about their being there alone
+bool IsAboutEachMember(characterGetCondition condition) { // false: their presence is enough
     return condition >= characterGetCondition::GroupMaxlevel &&
            condition <= characterGetCondition::GroupSkincoinskincount;
 }

@@ -4,7 +4,7 @@
 DESCRIBED(UIAnimationController)
 
 namespace {
-constexpr char KeySeparator = '/'; // between the clip's name and the key
+constexpr char KeySeparator = '/'; // separates the clip's name from the key
 }
 
 void UIAnimationController::InitClips() {

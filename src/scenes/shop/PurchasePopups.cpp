@@ -35,7 +35,7 @@ bool HasBonusNow(const Table::tb_Shop& row) {
     return ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(row.ShopCategoryType);
 }
 
-bool IsFriend(const Table::tb_Shop& row) { // not the costume of a friend
+bool IsFriend(const Table::tb_Shop& row) { // false for the costume of a friend
     const auto* shown = row.DataGroupType == DataGroupType::Character
                             ? Table::Character.TryGetActiveCharacterById(row.TargetId)
                             : nullptr;

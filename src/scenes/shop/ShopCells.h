@@ -54,7 +54,7 @@ private:
         DESCRIBE_RECORD(MainProductInfo, void, objMain, spriteIcon, labelTitle)
     };
     enum class Kind { Basket, Bare, Chest, WithGuest }; // Bare: a basket without small goods
-    struct Arrangement {                                // where things stand in a card of one Kind
+    struct Arrangement {                                // places of things in a card of one Kind
         int trayHeight = 0;
         float middle = 0, extras = 0; // heights at which the tray and the small goods stand
         Vector2 picture;
@@ -73,7 +73,7 @@ private:
     Ref<Label> labelAbout, labelDraws;
     std::vector<MainProductInfo> arrayMainProductInfo;
     std::vector<Ref<UISlotItemTooltip>> arrayRewardItem;
-    std::vector<Arrangement> arrangements; // by Kind
+    std::vector<Arrangement> arrangements; // indexed by Kind
     Ref<Grid> gridReward, main;
     Ref<SceneObject> objPresent;
     Ref<Widget> tray;

@@ -7,6 +7,6 @@ enum class ShopEntryType;
 
 namespace ShopPending {
 inline std::map<ShopEntryType, int> products; // keyed by the place where the purchase failed
-inline Action bought;                         // what follows once the last of them is bought
+inline Action bought;                         // runs once the last of them is bought
 inline int skinProduct = 0;                   // a costume that was wanted in the friends' screen
 }

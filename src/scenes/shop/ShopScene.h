@@ -41,7 +41,7 @@ private:
 
     Ref<UIMoney> uiMoney;
     Ref<UITab> uiTab;
-    std::vector<Page> arrayShopTab; // by ShopTab; some tabs share a page
+    std::vector<Page> arrayShopTab; // indexed by ShopTab; some tabs share a page
     Ref<SceneObject> labelNoGoods, objBonusEvent, objRefundJp;
     Ref<UITimer> timerBonusEvent;
 

@@ -30,7 +30,7 @@ private:
     void ShowLimit();
     void ShowTags();
     void ShowState();
-    int64_t GetEnd() const; // when its sale or its cool-down ends; 0: never
+    int64_t GetEnd() const; // end of its sale or its cool-down; 0: never
     void StartCountdown();
     void StopCountdown();
     void OnTick(int64_t seconds);

@@ -24,7 +24,7 @@ std::string_view SoundOf(Direction direction) {
     default: return "gravity-down";
     }
 }
-int LogCodeOf(Direction direction) { // as on a number pad
+int LogCodeOf(Direction direction) { // numbers as on a number pad
     switch (direction) {
     case Direction::Left: return 4;
     case Direction::Right: return 6;

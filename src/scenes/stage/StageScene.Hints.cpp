@@ -61,7 +61,7 @@ bool StageScene::CanShowHint() const {
 }
 
 Sequence StageScene::HintSequence() {
-    while (Lessons::isPlaying) co_await NextFrame(); // it shows what to do by itself
+    while (Lessons::isPlaying) co_await NextFrame(); // a lesson shows by itself what to do
     if (board->isStageFinished) co_return;
     if (ApplyPendingGravity()) CancelBooster();
     MatchManager& matches = Board::GetMatchManager();
