@@ -10,6 +10,7 @@
 #include "board/IngameClock.h"
 #include "board/MatchManager.h"
 #include "board/SharedRandom.h"
+#include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageBuilder.h"
 #include "board/StageMainBoard.h"
@@ -286,8 +287,15 @@ void StageScene::CreateBorderOutlines() {
 void StageScene::RegisterMissions() {
     StageMissionManager& missions = Board::GetStageMissionManager();
     StageMissionManager::GetMissions().clear();
+    // Sprinklers have painted around them by now, and what is painted can't be counted again.
+    const auto isPaintedAlready = [](const auto& cell) {
+        const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY());
+        return cell->slot && cell->slot->IsPainted() && !(setup && setup->isPainted);
+    };
+    const int painted = int(std::ranges::count_if(AreaInfoManager::AllCells(), isPaintedAlready));
     for (const MissionTarget& target : StageBuilder::GetMissionTargets())
-        missions.AddMission(target.slot, target.element, target.count);
+        missions.AddMission(target.slot, target.element,
+                            target.count - (target.element == ChipElement::BlockBrush ? painted : 0));
     // Stones throw beds: those are done once no stone is left.
     const auto find = [](ChipElement element) {
         auto& all = StageMissionManager::GetMissions();
