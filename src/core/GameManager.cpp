@@ -215,5 +215,4 @@ void GameManager::OnFocusChanged(bool hasFocus) {
 
 void GameManager::OnQuit() {
     if (SceneLoadingManager::IsSceneShown(SceneType::Ingame)) ClientLogManager::WriteUnfinishedStageClose();
-    CancelSource::CancelShared();
 }

@@ -198,7 +198,6 @@ void FigureObject::SetOutline(bool on) {
     own.SetShader("Outline");
     own.SetFloat("outlineWidth", outlineSize);
     own.SetColor("outline", outlineColor);
-    own.SetFloat("threshold", outlineThreshold);
     ApplyMaterialOverride(materialClone_);
 }
 
@@ -222,10 +221,6 @@ void FigureObject::SetTrailActive(bool on) {
 
 int FigureObject::GetSkeletonHeight() const {
     return figureAni ? int(figureAni->PoseBounds().Size().y) : 0;
-}
-
-Vector2 FigureObject::GetBoneLocalPosition(std::string_view bone) const {
-    return figureAni ? figureAni->BonePosition(bone) : Vector2();
 }
 
 namespace Figures {

@@ -92,7 +92,6 @@ public:
     void SetTrailActive(bool on);
 
     int GetSkeletonHeight() const; // the height of its present pose
-    Vector2 GetBoneLocalPosition(std::string_view bone) const;
 
     bool facesLeft = false, facesFront = false;
     bool isRandomAni = true; // an idle follows each animation
@@ -107,7 +106,7 @@ private:
     Ref<Figure> figureAni;
     MaybeRef<SceneObject> skinFx, trailFx;
     AssetRef<Material> originalMaterial;
-    float outlineSize = 3, outlineThreshold = 0.25f;
+    float outlineSize = 3;
     Color outlineColor = Color::White;
     std::string voice = "fox"; // who its sounds are taken from
 
@@ -119,8 +118,8 @@ private:
     bool hasSounds_ = false, isOutlined_ = false;
     int plays_ = 0;
 
-    DESCRIBE(FigureObject, Component, figureAni, skinFx, trailFx, originalMaterial, outlineSize, outlineThreshold,
-             outlineColor, voice, facesLeft, facesFront, isRandomAni)
+    DESCRIBE(FigureObject, Component, figureAni, skinFx, trailFx, originalMaterial, outlineSize, outlineColor, voice,
+             facesLeft, facesFront, isRandomAni)
 };
 
 namespace Figures {

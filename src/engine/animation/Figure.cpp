@@ -15,7 +15,6 @@ struct Figure::Body {
         bool runs = false; // else the pose stays
     };
     struct Slot {
-        float alpha = 1;
         bool isAttached = false; // shows the sprite, whatever the animation says
         AssetRef<Sprite> sprite;
     };
@@ -86,7 +85,7 @@ struct Figure::Body {
                 const auto own = slots.find(slot.name);
                 const Slot& state = own == slots.end() ? atSetup : own->second;
                 const Sprite* sprite = SpriteOf(i, state);
-                const float visible = color.a * alpha * state.alpha;
+                const float visible = color.a * alpha;
                 if (!sprite || visible <= 0) continue;
                 corners.clear();
                 SpriteShape().AddTo(corners, *sprite, sprite->PlainBox(),
@@ -228,26 +227,9 @@ void Figure::SetAttachment(std::string_view slot, std::string_view name) {
     }
 }
 
-void Figure::SetSlotAlpha(std::string_view slot, float alpha) {
-    Body& body = GetBody();
-    body.slots[std::string(slot)].alpha = alpha;
-}
-
 void Figure::SetAlpha(float alpha) {
     Body& body = GetBody();
-    for (auto& [name, slot] : body.slots) slot.alpha = 1;
     body.alpha = alpha;
-}
-
-Vector2 Figure::BonePosition(std::string_view bone) const {
-    Body& body = GetBody();
-    body.TakePose();
-    if (body.pose.IsEmpty()) return {};
-    const auto& bones = body.data->Views()[size_t(body.view)].bones;
-    const auto found = std::find_if(bones.begin(), bones.end(), [&](const Bone& b) { return b.name == bone; });
-    if (found == bones.end()) return {};
-    const Vector2 at = body.pose[int(found - bones.begin())].at;
-    return {at.x * scaleX, -at.y};
 }
 
 Bounds Figure::PoseBounds() const {

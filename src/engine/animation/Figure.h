@@ -33,11 +33,9 @@ public:
     void SetSlotsToSetup();              // forgets attachments and alphas
     // A look of the slot, or any sprite of the figures. Empty or unknown: the slot shows nothing.
     void SetAttachment(std::string_view slot, std::string_view name);
-    void SetSlotAlpha(std::string_view slot, float alpha);
     void SetAlpha(float alpha);
 
-    Vector2 BonePosition(std::string_view bone) const; // in the object's space; zero for an unknown bone
-    Bounds PoseBounds() const;                         // the same
+    Bounds PoseBounds() const; // in the object's space
 
     // The figure's material is drawn as another one, until that is empty.
     void DrawAs(const AssetRef<Material>& original, AssetRef<Material> replacement);

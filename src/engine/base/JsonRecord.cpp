@@ -37,7 +37,6 @@ public:
     Reader(const Json& root, const ReadSpecialValue& special) : root_(root), special_(special) {}
 
     void Record(Element json, const TypeInfo& type, void* record) const {
-        if (type.makeEmpty) type.makeEmpty(record);
         const std::vector<FieldInfo>& fields = type.AllFields();
         size_t next = 0;
         for (const auto& [name, value] : Take<simdjson::dom::object>(json, "an object")) {
@@ -154,17 +153,6 @@ void WriteValue(JsonWriter& writer, const ValueInfo& info, const void* value) {
     }
 }
 
-void ClearValue(const ValueInfo& info, void* value) {
-    switch (info.kind) {
-    case ValueKind::Text: return static_cast<std::string*>(value)->clear();
-    case ValueKind::List: return info.listResize(value, 0);
-    case ValueKind::Record: return ClearRecord(info.record(), value);
-    case ValueKind::Object:
-    case ValueKind::Asset:
-    case ValueKind::Custom: return;
-    default: std::memset(value, 0, info.size);
-    }
-}
 }
 
 void ReadRecord(const Json& json, const TypeInfo& type, void* record, const ReadSpecialValue& special) {
@@ -184,10 +172,6 @@ void WriteRecord(JsonWriter& writer, const TypeInfo& type, const void* record) {
         WriteValue(writer, *field.value, field.In(record));
     }
     writer.EndObject();
-}
-
-void ClearRecord(const TypeInfo& type, void* record) {
-    for (const FieldInfo& field : type.AllFields()) ClearValue(*field.value, field.In(record));
 }
 
 void LogUnreadableRecord(const TypeInfo& type, const JsonError& error) {

@@ -13,16 +13,12 @@ template <class T> std::optional<T> TryFromJson(std::string_view text);
 // Handles to objects and assets, and custom types, mean something only to their own layer, which reads them itself.
 using ReadSpecialValue = std::function<void(const Json& json, const ValueInfo& info, void* value)>;
 
-// First the record takes its empty form, then the fields are filled, then the class's fix-up runs. Absent members and
-// nulls keep what the empty form says, unknown members are skipped. A value of a wrong type throws JsonError.
+// After the fields the class's fix-up runs. Absent members and nulls change nothing, unknown ones are skipped. A value
+// of a wrong type throws JsonError.
 void ReadRecord(const Json& json, const TypeInfo& type, void* record, const ReadSpecialValue& special = {});
 // Enumerations may also be names, and colours texts like #FF8000.
 void ReadValue(const Json& json, const ValueInfo& info, void* value, const ReadSpecialValue& special = {});
 void WriteRecord(JsonWriter& writer, const TypeInfo& type, const void* record);
-
-// Sets every described field to 0, no text or no entries. For classes whose empty form is not their default one:
-//     static void MakeEmpty(Block& block) { ClearRecord(Block::StaticType(), &block); }
-void ClearRecord(const TypeInfo& type, void* record);
 
 template <class T> std::string ToJson(const T& record) {
     JsonWriter writer;

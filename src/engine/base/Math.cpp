@@ -44,18 +44,6 @@ Vector3 Vector3::Normalized() const {
     return Normalize(*this);
 }
 
-float Angle(Vector3 a, Vector3 b) {
-    const float lengths = std::sqrt(a.LengthSquared() * b.LengthSquared());
-    if (lengths < 1e-15f) return 0;
-    return std::acos(Maths::Clamp(Dot(a, b) / lengths, -1.0f, 1.0f)) * Maths::RadiansToDegrees;
-}
-
-Vector3 MoveTowards(Vector3 from, Vector3 to, float maxLength) {
-    const Vector3 way = to - from;
-    const float length = way.Length();
-    return length <= maxLength || length == 0 ? to : from + way * (maxLength / length);
-}
-
 Quaternion Quaternion::FromAxis(Vector3 axis, float degrees) {
     const float half = degrees * Maths::DegreesToRadians / 2;
     const Vector3 v = axis.Normalized() * std::sin(half);
@@ -79,22 +67,6 @@ bool Quaternion::operator==(Quaternion b) const {
     return std::abs(x * b.x + y * b.y + z * b.z + w * b.w) > 0.999999f;
 }
 
-Quaternion Slerp(Quaternion from, Quaternion to, float t) {
-    float cosine = from.x * to.x + from.y * to.y + from.z * to.z + from.w * to.w;
-    const float side = cosine < 0 ? -1 : 1;
-    cosine *= side;
-    float a = 1 - t, b = t;
-    if (cosine < 0.9995f) { // nearer than that, a straight line is as good and does not divide by next to nothing
-        const float angle = std::acos(cosine);
-        a = std::sin(a * angle) / std::sin(angle);
-        b = std::sin(b * angle) / std::sin(angle);
-    }
-    b *= side;
-    const Quaternion q{from.x * a + to.x * b, from.y * a + to.y * b, from.z * a + to.z * b, from.w * a + to.w * b};
-    const float length = std::sqrt(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w);
-    return {q.x / length, q.y / length, q.z / length, q.w / length};
-}
-
 std::optional<Color> Color::Parse(std::string_view text) {
     if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return {};
     uint32_t value = 0;
@@ -115,11 +87,6 @@ uint32_t Color::ToBytes() const {
 void Bounds::Include(Vector3 point) {
     min = {std::min(min.x, point.x), std::min(min.y, point.y), std::min(min.z, point.z)};
     max = {std::max(max.x, point.x), std::max(max.y, point.y), std::max(max.z, point.z)};
-}
-
-void Bounds::Include(const Bounds& other) {
-    Include(other.min);
-    Include(other.max);
 }
 
 bool Bounds::Intersects(const Bounds& other) const {

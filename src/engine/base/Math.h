@@ -109,8 +109,6 @@ constexpr Vector3 Cross(Vector3 a, Vector3 b) {
 inline float Distance(Vector3 a, Vector3 b) {
     return (a - b).Length();
 }
-float Angle(Vector3 a, Vector3 b);                              // 0 to 180; 0 when one of them has no length
-Vector3 MoveTowards(Vector3 from, Vector3 to, float maxLength); // never beyond `to`
 
 struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;
@@ -132,7 +130,6 @@ struct Quaternion {
     bool operator==(Quaternion b) const; // the same rotation, all but
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
 };
-Quaternion Slerp(Quaternion from, Quaternion to, float t); // the shorter way round
 
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
@@ -184,7 +181,6 @@ struct Bounds {
     constexpr Vector3 Center() const { return (min + max) / 2; }
     constexpr Vector3 Size() const { return max - min; }
     void Include(Vector3 point);
-    void Include(const Bounds& other);
     bool Intersects(const Bounds& other) const; // touching counts
     bool Contains(Vector3 point) const;
     Bounds In(const Matrix& space) const; // the box round this one's corners, moved by `space`

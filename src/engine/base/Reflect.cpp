@@ -101,9 +101,4 @@ const TypeInfo* Find(std::string_view className) {
     return found == Registered().end() ? nullptr : &found->second();
 }
 
-std::vector<const TypeInfo*> AllTypes() {
-    std::vector<const TypeInfo*> types;
-    for (const auto& [name, type] : Registered()) types.push_back(&type());
-    return types;
-}
 }

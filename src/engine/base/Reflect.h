@@ -196,7 +196,6 @@ struct TypeInfo {
     Object* (*create)() = nullptr;   // null for classes that can't be made by name
     unsigned hooks = 0;              // bits of the hooks that the class overrides; set by the layer that defines them
     int order = 0;                   // place in the passes over all components
-    void (*makeEmpty)(void* record) = nullptr; // the empty form to read into, where it is not the default construction
     void (*afterReading)(void* record) = nullptr; // the fix-up after a record was read
 
     bool Is(const TypeInfo& other) const;
@@ -220,8 +219,6 @@ struct TypeInfo {
             create = []() -> Object* { return new C; };
         if constexpr (requires(TypeInfo & type) { C::template DescribeHooks<C>(type); })
             C::template DescribeHooks<C>(*this);
-        if constexpr (requires(C & record) { C::MakeEmpty(record); })
-            makeEmpty = [](void* record) { C::MakeEmpty(*static_cast<C*>(record)); };
         if constexpr (requires(C & record) { record.AfterReading(); })
             afterReading = [](void* record) { static_cast<C*>(record)->AfterReading(); };
     }
@@ -263,7 +260,6 @@ private:
 namespace Reflection {
 bool Register(std::string_view name, const TypeInfo& (*type)()); // called by DESCRIBE at program start
 const TypeInfo* Find(std::string_view className);                // null: no described class has this name
-std::vector<const TypeInfo*> AllTypes();                         // sorted by name
 
 template <class C, class Base> TypeInfo Begin(std::string_view name) {
     TypeInfo type;

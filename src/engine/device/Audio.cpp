@@ -66,21 +66,14 @@ void Audio::Mix(std::span<float> pairs) {
     if (audio.mixer) audio.mixer->Mix(pairs.data(), int(pairs.size() / 2));
 }
 
-Voice::Voice(const AudioClip& clip, float time, const SoundState& state) : state_(state), time_(time) {
-    Begin(clip, 0);
-}
-
-Voice::Voice(const AudioClip& clip, const Voice& inStepWith, const SoundState& state)
-    : state_(state), time_(inStepWith.Time()) {
-    Begin(clip, inStepWith.id_);
-}
-
-void Voice::Begin(const AudioClip& clip, int inStepWith) {
-    id_ = ++audio.lastId;
-    length_ = clip.Length(), loopStart_ = clip.LoopStart();
-    since_ = Time::RealNow();
-    if (!audio.mixer) return;
-    Send({id_, state_, false, clip.open_(), std::llround(time_ * Mixer::Rate), clip.loopStart_, inStepWith});
+Voice::Voice(const AudioClip& clip, float time, const SoundState& state)
+    : id_(++audio.lastId),
+      state_(state),
+      length_(clip.Length()),
+      loopStart_(clip.LoopStart()),
+      time_(time),
+      since_(Time::RealNow()) {
+    if (audio.mixer) Send({id_, state_, false, clip.open_(), std::llround(time_ * Mixer::Rate), clip.loopStart_});
 }
 
 Voice& Voice::operator=(Voice&& other) noexcept {

@@ -17,8 +17,6 @@ class Voice {
 public:
     Voice() = default; // plays nothing
     Voice(const AudioClip& clip, float time, const SoundState& state);
-    Voice(const AudioClip& clip, const Voice& inStepWith,
-          const SoundState& state); // starts at the sample where the other one is
     Voice(Voice&& other) noexcept { *this = std::move(other); }
     Voice& operator=(Voice&& other) noexcept;
     ~Voice() { Stop(); }
@@ -29,8 +27,6 @@ public:
     float Time() const; // seconds into the clip
 
 private:
-    void Begin(const AudioClip& clip, int inStepWith);
-
     int id_ = 0;
     SoundState state_;
     double length_ = 0, loopStart_ = 0;

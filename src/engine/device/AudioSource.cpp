@@ -16,13 +16,6 @@ void AudioSource::Play() {
     ApplyState();
 }
 
-void AudioSource::PlayInStepWith(const AudioSource& other) {
-    if (!clip_ || !IsActiveAndEnabled()) return;
-    isPaused_ = false, start_ = 0;
-    own_ = Voice(*clip_, other.own_, State(loop_));
-    ApplyState();
-}
-
 void AudioSource::PlayOnce(const AssetRef<AudioClip>& clip) {
     if (!clip || !IsActiveAndEnabled()) return;
     std::erase_if(once_, [](const Voice& voice) { return voice.IsOver(); });

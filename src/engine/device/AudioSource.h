@@ -10,9 +10,7 @@ public:
     const AssetRef<AudioClip>& Clip() const { return clip_; }
     void SetClip(AssetRef<AudioClip> clip); // stops the one before
 
-    void Play(); // the own clip from Time; one that plays starts again
-    // From the very sample the other is at, to fade from one to the other.
-    void PlayInStepWith(const AudioSource& other);
+    void Play();                                    // the own clip from Time; one that plays starts again
     void PlayOnce(const AssetRef<AudioClip>& clip); // mixes with what this source plays already
     void Stop();
     void Pause(); // twice needs one Resume

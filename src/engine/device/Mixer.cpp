@@ -40,7 +40,7 @@ void Mixer::TakeOrders() {
     for (SoundOrder& order : orders) {
         if (order.reader) {
             sounds_.push_back({std::move(order)});
-            sounds_.back().Start(sounds_);
+            sounds_.back().Start();
             continue;
         }
         for (Sound& sound : sounds_) {
@@ -74,10 +74,7 @@ void Mixer::Limit() {
     limit_ = target;
 }
 
-void Mixer::Sound::Start(const std::vector<Sound>& others) {
-    for (const Sound& other : others) {
-        if (other.order.id == order.inStepWith) order.start = other.position;
-    }
+void Mixer::Sound::Start() {
     if (order.start > 0)
         Seek(order.start); // a start in the middle of a tone is faded in, or it would click
     else if (!order.state.isPaused)

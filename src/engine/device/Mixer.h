@@ -25,7 +25,6 @@ struct SoundOrder {
     bool isStopped = false;
     std::unique_ptr<SampleReader> reader = {};
     int64_t start = 0, loopStart = 0; // pairs
-    int inStepWith = 0;               // another sound, from whose very sample this one starts
 };
 
 class Mixer {
@@ -47,7 +46,7 @@ private:
         int64_t position = 0;
         bool hasEnded = false;
 
-        void Start(const std::vector<Sound>& others);
+        void Start();
         void Seek(int64_t pair);
         int Read(float* pairs, int count);
         bool AddTo(Samples& mix); // false: it is over

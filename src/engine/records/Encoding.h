@@ -1,4 +1,4 @@
-// Bytes as text, and packed bytes.
+// Bytes as text.
 #pragma once
 #include <optional>
 #include <string>

@@ -64,10 +64,6 @@ Vector3 Camera::ScreenToWorld(Vector3 point) const {
     return ViewportToWorld({point.x / pixels.x, point.y / pixels.y, point.z});
 }
 
-Ray Camera::ScreenPointToRay(Vector2 pixel) const {
-    return {ScreenToWorld(Vector3(pixel)), GetObject()->Rotation() * Vector3{0, 0, 1}};
-}
-
 bool Camera::IsInView(Vector3 point) const {
     const Vector3 seen = WorldToViewport(point);
     return seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;

@@ -2,10 +2,6 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-struct Ray {
-    Vector3 origin, direction;
-};
-
 class Camera : public Component {
 public:
     float depth = 0;       // cameras draw in ascending order, each over the earlier ones
@@ -23,7 +19,6 @@ public:
     Vector3 ViewportToWorld(Vector3 point) const;
     Vector3 WorldToScreen(Vector3 point) const; // pixels from the lower left
     Vector3 ScreenToWorld(Vector3 point) const;
-    Ray ScreenPointToRay(Vector2 pixel) const;
     bool IsInView(Vector3 point) const; // the border is outside
 
     void OnShown() override;

@@ -110,15 +110,6 @@ void DrawList::AddQuads(const DrawOrder& order, const DrawState& state, const Ma
     for (uint32_t i = 0; i < item->vertexCount; ++i) Fade(vertices_[item->firstVertex + i].color, part);
 }
 
-void DrawList::AddMesh(const DrawOrder& order, const DrawState& state, const Matrix& toWorld,
-                       std::span<const Vertex> vertices, std::span<const uint16_t> triangles) {
-    Item* item = Take(state, toWorld, vertices);
-    if (!item) return;
-    item->key = Key(order);
-    for (const uint16_t corner : triangles) indices_.push_back(item->firstVertex + corner);
-    item->indexCount = uint32_t(triangles.size());
-}
-
 void DrawList::AddMask(const Texture* texture, const Matrix& toWorld, std::span<const Vertex> corners) {
     Item* item = Take({.texture = texture}, toWorld, corners);
     if (!item) return;

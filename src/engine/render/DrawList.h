@@ -54,8 +54,6 @@ public:
     // before.
     void AddQuads(const DrawOrder& order, const DrawState& state, const Matrix& toWorld,
                   std::span<const Vertex> corners, float alpha = 1);
-    void AddMesh(const DrawOrder& order, const DrawState& state, const Matrix& toWorld,
-                 std::span<const Vertex> vertices, std::span<const uint16_t> triangles);
     // Shapes whose alpha shows, or hides, what asks for it by its MaskMode.
     void AddMask(const Texture* texture, const Matrix& toWorld, std::span<const Vertex> corners);
 

@@ -47,7 +47,7 @@ std::shared_ptr<Material> Material::Copy() const {
     auto copy = std::make_shared<Material>();
     copy->Name = Name;
     copy->renderQueue = renderQueue;
-    copy->shader_ = shader_, copy->look_ = look_, copy->otherFloats_ = otherFloats_;
+    copy->shader_ = shader_, copy->look_ = look_;
     return copy;
 }
 
@@ -59,17 +59,7 @@ void Material::SetShader(std::string_view name) {
 }
 
 void Material::SetFloat(std::string_view name, float value) {
-    if (void* member = Find(look_, name, ValueKind::Float))
-        *static_cast<float*>(member) = value;
-    else
-        otherFloats_.insert_or_assign(std::string(name), value);
-}
-
-float Material::GetFloat(std::string_view name) const {
-    Look look = look_;
-    if (const void* member = Find(look, name, ValueKind::Float)) return *static_cast<const float*>(member);
-    const auto found = otherFloats_.find(name);
-    return found == otherFloats_.end() ? 0 : found->second;
+    if (void* member = Find(look_, name, ValueKind::Float)) *static_cast<float*>(member) = value;
 }
 
 void Material::SetColor(std::string_view name, Color value) {

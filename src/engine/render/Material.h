@@ -19,7 +19,6 @@ public:
 
     // Values by name, as the members of Look are called. Others are only kept.
     void SetFloat(std::string_view name, float value);
-    float GetFloat(std::string_view name) const;
     void SetColor(std::string_view name, Color value);
     Color GetColor(std::string_view name) const;
 
@@ -29,7 +28,6 @@ public:
 private:
     std::string shader_ = "Normal";
     Look look_;
-    std::map<std::string, float, std::less<>> otherFloats_;
 
     DESCRIBE(Material, Asset, renderQueue)
 };

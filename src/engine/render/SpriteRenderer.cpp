@@ -8,12 +8,6 @@ Rect SpriteRenderer::Box() const {
     return {-size.x / 2, -size.y / 2, size.x, size.y};
 }
 
-Bounds SpriteRenderer::LocalBounds() const {
-    if (!sprite) return {};
-    const Rect box = Box();
-    return {{box.x, box.y}, {box.Right(), box.Top()}};
-}
-
 void SpriteRenderer::Draw(DrawList& list) {
     if (!sprite || color.a <= 0) return;
     const Rect box = Box();

@@ -11,7 +11,6 @@ public:
     Vector2 size; // unused by SpriteFill::Plain
     bool flipX = false, flipY = false;
 
-    Bounds LocalBounds() const; // encloses the visible shape
     void Draw(DrawList& list) override;
 
     DESCRIBE(SpriteRenderer, Renderer, sprite, color, fill, size, flipX, flipY)

@@ -71,21 +71,6 @@ CancelToken CancelSource::Token() const {
     return token;
 }
 
-namespace {
-CancelSource& Shared() {
-    static auto& source = *new CancelSource;
-    return source;
-}
-}
-
-CancelToken CancelSource::SharedToken() {
-    return Shared().Token();
-}
-
-void CancelSource::CancelShared() {
-    std::exchange(Shared(), {}).Cancel();
-}
-
 Async NextFrameAsync(CancelToken token) {
     for (const int start = Time::FrameNumber(); Time::FrameNumber() == start;) {
         ThrowIfCancelled(token);

@@ -31,9 +31,6 @@ public:
     CancelToken Token() const;
     void Cancel() { *state_ = true; }
 
-    static CancelToken SharedToken(); // cancelled, and replaced, when the game quits
-    static void CancelShared();
-
 private:
     std::shared_ptr<bool> state_ = std::make_shared<bool>(false);
 };

@@ -45,10 +45,6 @@ public:
 
     bool CallMethod(std::string_view method,
                     const CallArgument& argument = {}); // false: the class describes no such method
-    // Calls a described method by name after seconds of scaled game time. Dies like a sequence.
-    void CallLater(std::string_view method, float seconds);
-    void CancelCalls(std::string_view method);
-    void CancelAllCalls();
 
     template <class T> T* Get() const { return object_->Get<T>(); }
 

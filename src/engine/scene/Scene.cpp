@@ -85,18 +85,13 @@ namespace {
 Async RunLoad(std::shared_ptr<SceneLoad> load) {
     co_await NextFrameAsync();
     Scene* scene = SceneAccess::MakeScene(load->name);
-    load->progress = 0.9f;
-    const auto isAllowed = [load] { return load->allowActivation; };
-    co_await WaitUntilAsync(isAllowed, 0);
     SceneAccess::ActivateScene(*scene);
-    load->progress = 1;
     load->isDone = true;
 }
 
 Async RunUnload(std::shared_ptr<SceneLoad> load, Scene* scene) {
     co_await NextFrameAsync();
     SceneAccess::DestroyScene(*scene);
-    load->progress = 1;
     load->isDone = true;
 }
 }
@@ -105,16 +100,11 @@ void Scenes::SetMaker(Maker maker) {
     TheMaker() = std::move(maker);
 }
 
-std::shared_ptr<const SceneLoad> Scenes::Load(std::string name, bool allowActivation) {
+std::shared_ptr<const SceneLoad> Scenes::Load(std::string name) {
     const auto load = std::make_shared<SceneLoad>();
     load->name = std::move(name);
-    load->allowActivation = allowActivation;
     RunLoad(load);
     return load;
-}
-
-void Scenes::AllowActivation(const std::shared_ptr<const SceneLoad>& load) {
-    std::const_pointer_cast<SceneLoad>(load)->allowActivation = true;
 }
 
 std::shared_ptr<const SceneLoad> Scenes::Unload(std::string name) {

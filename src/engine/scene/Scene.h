@@ -17,11 +17,8 @@ private:
     bool isUnloading_ = false;
 };
 
-// An asynchronous load. Progress stops at 0.9 until activation is allowed; then the load completes.
-struct SceneLoad {
+struct SceneLoad { // takes some frames
     std::string name;
-    float progress = 0;
-    bool allowActivation = true;
     bool isDone = false;
 };
 
@@ -31,8 +28,7 @@ namespace Scenes {
 using Maker = std::function<std::vector<SceneObject*>(std::string_view name)>;
 void SetMaker(Maker maker);
 
-std::shared_ptr<const SceneLoad> Load(std::string name, bool allowActivation = true);
-void AllowActivation(const std::shared_ptr<const SceneLoad>& load);
+std::shared_ptr<const SceneLoad> Load(std::string name);
 // Takes away the oldest loaded copy of this name. The answered load is done when it is gone.
 std::shared_ptr<const SceneLoad> Unload(std::string name);
 Scene* Make(std::string name); // an empty one, at once, and current

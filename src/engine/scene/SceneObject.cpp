@@ -277,7 +277,7 @@ void SceneObject::Broadcast(std::string_view method, const CallArgument& argumen
 }
 
 void SceneObject::StopAllSequences() {
-    SequenceAccess::StopIf(*this, [](const SequenceTask& task) { return task.call.empty(); });
+    SequenceAccess::StopAll(*this);
 }
 
 // ---- Where it lives ----

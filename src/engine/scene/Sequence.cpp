@@ -81,7 +81,7 @@ SequenceRef::operator bool() const {
     return task_ && IsLive(*task_);
 }
 
-void SequenceAccess::Start(Component& host, SequenceRef& keeper, Sequence sequence, std::string_view call) {
+void SequenceAccess::Start(Component& host, SequenceRef& keeper, Sequence sequence) {
     SceneObject& object = *host.GetObject();
     if (!SceneAccess::CanHostSequences(host)) {
         keeper = nullptr;
@@ -91,7 +91,6 @@ void SequenceAccess::Start(Component& host, SequenceRef& keeper, Sequence sequen
     task->root = task->innermost = std::exchange(sequence.coroutine_, nullptr);
     task->root.promise().task = task.get();
     task->host = &host;
-    task->call = call;
     task->next = std::exchange(object.tasks_, task.get());
     if (task->next) task->next->previous = task.get();
     tasks.push_back(task);
@@ -208,27 +207,5 @@ void Component::StopSequence(const SequenceRef& sequence) {
 }
 
 void Component::StopAllSequences() {
-    SequenceAccess::StopIf(*object_, [&](const SequenceTask& task) { return task.host == this && task.call.empty(); });
-}
-
-namespace {
-Sequence CallAfter(Component* host, const MethodInfo* method, float seconds) {
-    co_await Seconds(seconds);
-    method->Call(host);
-}
-}
-
-void Component::CallLater(std::string_view name, float seconds) {
-    const MethodInfo* method = GetType().FindMethod(name);
-    if (!method) return Log::Error("{}: {} has no method {} to call later", object_->Path(), GetType().name, name);
-    SequenceRef started;
-    SequenceAccess::Start(*this, started, CallAfter(this, method, seconds), method->name);
-}
-
-void Component::CancelCalls(std::string_view name) {
-    SequenceAccess::StopIf(*object_, [&](const SequenceTask& task) { return task.host == this && task.call == name; });
-}
-
-void Component::CancelAllCalls() {
-    SequenceAccess::StopIf(*object_, [&](const SequenceTask& task) { return task.host == this && !task.call.empty(); });
+    SequenceAccess::StopIf(*object_, [&](const SequenceTask& task) { return task.host == this; });
 }

@@ -3,7 +3,6 @@
 #pragma once
 #include "engine/scene/Sequence.h"
 #include <cstdint>
-#include <string_view>
 #include <vector>
 
 class Component;
@@ -24,15 +23,14 @@ struct SequenceTask : std::enable_shared_from_this<SequenceTask> {
 
     Sequence::Handle root, innermost;
     Component* host = nullptr;                          // there as long as the task is live
-    std::string_view call;                              // name of the method, for a delayed call
     SequenceTask *next = nullptr, *previous = nullptr;  // neighbours in the object's list of tasks
     std::vector<std::shared_ptr<SequenceTask>> waiting; // tasks that wait for this one to end
 };
 
 struct SequenceAccess {
-    static void Start(Component& host, SequenceRef& keeper, Sequence sequence, std::string_view call = {});
+    static void Start(Component& host, SequenceRef& keeper, Sequence sequence);
     static void Stop(SequenceTask& task);
-    static void StopAll(SceneObject& object); // delayed calls too
+    static void StopAll(SceneObject& object);
     // Stops what is hosted there and passes the test.
     static void StopIf(SceneObject& object, const std::function<bool(const SequenceTask&)>& test);
     static void RunDue();

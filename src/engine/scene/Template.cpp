@@ -17,7 +17,6 @@ Vector3 ReadVector(const Json& json, Vector3 otherwise) {
 struct Vocabulary {
     Templates::AssetFinder findAsset;
     Templates::ColorFinder findColor;
-    std::map<std::string, std::function<void(const Json&, void*)>, std::less<>> values;
     std::map<std::string, Word, std::less<>> words{
         {"active", [](SceneObject& object, const Json& value) { object.SetActive(value.AsBool(true)); }},
         {"layer", [](SceneObject& object, const Json& value) { object.SetLayer(value.AsInt()); }},
@@ -313,7 +312,7 @@ private:
         case ValueKind::Record: return Record(json, info.record(), to);
         case ValueKind::List: return List(json, info, to);
         case ValueKind::Floats: return Floats(json, info, static_cast<float*>(to));
-        case ValueKind::Custom: return Custom(json, info, to);
+        case ValueKind::Custom: throw JsonError(fmt::format("a {} can't be written", info.className));
         default: return ReadValue(json, info, to);
         }
     }
@@ -381,13 +380,6 @@ private:
         const std::vector<Json> numbers = json.Items();
         if (numbers.size() > info.count) throw JsonError(fmt::format("expected up to {} numbers", info.count));
         for (size_t i = 0; i < numbers.size(); ++i) to[i] = numbers[i].AsFloat();
-    }
-
-    static void Custom(const Json& json, const ValueInfo& info, void* to) {
-        const auto reader = Known().values.find(info.className);
-        if (reader == Known().values.end())
-            throw JsonError(fmt::format("nobody has said how a {} is written", info.className));
-        reader->second(json, to);
     }
 
     void Handler(std::string_view text, TemplateCall& call) {
@@ -478,8 +470,4 @@ void Templates::SetColorFinder(ColorFinder find) {
 
 void Templates::AddWord(std::string name, Word apply) {
     Known().words[std::move(name)] = std::move(apply);
-}
-
-void Templates::AddValue(std::string_view className, std::function<void(const Json& json, void* value)> read) {
-    Known().values[std::string(className)] = std::move(read);
 }

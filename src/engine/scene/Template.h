@@ -71,10 +71,4 @@ void SetColorFinder(ColorFinder find);
 
 // A member of objects that stands for more than one field: "size": [200, 60].
 void AddWord(std::string name, std::function<void(SceneObject& object, const Json& value)> apply);
-
-// How values of a type without a description are written.
-void AddValue(std::string_view className, std::function<void(const Json& json, void* value)> read);
-template <class T> void AddValue(std::function<void(const Json& json, T& value)> read) {
-    AddValue(Reflection::NameOf<T>(), [read](const Json& json, void* value) { read(json, *static_cast<T*>(value)); });
-}
 }

@@ -129,11 +129,6 @@ bool Panel::IsVisible(Vector3 point) const {
     return !panel_ || panel_->IsVisible(point);
 }
 
-void Panel::MarkForRebuild() {
-    for (Widget* widget : widgets_) widget->MarkChanged();
-    MarkUnsorted();
-}
-
 const Clip* Panel::CurrentClip() const {
     const Clip* outer = panel_ ? panel_->CurrentClip() : nullptr;
     if (clipping == Clipping::None) return outer;

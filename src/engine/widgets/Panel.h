@@ -32,7 +32,6 @@ public:
 
     Vector2 ViewSize() const; // the clip size, or the screen in units when it does not clip
     Rect LocalBox() const override;
-    void MarkForRebuild(); // fills and sorts all its widgets again
 
     void OnShown() override;
     void OnHidden() override;

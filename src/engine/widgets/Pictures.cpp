@@ -48,11 +48,6 @@ AssetRef<Sprite> SpriteWidget::GetSprite() const {
     return atlas ? atlas->Find(SpriteName()) : nullptr;
 }
 
-void SpriteWidget::TakeSpriteSize() {
-    if (const AssetRef<Sprite> sprite = GetSprite())
-        SetSize(Maths::Round(sprite->VisibleSize().x), Maths::Round(sprite->VisibleSize().y));
-}
-
 SpriteWidget* SpriteWidget::SetDisabledLook(bool on) {
     usesDisabledLook_ = on;
     return this;
@@ -73,16 +68,6 @@ void SpriteWidget::Fill(Geometry& geometry, Color color) {
 
 void TextureWidget::SetTexture(AssetRef<Texture> texture) {
     texture_ = std::move(texture);
-    MarkChanged();
-}
-
-void TextureWidget::SetFlip(bool horizontally, bool vertically) {
-    flipX_ = horizontally, flipY_ = vertically;
-    MarkChanged();
-}
-
-void TextureWidget::SetUv(Rect uv) {
-    uv_ = uv;
     MarkChanged();
 }
 

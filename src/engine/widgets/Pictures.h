@@ -14,7 +14,6 @@ public:
     std::string SpriteName() const;            // within the atlas
     void SetSpriteName(std::string_view name); // "Atlas/Sprite" sets both
     AssetRef<Sprite> GetSprite() const;
-    void TakeSpriteSize(); // gives the widget the sprite's visible size
 
     SpriteFill FillType() const { return fill_; }
     void SetFillType(SpriteFill fill) { Set(fill_, fill); }
@@ -52,8 +51,6 @@ class TextureWidget : public Widget {
 public:
     AssetRef<Texture> GetTexture() const { return texture_; }
     void SetTexture(AssetRef<Texture> texture);
-    void SetFlip(bool horizontally, bool vertically);
-    void SetUv(Rect uv); // the part that is shown, from the upper left, y down
     Material* GetMaterial() const override;
     void SetMaterial(AssetRef<Material> material) { material_ = std::move(material); }
     void Fill(Geometry& geometry, Color color) override;

@@ -109,10 +109,6 @@ void BoxComponent::AnchorTo(SceneObject* target, int left, int bottom, int right
     UpdateAnchors();
 }
 
-void BoxComponent::DetachAnchors() {
-    leftSide = rightSide = bottomSide = topSide = {};
-}
-
 namespace {
 // The sides of what a box is anchored to, in the space of the box's parent.
 Bounds BoxOf(const SceneObject& target, const SceneObject* space) {

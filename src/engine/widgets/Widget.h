@@ -35,7 +35,6 @@ public:
     bool IsAnchored() const { return leftSide.target || rightSide.target || bottomSide.target || topSide.target; }
     // All four sides: a positive distance moves its side to the right or up.
     void AnchorTo(SceneObject* target, int left = 0, int bottom = 0, int right = 0, int top = 0);
-    void DetachAnchors();         // follows nothing any more
     virtual void UpdateAnchors(); // now
 
     void OnShown() override; // derived classes call these three

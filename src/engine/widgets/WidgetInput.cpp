@@ -275,9 +275,6 @@ SceneObject* WidgetInput::HitAt(Vector2 pixel) {
     return hit.collider->GetObject();
 }
 
-SceneObject* WidgetInput::Hovered() {
-    return pointer.hovered;
-}
 SceneObject* WidgetInput::Pressed() {
     return StillPressed();
 }
@@ -308,15 +305,4 @@ PointHit WidgetInput::FlatColliderAt(Vector2 point, unsigned layers) {
         if (!front || isNearer(*collider, *front)) front = collider;
     }
     return {front, point, {}, 0, 0};
-}
-
-BoxCollider* WidgetInput::BoxColliderAt(const Camera& camera, Vector2 pixel, unsigned layers) {
-    const Vector2 point = camera.ScreenToWorld(Vector3(pixel)).XY();
-    BoxCollider* first = nullptr;
-    for (BoxCollider* collider : Shown<BoxCollider>()) {
-        const SceneObject& object = *collider->GetObject();
-        if (!(layers >> object.Layer() & 1) || !collider->Covers(point)) continue;
-        if (!first || object.Position().z < first->GetObject()->Position().z) first = collider;
-    }
-    return first;
 }

@@ -39,7 +39,6 @@ public:
 // One finger at a time drives the widgets, or the mouse, which also hovers.
 namespace WidgetInput {
 SceneObject* HitAt(Vector2 pixel); // the object that a press there would reach, or null
-SceneObject* Hovered();
 SceneObject* Pressed();
 Vector2 PointerPosition();             // pixels; the finger or mouse that drives the widgets
 Camera* CurrentCamera();               // through which the last press or hover went
@@ -48,8 +47,6 @@ void PassPressTo(SceneObject* object); // this object, instead of the pressed on
 
 // The front-most flat collider at a point of the world, on the layers of the mask.
 PointHit FlatColliderAt(Vector2 worldPoint, unsigned layers = ~0u);
-// The first box collider that the camera sees below a pixel.
-BoxCollider* BoxColliderAt(const Camera& camera, Vector2 pixel, unsigned layers = ~0u);
 }
 
 class EventCatcher : public Component { // event lists in place of a class of its own

@@ -42,12 +42,6 @@ void WidgetRoot::ReanchorAll() {
     }
 }
 
-void WidgetRoot::BroadcastAll(std::string_view method, const CallArgument& argument) {
-    const std::vector<Ref<WidgetRoot>> roots(Roots().begin(), Roots().end());
-    for (const Ref<WidgetRoot>& root : roots)
-        if (root) root->GetObject()->Broadcast(method, argument);
-}
-
 void WidgetRoot::OnCreated() {
     Roots().push_back(this);
     UpdateScale();

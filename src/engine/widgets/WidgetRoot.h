@@ -13,7 +13,6 @@ public:
     }
     void UpdateScale();
     static void ReanchorAll(); // needed after a change of the screen
-    static void BroadcastAll(std::string_view method, const CallArgument& argument = {});
 
     void OnCreated() override;
     void OnDestroyed() override;

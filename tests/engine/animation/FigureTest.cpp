@@ -98,8 +98,6 @@ TEST_F(FigureTest, ShowsSkinsAttachmentsAndAlphas) {
     const Color frog = colorAt(0, 10);
     EXPECT_GT(frog.g, frog.r);
 
-    figure->SetSlotAlpha("head", 0);
-    EXPECT_FALSE(colorAt(0, 10).IsNear(frog, 0.1f));
     figure->SetAttachment("mouth", "Laugh");
     figure->SetSlotsToSetup();
     EXPECT_TRUE(colorAt(0, 10).IsNear(frog, 0.02f));

@@ -37,14 +37,6 @@ struct Garden : Plot {
     void AfterReading() { ++readings; }
     DESCRIBE_RECORD(Garden, Plot, isOpen, soil, width, area, color, place, light, plants, days, beds, tree)
 };
-struct Block {
-    int count = 5;
-    std::string text = "x";
-    std::vector<int> list{1};
-    Plant plant;
-    static void MakeEmpty(Block& block) { ClearRecord(StaticType(), &block); }
-    DESCRIBE_RECORD(Block, void, count, text, list, plant)
-};
 struct Tree {
     std::vector<Tree> branches;
     DESCRIBE_RECORD(Tree, void, branches)
@@ -135,7 +127,7 @@ TEST(JsonRecord, WritesFieldsInOrderWithTheBaseClassFirst) {
     EXPECT_EQ(read.readings, 1);
 }
 
-TEST(JsonRecord, StartsFromTheEmptyFormOfTheClass) {
+TEST(JsonRecord, StartsFromTheValuesOfANewOne) {
     const Garden garden = FromJson<Garden>(
         R"({"plants":[{"height":4}],"unknown":{"deep":[1]},"Width":8,"soil":"Sand","light":"#000000","tree":null})");
     EXPECT_EQ(garden.Key, 7);
@@ -144,9 +136,6 @@ TEST(JsonRecord, StartsFromTheEmptyFormOfTheClass) {
     EXPECT_EQ(garden.light, Color::Black);
     EXPECT_EQ(garden.plants.at(0).name, "seed");
     EXPECT_EQ(garden.plants.at(0).height, 4);
-
-    const Block block = FromJson<Block>(R"({"count":2})");
-    EXPECT_EQ(ToJson(block), R"({"count":2,"text":"","list":[],"plant":{"name":"","height":0}})");
 }
 
 TEST(JsonRecord, NamesTheFieldOfAWrongValue) {

@@ -56,18 +56,6 @@ TEST_F(AudioTest, ManyAtOnceNeverClip) {
     EXPECT_GT(Loudest(heard), 0.9f);
 }
 
-TEST_F(AudioTest, FadesFromOneToAnotherInStep) {
-    AudioSource *day = Add(Tone()), *night = Add(Tone());
-    day->Play();
-    Hear(0.777);
-    RunFrames(40); // frames and sound device are never quite together
-    night->PlayInStepWith(*day);
-    day->SetVolume(0.5f), night->SetVolume(0.5f);
-    Hear(0.1);
-    EXPECT_NEAR(Loudest(Hear(0.1)), 0.5f, 0.02f); // out of step they would cancel each other
-    EXPECT_FLOAT_EQ(day->Time(), night->Time());
-}
-
 TEST_F(AudioTest, PlayingIsCountedInFrames) {
     AudioSource* source = Add(Tone());
     const AssetRef<AudioClip> own = source->Clip();

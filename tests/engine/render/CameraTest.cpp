@@ -10,7 +10,6 @@ TEST_F(CameraTest, ConvertsPointsBothWays) {
     EXPECT_EQ(camera->WorldToViewport({10, -19, 0}), Vector3(0.5f, 1, 3));
     EXPECT_EQ(camera->WorldToScreen({10 + 1280.0f / 720, -21, 7}), Vector3(1280, 0, 10));
     EXPECT_EQ(camera->ScreenToWorld({1280, 0, 10}), Vector3(10 + 1280.0f / 720, -21, 7));
-    EXPECT_EQ(camera->ScreenPointToRay({640, 360}).origin, Vector3(10, -20, -3));
 
     EXPECT_TRUE(camera->IsInView({10, -19.01f, 0}));
     EXPECT_FALSE(camera->IsInView({10, -19, 0})) << "the border counts as outside";

@@ -128,20 +128,19 @@ TEST_F(DrawPassTest, ClipsCutHardOrSoftAndWithinEachOther) {
     EXPECT_EQ(light(102, 0), 0);
 }
 
-TEST_F(DrawPassTest, DrawsMeshesFarFromTheOriginWithoutTrembling) {
+TEST_F(DrawPassTest, DrawsFarFromTheOriginWithoutTrembling) {
     camera->GetObject()->SetPosition({2777.7f, -1000.3f, 0});
     const Vertex corners[] = {{{0, 0}, {}, Vertex::Premultiplied(Green)},
                               {{100, 0}, {}, Vertex::Premultiplied(Green)},
                               {{0, 100}, {}, Vertex::Premultiplied(Green)}};
-    const uint16_t triangle[] = {0, 1, 2};
     const Matrix toWorld = Matrix::From(camera->GetObject()->Position(), {}, {Pixel, Pixel, 1});
     const Matrix left = Matrix::From(camera->GetObject()->Position() - Vector3{300 * Pixel, 0}, {}, {Pixel, Pixel, 1});
     const Vertex quad[] = {corners[0], corners[1], corners[2], corners[2]};
     const Painted painted(*root, [&](DrawList& list) {
-        list.AddMesh({}, {}, toWorld, corners, triangle);
+        list.AddQuads({}, {}, toWorld, quad);
         list.AddQuads({}, {}, left, quad, 0.5f);
     });
-    const Image picture = Draw("mesh");
+    const Image picture = Draw("far");
     ExpectColor(ColorAt(picture, 0, 0), Green);
     ExpectColor(ColorAt(picture, 97, 0), Green);
     ExpectColor(ColorAt(picture, -290, 10), {0, 0.5f, 0, 1});
@@ -164,9 +163,6 @@ TEST_F(DrawPassTest, MaterialsAreShared) {
     material->SetShader("Glow");
     AddSquare({0, 0, 0.5f, 1}, {-100, 0})->sortingOrder = -1;
     ExpectColor(ColorAt(Draw("materials"), -100, 0), {1, 0, 0.5f, 1});
-
-    material->SetFloat("finalAlpha", 0.25f); // no value of a look, but kept
-    EXPECT_EQ(material->GetFloat("finalAlpha"), 0.25f);
 }
 
 TEST_F(DrawPassTest, AnOutlineGoesRoundTheWholeAndNotRoundItsParts) {

@@ -47,11 +47,6 @@ TEST_F(AsyncTest, CancellingIsNoticedAtTheNextCheck) {
     EXPECT_THAT(TakeEvents(), ElementsAre("cancelled"));
     Tell(WaitUntilAsync([] { return true; }, 50, source.Token()));
     EXPECT_THAT(TakeEvents(), ElementsAre("done"));
-
-    const CancelToken shared = CancelSource::SharedToken();
-    CancelSource::CancelShared();
-    EXPECT_TRUE(shared.IsCancelled());
-    EXPECT_FALSE(CancelSource::SharedToken().IsCancelled());
 }
 
 TEST_F(AsyncTest, AnErrorThatNobodyWaitsForIsLogged) {

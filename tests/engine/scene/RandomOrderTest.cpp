@@ -168,7 +168,7 @@ void World::DoAnything() {
     } else if (what == 16) {
         object->Broadcast("Call");
     } else if (what == 17) {
-        if (wild) wild->CallLater("Call", float(Next(5)) / 60);
+        if (wild) wild->CallMethod("Call");
     } else if (what == 18 && !sequences.empty()) {
         Component::StopSequence(sequences[size_t(Next(int(sequences.size())))]);
     } else if (wild && what < 21) {

@@ -15,15 +15,11 @@ protected:
     static inline int made = 0;
 };
 
-TEST_F(ScenesTest, LoadsStopBeforeActivationUntilItIsAllowed) {
+TEST_F(ScenesTest, TakeFramesToComeAndGo) {
     made = 0;
-    const auto load = Scenes::Load("stage", false);
-    EXPECT_EQ(load->progress, 0);
-    RunFrames(5);
-    EXPECT_EQ(load->progress, 0.9f);
+    const auto load = Scenes::Load("stage");
     EXPECT_FALSE(load->isDone);
     EXPECT_THAT(TakeEvents(), IsEmpty());
-    Scenes::AllowActivation(load);
     RunFrames(1);
     EXPECT_TRUE(load->isDone);
     EXPECT_EQ(Scene::Current()->Name, "stage");

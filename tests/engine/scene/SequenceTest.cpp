@@ -188,20 +188,3 @@ TEST_F(Sequences, ManyInnerOnesInARowTakeNoStack) {
     EXPECT_FALSE(host->StartSequence(outer()));
     EXPECT_EQ(left, 0);
 }
-
-TEST_F(Sequences, MethodsAreCalledLaterByName) {
-    host->CallLater("Ring", 0.05f);
-    host->CallLater("Ring", 0.1f);
-    host->StopAllSequences(); // leaves them alone
-    RunFrames(2);
-    EXPECT_THAT(TakeEvents(), IsEmpty());
-    RunFrames(1);
-    EXPECT_THAT(TakeEvents(), ElementsAre("host ring"));
-    host->CancelCalls("Ring");
-    host->CallLater("Ring", 0);
-    host->CancelAllCalls();
-    RunFrames(10);
-    EXPECT_THAT(TakeEvents(), IsEmpty());
-    host->CallLater("Rong", 0);
-    EXPECT_THAT(log, ElementsAre("host: Probe has no method Rong to call later"));
-}

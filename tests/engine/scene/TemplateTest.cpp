@@ -23,10 +23,6 @@ struct Rule {
     DESCRIBE_RECORD(Rule, void, count, text)
 };
 
-struct Odd { // has no description
-    int value = 0;
-};
-
 class Text : public Component {
 public:
     const std::string& Shown() const { return text_; }
@@ -63,7 +59,6 @@ public:
     std::vector<int> numbers;
     std::vector<bool> flags;
     AssetRef<Picture> picture;
-    Odd odd;
     MaybeRef<Text> labelTitle;
     MaybeRef<SceneObject> frame, nothing, cell;
     std::vector<Ref<Knob>> knobs, chosen;
@@ -72,7 +67,7 @@ public:
     void OnNumber(int number) { Events().push_back("number " + std::to_string(number)); }
     void OnText(std::string_view text) { Events().push_back("text " + std::string(text)); }
 
-    DESCRIBE_HERE(Popup, Component, isBig, speed, mood, color, place, curve, rule, rules, numbers, flags, picture, odd,
+    DESCRIBE_HERE(Popup, Component, isBig, speed, mood, color, place, curve, rule, rules, numbers, flags, picture,
                   labelTitle, frame, nothing, cell, knobs, chosen, OnClicked, OnNumber, OnText)
 };
 
@@ -87,7 +82,6 @@ protected:
             picture->Name = name;
             return picture;
         });
-        Templates::AddValue<Odd>([](const Json& json, Odd& odd) { odd.value = json.AsInt() * 2 + 1; });
     }
     SceneObject* Make(std::string_view text) { return Instantiate(Template::Read(text, "test.json")->Root()); }
 
@@ -104,7 +98,7 @@ TEST_F(TemplateTest, ReadsEveryKindOfValue) {
     const Popup* popup = Make(R"({ "name": "Popup", "rotation": 90, "scale": 2, "Popup": {
         "isBig": true, "mood": "Wild", "color": "#FF000080", "place": [1, 2], "curve": [[0, 1], [1, 3, 2, 2]],
         "rule": { "count": 5 }, "rules": [[1, "a"], { "text": "b" }], "numbers": 7, "flags": [true, false],
-        "picture": "Ui/gift", "odd": 4 } })")
+        "picture": "Ui/gift" } })")
                              ->Get<Popup>();
     EXPECT_TRUE(popup->isBig);
     EXPECT_EQ(popup->speed, 1.5f);
@@ -120,7 +114,6 @@ TEST_F(TemplateTest, ReadsEveryKindOfValue) {
     EXPECT_THAT(popup->numbers, ElementsAre(7));
     EXPECT_THAT(popup->flags, ElementsAre(true, false));
     EXPECT_EQ(popup->picture->Name, "Ui/gift");
-    EXPECT_EQ(popup->odd.value, 9);
     EXPECT_EQ(popup->GetObject()->LocalRotation(), Quaternion::FromEuler({0, 0, 90}));
     EXPECT_EQ(popup->GetObject()->LocalScale(), Vector3(2, 2, 2));
     EXPECT_THAT(log, IsEmpty());
@@ -208,7 +201,7 @@ TEST_F(TemplateTest, LogsWhatItDoesNotKnowAndKeepsTheRest) {
 TEST_F(TemplateTest, SurvivesAnyValueAnywhere) {
     const std::string text = R"json({ "name": "Popup", "layer": 5, "position": [1, 2], "Popup": { "isBig": true,
         "curve": [[0, 1]], "rules": [[1, "a"]], "flags": [true], "cell": { "use": "kit/Knob" }, "color": "#FFFFFF",
-        "chosen": ["second"], "odd": 1, "picture": "x", "numbers": [7], "place": [1, 2, 3] },
+        "chosen": ["second"], "picture": "x", "numbers": [7], "place": [1, 2, 3] },
         "offers": { "text": "second.text", "children": "knobs" }, "set": { "knobs/second:Knob.label": "second/label" },
         "children": [ { "use": "kit/Dialog", "ok": "Fine" }, { "name": "knobs", "active": false, "children": [
             { "use": "kit/Knob", "name": "second", "click": [":Popup.OnNumber(3)"], "children": [ {} ] } ] } ] })json";

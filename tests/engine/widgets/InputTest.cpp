@@ -98,7 +98,6 @@ TEST_F(WidgetInputTest, FindsCollidersByPoint) {
         cell->SetLocalPosition({0, 0, z});
         cell->SetLayer(layer);
         cell->Add<FlatCollider>()->size = {100, 100};
-        cell->Add<BoxCollider>();
         return cell;
     };
     add("back", 5, 0);
@@ -107,8 +106,6 @@ TEST_F(WidgetInputTest, FindsCollidersByPoint) {
     EXPECT_EQ(WidgetInput::FlatColliderAt({0, 0}).collider->GetObject(), front);
     EXPECT_EQ(WidgetInput::FlatColliderAt({0, 0}, ~(1u << 3)).collider->GetObject()->Name, "back");
     EXPECT_FALSE(WidgetInput::FlatColliderAt({0.5f, 0}));
-    EXPECT_EQ(WidgetInput::BoxColliderAt(*camera, {640, 360})->GetObject(), front);
-    EXPECT_EQ(WidgetInput::BoxColliderAt(*camera, {10, 10}), nullptr);
 }
 
 TEST_F(WidgetInputTest, ForgetsWhatHidesUnderTheFinger) {

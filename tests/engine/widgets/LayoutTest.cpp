@@ -90,12 +90,6 @@ TEST_F(LayoutTest, WidgetsCoverTheViewOfACamera) {
     EXPECT_EQ(dim->Width(), 1280 + 2 * 192);
     EXPECT_EQ(dim->Height(), 720 + 2 * 108);
     EXPECT_NEAR(dim->GetObject()->LocalPosition().x, 0, 0.01f);
-    dim->DetachAnchors();
-    Screen::Resize(1600, 720);
-    Turn(2);
-    EXPECT_EQ(dim->Width(), 1280 + 2 * 192);
-    Screen::Resize(1280, 720);
-    Turn(2);
 }
 
 TEST_F(LayoutTest, AnchorsAndPinsHoldTheirCorner) {
