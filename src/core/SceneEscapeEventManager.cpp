@@ -94,7 +94,7 @@ void SceneEscapeEventManager::Return(const Entry& entry) {
 }
 
 bool SceneEscapeEventManager::IsPassOpen() {
-    const auto* pass = ServerData::GetCurrentPassEvent();
+    const auto* pass = Passes::GetCurrentEvent();
     return pass && TimeStamp::GetServerNow() < int64_t(pass->CloseTime);
 }
 

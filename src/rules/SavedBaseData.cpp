@@ -1,5 +1,5 @@
 #include "rules/SavedBaseData.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "tables/Character.h"
@@ -43,7 +43,7 @@ int ProofOf(GetType route, int targetId, int value) {
     case GetType::Collection: return value;
     case GetType::Achieve: return IsQuestCleared(targetId) ? targetId : 0;
     case GetType::Preorder: {
-        const auto* event = GetServerEventDB(int64_t(ServerEventKind::PreReserve));
+        const auto* event = ServerEvents::Get(int64_t(ServerEventKind::PreReserve));
         return event ? event->UniqueId : 0;
     }
     default: return 0;
@@ -165,7 +165,7 @@ void SavedBaseData::ResetCollectionRewarded() {
 // ---- Bonuses of purchases ----
 
 std::optional<std::string> SavedBaseData::AddShopBonusRecord(int shopId) {
-    const auto* event = GetActiveServerEventDB(int64_t(ServerEventKind::BonusShop));
+    const auto* event = ServerEvents::GetActive(int64_t(ServerEventKind::BonusShop));
     const auto* row = Table::Shop.TryGetShopById(shopId);
     if (!event || !row || int(row->ShopCategoryType) != event->Group) return std::nullopt;
     DebugLog::Log(fmt::format("product {} brings a bonus of {}", shopId, row->GetEventBonusCount()));

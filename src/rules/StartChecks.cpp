@@ -26,7 +26,9 @@
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
-namespace UserData {
+namespace StartChecks {
+using namespace UserData;
+
 namespace {
 // ---- What a new player begins with ----
 
@@ -87,7 +89,7 @@ void GiveMissedStarAdventureCharacters() {
 
 void CheckPassQuests() {
     QuestProgressUpdater::RefreshCategories();
-    ServerData::RefreshTimeAttackQuest(GetTimeAttackQuestId());
+    Passes::RefreshTimeAttackQuest(GetTimeAttackQuestId());
 }
 
 struct StageCounts {
@@ -175,7 +177,7 @@ void SeedRandom() {
 }
 }
 
-void RunGameStartChecks() {
+void Run() {
     // Each step is stored as a whole, so that a player who stops in the middle of one loses nothing.
     const std::initializer_list<void (*)()> steps = {
         GiveCharactersAndStartItems,

@@ -2,8 +2,8 @@
 #pragma once
 #include <string>
 
-namespace UserData {
-void RunGameStartChecks();
+namespace StartChecks {
+void Run();
 void RecountStars();
 void RecountUsedStars();
 void EnsureNickname();

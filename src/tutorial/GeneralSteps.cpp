@@ -257,7 +257,7 @@ struct TutorialJumpConditionData {
 // As many as can help there, three at most; or they are on their way.
 bool AreWishFriendsChosen() {
     const auto isBurning = [](const WishLamp& lamp) { return !lamp.rewarded; };
-    if (std::ranges::any_of(ServerData::GetWishLamps(), isBurning)) return true;
+    if (std::ranges::any_of(WishLamps::GetAll(), isBurning)) return true;
     const auto isHelper = [](int id) {
         const auto* row = Table::Character.TryGetActiveCharacterById(id);
         const auto* ability = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
@@ -265,7 +265,7 @@ bool AreWishFriendsChosen() {
     };
     const auto& lamp = UserData::GetWishLampDB();
     const std::array chosen{lamp.CharacterId0, lamp.CharacterId1, lamp.CharacterId2};
-    const auto helpers = std::ranges::count_if(RewardManager::GetOwnedCharacterIds(), isHelper);
+    const auto helpers = std::ranges::count_if(Characters::GetOwnedIds(), isHelper);
     return std::ranges::count_if(chosen, [](int id) { return id != 0; }) >= std::min<ptrdiff_t>(helpers, 3);
 }
 bool Holds(TutorialJumpCondition condition, const std::string& value) {

@@ -86,7 +86,7 @@ Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
                      {TutorialGuideKind::Tap, TutorialArrowDirection::Max, 0, -70});
     Overlay().SetDimActive(false); // nothing darkens the gift that comes now
     co_await TutorialManager::WaitFor(
-        [] { return !Shown<StarAdventureScene>() || (!RewardManager::IsResultRunning() && IsStarAdventureAtRest()); });
+        [] { return !Shown<StarAdventureScene>() || (!RewardResults::IsRunning() && IsStarAdventureAtRest()); });
 }
 
 // ---- Friends ----

@@ -106,11 +106,11 @@ Sequence GalleryPopups::Connect() {
 // ---- Notices ----
 
 void GalleryPopups::OnClicked_Notices() {
-    ServerData::Notifications = MakeNotices();
+    ServerMessages::Notifications = MakeNotices();
     if (auto* popup = PopupScene::Open<PopupNoticeList>(PopupId::NoticeList)) popup->ShowNotices();
 }
 void GalleryPopups::OnClicked_NoNotices() {
-    ServerData::Notifications.clear();
+    ServerMessages::Notifications.clear();
     if (auto* popup = PopupScene::Open<PopupNoticeList>(PopupId::NoticeList)) popup->ShowNotices();
 }
 void GalleryPopups::OnClicked_Notice() {

@@ -82,7 +82,7 @@ void PopupNoticeList::ShowNotices() {
     shown_.clear();
     reuseScrollTable->Clear();
     const int now = TimeStamp::GetServerNow();
-    for (const NotificationInfo& notice : ServerData::Notifications)
+    for (const NotificationInfo& notice : ServerMessages::Notifications)
         if (notice.startTime < now && now < notice.endTime && TextOf(notice)) shown_.push_back(notice);
 
     objNone->SetActive(shown_.empty());

@@ -125,7 +125,7 @@ Sequence PopupResultUnit::ShowCharms() {
     if (labelCharacterLevel)
         labelCharacterLevel->SetText(Text::Format(TableManager::GetLocaleText(RewardText::Level), level));
     if (level < grade->MaxLevel) {
-        const int coming = isGranted_ ? 0 : RewardManager::GetPendingRewardCount(reward_.id, false);
+        const int coming = isGranted_ ? 0 : PendingRewards::GetCount(reward_.id, false);
         co_await FillGauge(row->Grade, level, owned->partCount + coming);
     } else {
         SetShown(objGaugeMax, false);

@@ -19,11 +19,11 @@
 #include "util/PopupId.h"
 #include <deque>
 
-namespace RewardManager {
+namespace RewardResults {
 namespace {
 struct Result {
     RewardResultFormType form = RewardResultFormType::Max;
-    ResultPopups::Texts texts;
+    PopupSet::Texts texts;
     DataGroupType type = DataGroupType::None;
     int id = 0;
     RewardLines rewards;
@@ -104,7 +104,7 @@ Async ShowSkins() {
 }
 
 // Until the player has picked a character for each of the waiting parts.
-Async ShowChoices(ResultPopups::Texts texts) {
+Async ShowChoices(PopupSet::Texts texts) {
     while (CanShowPopups() && !UserData::GetPendingChoices().empty()) {
         auto& choice = *UserData::GetPendingChoices().back();
         const int id = choice.id;
@@ -117,7 +117,7 @@ Async ShowChoices(ResultPopups::Texts texts) {
 }
 
 void Finish() {
-    ClearRewardLists();
+    PendingRewards::ClearLists();
     Guarded(nullptr, "end of a reward's popups", Action(current.closed)); // the callback may still ask what was shown
     current = {};
     isRunning = false;
@@ -153,8 +153,8 @@ Async ShowAll() {
 }
 }
 
-void OpenRewardResult(RewardResultFormType form, std::string title, std::string description, DataGroupType type, int id,
-                      RewardLines rewards, bool isActiveEquip, Action closeCallBack) {
+void Open(RewardResultFormType form, std::string title, std::string description, DataGroupType type, int id,
+          RewardLines rewards, bool isActiveEquip, Action closeCallBack) {
     waiting.push_back({form,
                        {std::move(title), std::move(description)},
                        type,
@@ -165,49 +165,48 @@ void OpenRewardResult(RewardResultFormType form, std::string title, std::string 
     ShowAll();
 }
 
-void OpenRewardResultDefault(std::string title, DataGroupType type, int id, RewardLines rewards, Action closeCallBack) {
-    OpenRewardResultWithDescription(std::move(title), Texts::DefaultText, type, id, std::move(rewards),
-                                    std::move(closeCallBack));
+void OpenDefault(std::string title, DataGroupType type, int id, RewardLines rewards, Action closeCallBack) {
+    OpenWithDescription(std::move(title), Texts::DefaultText, type, id, std::move(rewards), std::move(closeCallBack));
 }
 
-void OpenRewardResultWithDescription(std::string title, std::string description, DataGroupType type, int id,
-                                     RewardLines rewards, Action closeCallBack) {
-    OpenRewardResult(RewardResultFormType::Default, std::move(title), std::move(description), type, id,
-                     std::move(rewards), true, std::move(closeCallBack));
+void OpenWithDescription(std::string title, std::string description, DataGroupType type, int id, RewardLines rewards,
+                         Action closeCallBack) {
+    Open(RewardResultFormType::Default, std::move(title), std::move(description), type, id, std::move(rewards), true,
+         std::move(closeCallBack));
 }
 
-static Async ShowChoicesAlone(ResultPopups::Texts texts, Action callback) {
+static Async ShowChoicesAlone(PopupSet::Texts texts, Action callback) {
     co_await ShowChoices(texts);
     callback();
 }
-void ProcessCheckSelectPiece(std::string title, std::string subTitle, Action callback) {
+void AskForChoices(std::string title, std::string subTitle, Action callback) {
     ShowChoicesAlone({std::move(title), std::move(subTitle)}, std::move(callback));
 }
 
-bool IsResultRunning() {
+bool IsRunning() {
     return isRunning;
 }
-DataGroupType GetResultDataGroup() {
+DataGroupType GetDataGroup() {
     return current.type;
 }
-int GetResultId() {
+int GetId() {
     return current.id;
 }
 
 // ---- The wish lamp ----
 
 void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRewards) {
-    SetRewardList(rewards, bonusRewards);
+    PendingRewards::SetLists(rewards, bonusRewards);
     const Action closed = [rewards, bonusRewards] { OnWishLampResultClosed(rewards, bonusRewards); };
     if (!Popups.showWishLamp || !Popups.showWishLamp(rewards, bonusRewards, closed)) closed();
 }
 
 void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonusRewards) {
     constexpr int firstTeam = 1;
-    if (const auto* lamp = ServerData::TryGetWishLampByTeamId(firstTeam))
-        ServerData::GrantWishLampRewards(lamp->zoneId, rewards, bonusRewards);
-    ClearRewardLists();
-    ProcessCheckSelectPiece(TableManager::GetLocaleText(LocaleKey::WishLampChoice), Texts::DefaultText, [] {
+    if (const auto* lamp = WishLamps::TryGetByTeamId(firstTeam))
+        WishLamps::GrantRewards(lamp->zoneId, rewards, bonusRewards);
+    PendingRewards::ClearLists();
+    AskForChoices(TableManager::GetLocaleText(LocaleKey::WishLampChoice), Texts::DefaultText, [] {
         GameManager::SetStoredSceneCamerasEnabled(true);
         SceneController* scene = SceneLoadingManager::GetController(SceneType::WishLamp);
         if (scene && SceneLoadingManager::IsSceneShown(SceneType::WishLamp)) scene->CallMethod("PlayCharacterSpecial");

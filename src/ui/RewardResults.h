@@ -27,10 +27,10 @@ namespace UserData {
 class SavedChoice;
 }
 
-namespace RewardManager {
+namespace RewardResults {
 // The popups of a result, set by their screens. Each answers whether it has opened its popup; what does not open is
 // passed over.
-struct ResultPopups {
+struct PopupSet {
     using Texts = std::pair<std::string, std::string>; // title and description
     std::function<bool(const Texts& texts, const RewardLines& items, int itemId)> showItems;
     std::function<bool(RewardResultFormType form, const Texts& texts, const RewardLines& rewards)> showEvent;
@@ -40,19 +40,19 @@ struct ResultPopups {
     std::function<bool(const RewardLines& rewards, const RewardLines& bonus, const Action& closed)> showWishLamp;
     std::function<void()> ended; // nothing follows any more
 };
-inline ResultPopups Popups;
+inline PopupSet Popups;
 
 // A second result waits for the first to end.
-void OpenRewardResult(RewardResultFormType form, std::string title, std::string description, DataGroupType type, int id,
-                      RewardLines rewards, bool isActiveEquip, Action closeCallBack);
-void OpenRewardResultDefault(std::string title, DataGroupType type, int id, RewardLines rewards, Action closeCallBack);
-void OpenRewardResultWithDescription(std::string title, std::string description, DataGroupType type, int id,
-                                     RewardLines rewards, Action closeCallBack);
-void ProcessCheckSelectPiece(std::string title, std::string subTitle, Action callback); // without a result
+void Open(RewardResultFormType form, std::string title, std::string description, DataGroupType type, int id,
+          RewardLines rewards, bool isActiveEquip, Action closeCallBack);
+void OpenDefault(std::string title, DataGroupType type, int id, RewardLines rewards, Action closeCallBack);
+void OpenWithDescription(std::string title, std::string description, DataGroupType type, int id, RewardLines rewards,
+                         Action closeCallBack);
+void AskForChoices(std::string title, std::string subTitle, Action callback); // without a result
 
-bool IsResultRunning();
-DataGroupType GetResultDataGroup();
-int GetResultId();
+bool IsRunning();
+DataGroupType GetDataGroup();
+int GetId();
 
 // The result of the wish lamp: granted when its popup has closed, once for each lamp.
 void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRewards);

@@ -52,15 +52,15 @@ std::optional<CharacterCandidate> MakeCandidate(int id) {
     candidate.ability = Table::CharacterAbility.TryGetCharacterAbilityById(candidate.baseRow->Ability);
     if (!candidate.ability) return std::nullopt;
     const auto* owned = SavedCharacter::GetIsActivatedCharacter(id);
-    candidate.level = ServerData::IsPassTrialCharacter(candidate.baseRow->Id) ? Characters::GetMaxLevel(id)
-                      : owned                                                 ? owned->level
-                                                                              : 0;
+    candidate.level = Passes::IsTrialCharacter(candidate.baseRow->Id) ? Characters::GetMaxLevel(id)
+                      : owned                                         ? owned->level
+                                                                      : 0;
     return candidate;
 }
 
 std::vector<int> GetListedIds() {
-    std::vector<int> ids = RewardManager::GetOwnedCharacterIds();
-    const int trial = ServerData::GetPassTrialCharacterId();
+    std::vector<int> ids = Characters::GetOwnedIds();
+    const int trial = Passes::GetTrialCharacterId();
     if (trial == 0 || SavedCharacter::GetIsActivatedCharacter(trial)) return ids;
     const auto* record = SavedCharacter::GetSavedCharacter(trial);
     ids.push_back(record && record->skin != 0 ? record->skin : trial);
@@ -79,7 +79,7 @@ void UIPanelSelectCharacterUnit::Setup(const CharacterCandidate& candidate, cons
     select_ = select;
     blocked_ = blocked;
     SetShown(objSelected, candidate.isSelected);
-    SetShown(objTrialCharacter, ServerData::IsPassTrialCharacter(baseId));
+    SetShown(objTrialCharacter, Passes::IsTrialCharacter(baseId));
     SetShown(objReddot, !isBlocked && (SavedCharacter::CheckCharacterPassReddot(baseId) ||
                                        SavedCharacter::CheckCharacterNewReddot(baseId)));
 

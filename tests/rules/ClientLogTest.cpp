@@ -107,14 +107,14 @@ TEST_F(ClientLogTest, TellsWhyGoodsChanged) {
 
 TEST_F(ClientLogTest, RecordsTheCourseOfOnePlay) {
     using enum ingamePlayStateType;
-    for (const auto state : {Init, Booster, Init, UseTurn}) ServerData::EnqueueStagePlayRecord(state);
-    ASSERT_EQ(ServerData::StagePlayRecords.size(), 2u);
-    EXPECT_EQ(ServerData::StagePlayRecords[1].state, UseTurn);
+    for (const auto state : {Init, Booster, Init, UseTurn}) Stages::EnqueuePlayRecord(state);
+    ASSERT_EQ(Stages::PlayRecords.size(), 2u);
+    EXPECT_EQ(Stages::PlayRecords[1].state, UseTurn);
 
     IngameState::Result = StageResult::Success;
-    ServerData::ClosePlayRecord();
+    Stages::ClosePlayRecord();
     IngameState::Result = StageResult::None;
-    EXPECT_TRUE(ServerData::StagePlayRecords.empty());
+    EXPECT_TRUE(Stages::PlayRecords.empty());
     EXPECT_EQ(UserData::GetPlayDB().StageResult, int(StageResult::Success));
 }
 

@@ -3,7 +3,7 @@
 #include "protocol/Protocol.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedItem.h"
@@ -51,8 +51,8 @@ protected:
         const uint32_t start = uint32_t(TimeStamp::GetServerNow()), end = start + uint32_t(days) * 86'400;
         const ServerEventDB event{1, 1, uniqueId, start, end, group, end};
         UserData::SaveRecord(event);
-        UserData::LoadServerEvents();
-        auto* pass = ServerData::GetSavedPass();
+        ServerEvents::Load();
+        auto* pass = Passes::GetSaved();
         if (!pass) pass = &UserData::Create<UserData::SavedPassEvent>(event);
         pass->UpdateEventInfo(event);
     }

@@ -19,16 +19,16 @@ TEST_F(MessagesTest, EachMessageIsShownAndConfirmedOnce) {
     auto& change = *message.add_changes();
     change.set_value("22");
     change.set_amount(3);
-    ServerData::SetMessages({message});
+    ServerMessages::SetMessages({message});
 
-    MessageInfo* shown = ServerData::TakeNextUnshownMessage();
+    MessageInfo* shown = ServerMessages::TakeNextUnshownMessage();
     ASSERT_TRUE(shown);
     EXPECT_EQ(shown->GetTextByLanguage(LanguageType::Korean)->title, "Gift");
     EXPECT_FALSE(shown->GetTextByLanguage(LanguageType::French));
     EXPECT_EQ(shown->changes.front().count, 3);
-    EXPECT_FALSE(ServerData::TakeNextUnshownMessage());
-    EXPECT_TRUE(ServerData::ConfirmMessage(7));
-    EXPECT_FALSE(ServerData::ConfirmMessage(7));
+    EXPECT_FALSE(ServerMessages::TakeNextUnshownMessage());
+    EXPECT_TRUE(ServerMessages::ConfirmMessage(7));
+    EXPECT_FALSE(ServerMessages::ConfirmMessage(7));
     EXPECT_EQ(UserData::GetSyncEventRows().size(), 1u);
 }
 
@@ -39,11 +39,11 @@ TEST_F(MessagesTest, ANoticeRunsUpToItsEnd) {
     auto& text = *notice.add_texts();
     text.set_language("en");
     text.set_text("one\n\ntwo");
-    ServerData::SetNotifications({notice});
-    EXPECT_EQ(ServerData::Notifications.front().GetNoticeTextByLanguage(LanguageType::English)->lines.size(), 3u);
-    EXPECT_TRUE(ServerData::HasRunningNotice());
+    ServerMessages::SetNotifications({notice});
+    EXPECT_EQ(ServerMessages::Notifications.front().GetNoticeTextByLanguage(LanguageType::English)->lines.size(), 3u);
+    EXPECT_TRUE(ServerMessages::HasRunningNotice());
     now += 10s;
-    EXPECT_FALSE(ServerData::HasRunningNotice());
+    EXPECT_FALSE(ServerMessages::HasRunningNotice());
 }
 
 TEST_F(MessagesTest, AHiddenNoticeComesBackTomorrowOrWhenItsTextIsNew) {

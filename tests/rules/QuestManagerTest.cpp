@@ -5,7 +5,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "tables/Content.h"
@@ -53,7 +53,7 @@ TEST_F(QuestManagerTest, CountsTheStepsOfEachChain) {
     chain->state = RewardStateType::Achieved;
     EXPECT_EQ(QuestManager::GetClearedStepCount(title), 3);
     EXPECT_EQ(QuestManager::GetAchievedCount(title), 1);
-    EXPECT_EQ(ServerData::BuildLocalProfileDetail().achievecount(), 3);
+    EXPECT_EQ(PlayerCards::BuildOwn().achievecount(), 3);
     EXPECT_THAT(QuestManager::GetQuestGroup(101)->dailyQuestIds, ElementsAre(90'001));
 }
 
@@ -67,10 +67,10 @@ TEST_F(QuestManagerTest, TheFirstNicknameIsFree) {
     LoadConstants("NicknamePrice,30\n");
     UserData::SetFreeGold(100);
     RewardManager::LoadCounts();
-    ServerData::PayNicknameChange();
+    PlayerCards::PayNicknameChange();
     EXPECT_EQ(RewardManager::GetGold(), 100);
-    EXPECT_EQ(ServerData::GetNicknameChangePrice(), 30);
-    ServerData::PayNicknameChange();
+    EXPECT_EQ(PlayerCards::GetNicknameChangePrice(), 30);
+    PlayerCards::PayNicknameChange();
     EXPECT_EQ(RewardManager::GetGold(), 70);
 }
 
@@ -80,15 +80,15 @@ TEST_F(QuestManagerTest, ASummonedCharacterIsPaidForOnce) {
     Load(Table::Character, "Id,ReferenceId,Ability,Grade,AcquireType,Active\n100300,100300,1,1,getType_SUMMON,1\n");
     UserData::SetFreeGold(60);
     RewardManager::LoadCounts();
-    EXPECT_FALSE(ServerData::CanGetCharacter(100'300)) << "stage 5 is not reached";
+    EXPECT_FALSE(Characters::CanSummon(100'300)) << "stage 5 is not reached";
     UserData::SetMaxStageId(5);
-    EXPECT_TRUE(ServerData::CanGetCharacter(100'300));
-    ServerData::SummonCharacter(100'300);
+    EXPECT_TRUE(Characters::CanSummon(100'300));
+    Characters::Summon(100'300);
     EXPECT_TRUE(UserData::SavedCharacter::GetIsHave(100'300));
     EXPECT_EQ(RewardManager::GetGold(), 10);
     UserData::SetFreeGold(60);
     RewardManager::LoadCounts();
-    ServerData::SummonCharacter(100'300);
+    Characters::Summon(100'300);
     EXPECT_EQ(RewardManager::GetGold(), 60);
 }
 
@@ -102,7 +102,7 @@ TEST_F(QuestManagerTest, ThePassIsThatOfThePlayersBlock) {
     event.set_group(101);
     event.set_starttime(TimeStamp::GetServerNow() - 20);
     event.set_endtime(TimeStamp::GetServerNow() - 10);
-    UserData::ApplyServerEvent(event);
+    ServerEvents::Apply(event);
     const auto pass = ServerEventManager::GetServerEventByKind(ServerEventKind::Pass);
     ASSERT_TRUE(pass) << "it has ended, but is not settled";
     EXPECT_EQ(pass->UniqueId, 4);

@@ -1,6 +1,7 @@
 #include "protocol/PCommon.pb.h"
 #include "rules/goods/SavedRemainReward.h"
 #include "rules/goods/SavedServerReward.h"
+#include "rules/passes/PassState.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/service/SavedServerWork.h"
 #include "tests/rules/EconomyFixture.h"
@@ -233,53 +234,53 @@ TEST_F(PassTest, UnclaimedRewardsWaitWhenAPeriodEnds) {
     ASSERT_EQ(waiting->listReward.size(), 1u);
     EXPECT_EQ(waiting->listReward[0].count, 60);
     EXPECT_EQ(waiting->listReward[0].log, 2001);
-    KillAtEveryCommit([] { ServerData::ClaimRemainRewards(RemainRewardType::PassQuestWeekly); },
+    KillAtEveryCommit([] { Passes::ClaimRemainRewards(RemainRewardType::PassQuestWeekly); },
                       [] {
-                          const bool isWaiting = ServerData::HasRemainReward(RemainRewardType::PassQuestWeekly);
+                          const bool isWaiting = Passes::HasRemainReward(RemainRewardType::PassQuestWeekly);
                           EXPECT_EQ(RewardManager::GetPassCoin(), isWaiting ? 0 : 60);
                       });
 }
 
 TEST_F(PassTest, IsBoughtOnce) {
-    EXPECT_FALSE(RewardManager::ApplyPassPurchaseWithReward()) << "none runs";
+    EXPECT_FALSE(Passes::ApplyPurchaseWithReward()) << "none runs";
     StartPass(BattleGroup, 50);
     RewardManager::AddPassCoin(30, System, NewKey());
     const auto buy = [] { RewardManager::GiveReward(DataGroupType::Pass, 1, 1, morvLogType::BuyPass, NewKey()); };
     KillAtEveryCommit(buy, [&] {
-        const bool isBought = ServerData::IsCurrentPassPurchased();
+        const bool isBought = Passes::IsCurrentPurchased();
         EXPECT_EQ(RewardManager::GetPassCoin(), isBought ? 60 : 30) << "what came before counts once more";
         EXPECT_EQ(RewardManager::GetHeart(), isBought ? 8 : 5);
         EXPECT_EQ(RewardManager::GetGold(), isBought ? 500 : 0);
         EXPECT_EQ(RewardManager::GetDiamond(), isBought ? 10 : 0) << "the first step";
         buy();
-        EXPECT_FALSE(RewardManager::ApplyPassPurchase());
+        EXPECT_FALSE(Passes::ApplyPurchase());
         EXPECT_EQ(RewardManager::GetPassCoin(), 60);
         EXPECT_EQ(RewardManager::GetGold(), 500);
     });
     UserData::SetHeart(12);
-    RewardManager::EndPass();
+    Passes::EndPurchased();
     EXPECT_EQ(RewardManager::GetHeart(), 5);
 }
 
 TEST_F(PassTest, StepsAreClaimedAsFarAsTheCoinsReach) {
     StartPass(QelGroup, 50);
     RewardManager::AddPassCoin(120, System, NewKey());
-    EXPECT_EQ(ServerData::ClaimPassRewards(50, QelGroup).size(), 1u);
-    EXPECT_TRUE(ServerData::ClaimPassRewards(50, QelGroup).empty());
+    EXPECT_EQ(Passes::ClaimRewards(50, QelGroup).size(), 1u);
+    EXPECT_TRUE(Passes::ClaimRewards(50, QelGroup).empty());
     EXPECT_EQ(RewardManager::GetGold(), 100);
     EXPECT_EQ(RewardManager::GetDiamond(), 0) << "paid rewards are for buyers";
 
     UserData::SetPassUniqueId(50);
     RewardManager::AddPassCoin(610, System, NewKey());
     now += 24h * 30; // ended, but not settled
-    ServerData::ClaimPassRewards(50, QelGroup);
+    Passes::ClaimRewards(50, QelGroup);
     EXPECT_EQ(RewardManager::GetDiamond(), 10 + 20 + 40 + 2 * 3);
     EXPECT_EQ(RewardManager::GetPassCoin(), 530);
-    ServerData::ClaimPassRewards(50, QelGroup);
+    Passes::ClaimRewards(50, QelGroup);
     EXPECT_EQ(RewardManager::GetPassCoin(), 530);
 
-    ServerData::ApplyPassStepReward(true, 2, false);
-    ServerData::ApplyPassStepReward(true, 2, false);
+    Passes::ApplyStepReward(true, 2, false);
+    Passes::ApplyStepReward(true, 2, false);
     EXPECT_EQ(RewardManager::GetGold(), 200) << "taken back once";
 }
 
@@ -289,18 +290,18 @@ TEST_F(PassTest, AnEndedPassPaysAllBeforeTheNextOneBegins) {
     ApplyQuestUpdates({{ItemUseSum, "2", 3}, {SkincoinUseSum, 25}}); // 20 coins and twice 5, not claimed
     now += 24h * 30;
     StartPass(BattleGroup, 51);
-    EXPECT_EQ(ServerData::GetSavedPass()->id, 50) << "held until it is settled, joined or not";
+    EXPECT_EQ(Passes::GetSaved()->id, 50) << "held until it is settled, joined or not";
     ApplyQuestUpdates({{ItemUseSum, "2", 3}});
     EXPECT_EQ(Block(30032).state, None) << "the day is over";
 
-    KillAtEveryCommit(ServerData::SettleEndedPass, [] {
-        const bool isSettled = ServerData::GetSavedPass()->id == 51;
+    KillAtEveryCommit(Passes::SettleEnded, [] {
+        const bool isSettled = Passes::GetSaved()->id == 51;
         // The coins of the quests reach the second step; 120 coins are worth 10 each.
         EXPECT_EQ(RewardManager::GetGold(), isSettled ? 100 + 1'200 : 0);
         EXPECT_EQ(RewardManager::GetPassCoin(), isSettled ? 0 : 90);
-        EXPECT_EQ(ServerData::IsPassEndedUnrewarded(), !isSettled);
-        ServerData::SettleEndedPass();
-        ServerData::SettleEndedPass();
+        EXPECT_EQ(Passes::IsEndedUnrewarded(), !isSettled);
+        Passes::SettleEnded();
+        Passes::SettleEnded();
         EXPECT_EQ(RewardManager::GetGold(), 1'300);
     });
 }
@@ -308,33 +309,33 @@ TEST_F(PassTest, AnEndedPassPaysAllBeforeTheNextOneBegins) {
 TEST_F(PassTest, WhatAClockAheadHasSettledComesBackButIsPaidOnce) {
     constexpr auto Ahead = 40 * 24h;
     const auto settle = [] {
-        EXPECT_TRUE(ServerData::IsPassEndedUnrewarded());
+        EXPECT_TRUE(Passes::IsEndedUnrewarded());
         const int before = RewardManager::GetGold();
-        ServerData::SettleEndedPass();
+        Passes::SettleEnded();
         return RewardManager::GetGold() - before;
     };
     StartPass(QelGroup, 50);
-    RewardManager::ApplyPassPurchase();
+    Passes::ApplyPurchase();
     RewardManager::AddPassCoin(120, System, NewKey());
     now += Ahead;
     StartPass(BattleGroup, 51);
     EXPECT_EQ(settle(), 100 + 1'200) << "the second step, and its coins";
-    RewardManager::ApplyPassPurchase();
+    Passes::ApplyPurchase();
     RewardManager::AddPassCoin(30, System, NewKey());
 
     now -= Ahead;
     StartPass(QelGroup, 50);
     EXPECT_EQ(settle(), 300) << "what was earned while the clock was ahead doesn't keep the present pass away";
     Restart();
-    EXPECT_EQ(ServerData::GetSavedPass()->id, 50);
-    EXPECT_TRUE(ServerData::IsCurrentPassPurchased());
+    EXPECT_EQ(Passes::GetSaved()->id, 50);
+    EXPECT_TRUE(Passes::IsCurrentPurchased());
     EXPECT_EQ(RewardManager::GetPassCoin(), 120);
-    EXPECT_TRUE(ServerData::ClaimPassRewards(50, QelGroup).empty());
+    EXPECT_TRUE(Passes::ClaimRewards(50, QelGroup).empty());
 
     RewardManager::AddPassCoin(10, System, NewKey());
     now += Ahead;
     StartPass(BattleGroup, 51);
     EXPECT_EQ(settle(), 100) << "only for the last ten";
     EXPECT_EQ(RewardManager::GetPassCoin(), 30);
-    EXPECT_TRUE(ServerData::IsCurrentPassPurchased());
+    EXPECT_TRUE(Passes::IsCurrentPurchased());
 }

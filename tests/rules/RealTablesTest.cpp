@@ -34,7 +34,7 @@ protected:
         for (const auto& [name, table, stays] : Table::AllTables()) table.PostLoad();
         QuestManager::BuildIndices();
         Restart();
-        RunGameStartChecks();
+        StartChecks::Run();
         SetMaxStageId(61);
         SetStarCount(180);
     }
@@ -70,9 +70,9 @@ protected:
     }
 
     static std::vector<const Table::tb_Quest*> GetOpenPassQuests() {
-        if (ServerData::IsQelPass()) return ServerData::GetTodayPassQuests();
+        if (Passes::IsQel()) return Passes::GetTodayQuests();
         std::vector<const Table::tb_Quest*> open;
-        for (const auto* quest : *Table::Quest.TryGetQuestsByGroup(ServerData::GetCurrentPassGroup()))
+        for (const auto* quest : *Table::Quest.TryGetQuestsByGroup(Passes::GetCurrentGroup()))
             if (UserData::SavedQuest::GetQuestState(quest->Id) != RewardStateType::Received) open.push_back(quest);
         return open;
     }
@@ -81,8 +81,8 @@ protected:
     bool TryBuy(const Table::tb_Shop& row) {
         Add(Items::GetIdOfGoodsType(row.ShopGoodsType), 1'000'000);
         Shop::StartGoodsWindow(row, TimeStamp::GetServerNow());
-        if (!ServerData::CanBuyProduct(row, PurchaseCheck::buy)) return false;
-        const auto lines = ServerData::GrantPurchasedProduct(row);
+        if (!Shop::CanBuyProduct(row, PurchaseCheck::buy)) return false;
+        const auto lines = Shop::GrantPurchasedProduct(row);
         EXPECT_FALSE(lines.empty()) << "product " << row.Id << " gives nothing";
         int64_t back = 0;
         for (const RewardInfo& line : lines)
@@ -134,8 +134,8 @@ TEST_F(RealTablesTest, WhatTheShopShowsCanBeBoughtAndNeverPaysForItself) {
         if (row.IsActive && row.IsActiveInShop) wanted.insert(id);
     for (int day = 0; day < 28 * 3 && !wanted.empty(); ++day, now += 24h) { // all three passes come once
         LocalSchedule::Feed(FromJson<LocalSchedule::Entries>(Files::Read("content/Table/ServerEvents.json").Text()));
-        ServerData::RebuildPeriodShopEvents();
-        if (ServerData::IsPassEndedUnrewarded()) ServerData::SettleEndedPass();
+        Shop::RebuildPeriodEvents();
+        if (Passes::IsEndedUnrewarded()) Passes::SettleEnded();
         for (const int item : {11, 12, 13, 14, 21, 22, 23}) // some offers come when these run out
             Add(item, -SavedItem::GetItemCount(item));
         std::erase_if(wanted, [&](int id) { return TryBuy(*Table::Shop.TryGetShopById(id)); });
@@ -176,7 +176,7 @@ TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
     now = std::chrono::sys_days(std::chrono::year(2026) / 3 / 25); // the first day of one
     for (int day = 0; day < 28 * 3; ++day, now += 24h) {
         LocalSchedule::Feed(FromJson<LocalSchedule::Entries>(Files::Read("content/Table/ServerEvents.json").Text()));
-        if (ServerData::IsPassEndedUnrewarded()) ServerData::SettleEndedPass();
+        if (Passes::IsEndedUnrewarded()) Passes::SettleEnded();
         for (const auto& [id, row] : Table::Shop.GetRows())
             if (row.DataGroupType == DataGroupType::Pass) TryBuy(row);
         QuestProgressUpdater::RefreshCategories();
@@ -186,7 +186,7 @@ TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
                 if (DoAndClaim(*quest)) quests.erase(quest->Id);
         std::erase_if(freeSteps, [](int id) { return ClaimStep(id, false); });
         std::erase_if(paidSteps, [](int id) { // the first came with the pass
-            return ClaimStep(id, true) || ServerData::IsPassRewardReceived(id, true);
+            return ClaimStep(id, true) || Passes::IsRewardReceived(id, true);
         });
     }
     EXPECT_THAT(quests, testing::IsEmpty());
@@ -211,7 +211,7 @@ TEST_F(RealTablesTest, TheShopGrowsWithThePlayer) {
 
     // A basket that was bought gives its place to the next.
     Add(Items::GetIdOfGoodsType(ShopGoodsType::Diamond), 100);
-    ASSERT_FALSE(ServerData::GrantPurchasedProduct(*Table::Shop.TryGetShopById(910)).empty());
+    ASSERT_FALSE(Shop::GrantPurchasedProduct(*Table::Shop.TryGetShopById(910)).empty());
     ShopManager::RebuildGoodsLists();
     const auto baskets = ShopManager::GetProducts(ShopTab::Package);
     const auto place = [&](int id) { return std::ranges::find(baskets, id, &Table::tb_Shop::Id) - baskets.begin(); };

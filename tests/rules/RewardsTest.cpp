@@ -186,11 +186,11 @@ TEST_F(RewardsTest, GivesOnlyWhatMayBeGiven) {
     EXPECT_FALSE(GiveProfile(2, System));
     EXPECT_TRUE(HasReward(DataGroupType::Profile, 2, 1));
 
-    EXPECT_THAT(GetOwnedCharacterIds(), ElementsAre(100'200));
+    EXPECT_THAT(Characters::GetOwnedIds(), ElementsAre(100'200));
     GiveCharacter(100'100, System);
-    EXPECT_THAT(GetOwnedSorted(CharacterSortType::GradeHigh), ElementsAre(100'200, 100'100));
+    EXPECT_THAT(Characters::GetOwnedSorted(CharacterSortType::GradeHigh), ElementsAre(100'200, 100'100));
     UserData::SavedCharacter::GetSavedCharacter(100'100)->level = 3;
-    EXPECT_THAT(GetOwnedSorted(CharacterSortType::LevelHigh), ElementsAre(100'100, 100'200));
+    EXPECT_THAT(Characters::GetOwnedSorted(CharacterSortType::LevelHigh), ElementsAre(100'100, 100'200));
 }
 
 TEST_F(RewardsTest, ABonusGoesToTheCharacterOfItsReward) {
@@ -234,7 +234,7 @@ TEST_F(RewardsTest, ChoicesWaitForThePlayer) {
 
 TEST_F(RewardsTest, ABoosterIsSpentOnce) {
     Give(21, 3);
-    auto* slot = GetIngameBoosterSlotByPosition(0);
+    auto* slot = Boosters::GetIngameSlotByPosition(0);
     ASSERT_TRUE(slot);
     EXPECT_EQ(slot->GetCount(), 3);
     slot->SetCount(1); // it lags behind
@@ -250,16 +250,16 @@ TEST_F(RewardsTest, ABoosterIsSpentOnce) {
     AddItem(21, 148, System, NewKey());
     EXPECT_EQ(slot->GetCountText(), "99+");
 
-    auto* start = GetStartBoosterSlotByPosition(0);
+    auto* start = Boosters::GetStartSlotByPosition(0);
     start->state = slot->state = IngameItemSlotState::Use;
-    EXPECT_THAT(GetActiveBoosterSlots(), ElementsAre(start));
+    EXPECT_THAT(Boosters::GetActiveSlots(), ElementsAre(start));
     start->ConsumeBooster();
     EXPECT_EQ(start->state, IngameItemSlotState::Use) << "none left to use";
-    EXPECT_EQ(BuildBoosterItemList().size(), 2u);
+    EXPECT_EQ(Boosters::BuildItemList().size(), 2u);
 
     PlayState::Clear();
     EXPECT_EQ(slot->GetCount(), 0);
-    EXPECT_THAT(GetActiveBoosterSlots(), IsEmpty());
+    EXPECT_THAT(Boosters::GetActiveSlots(), IsEmpty());
 }
 
 TEST_F(RewardsTest, NothingRemainsOfAnUndoneGrant) {
@@ -270,7 +270,7 @@ TEST_F(RewardsTest, NothingRemainsOfAnUndoneGrant) {
         throw std::runtime_error("the shop has closed");
     }));
     EXPECT_EQ(GetGold(), 0);
-    EXPECT_EQ(GetBoosterSlot(21)->GetCount(), 0);
+    EXPECT_EQ(Boosters::GetSlot(21)->GetCount(), 0);
     EXPECT_EQ(heard, 0);
     Give(Package, 1);
     EXPECT_EQ(heard, 1);
@@ -280,13 +280,13 @@ TEST_F(RewardsTest, NothingRemainsOfAnUndoneGrant) {
 TEST_F(RewardsTest, PurchasesArriveOneByOne) {
     UserData::SavedBaseData::SetShopJson(
         R"({"ListShopPandingRecords":[{"ShopId":7,"GoodsKey":"k","PaddingCount":2,"IsEnd":false}]})");
-    ConsumePendingShopRecord(7);
-    EXPECT_TRUE(IsShopPurchasePending(7));
-    ConsumePendingShopRecord(7);
-    EXPECT_FALSE(IsShopPurchasePending(7));
-    ConsumePendingShopRecord(7);
+    Shop::ConsumePendingRecord(7);
+    EXPECT_TRUE(Shop::IsPurchasePending(7));
+    Shop::ConsumePendingRecord(7);
+    EXPECT_FALSE(Shop::IsPurchasePending(7));
+    Shop::ConsumePendingRecord(7);
     UserData::SavedBaseData::SetShopJson("{damaged");
-    EXPECT_FALSE(IsShopPurchasePending(7));
+    EXPECT_FALSE(Shop::IsPurchasePending(7));
 }
 
 TEST_F(RewardsTest, AZoneWithAllItsStarsCountsOnce) {

@@ -5,6 +5,7 @@
 #include "rules/characters/SavedProfile.h"
 #include "rules/events/LocalSchedule.h"
 #include "rules/events/SavedEvents.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/goods/SavedServerReward.h"
@@ -165,9 +166,9 @@ TEST_F(ServiceDataTest, AnOrderSetsTheReachedStage) {
 }
 
 TEST_F(ServiceDataTest, RemembersTheWishLampOfTheService) {
-    EXPECT_FALSE(GetWishLampServerState());
-    SetWishLampCharacter(1, 100'200);
-    SetWishLampCharacter(3, 1);
+    EXPECT_FALSE(WishLamps::GetServerState());
+    WishLamps::SetCharacter(1, 100'200);
+    WishLamps::SetCharacter(3, 1);
     PMWishLamp lamp;
     lamp.set_zoneid(10'001);
     lamp.set_endtime(500);
@@ -176,29 +177,29 @@ TEST_F(ServiceDataTest, RemembersTheWishLampOfTheService) {
     character.set_id(100'200);
     character.set_level(7);
     character.add_skins(100'201);
-    SetWishLampServerState(lamp);
-    SetWishLampProgress(lamp);
+    WishLamps::SetServerState(lamp);
+    WishLamps::SetProgress(lamp);
     Restart();
 
-    const auto stored = GetWishLampServerState();
+    const auto stored = WishLamps::GetServerState();
     ASSERT_TRUE(stored);
     EXPECT_EQ(stored->teamid(), 1);
     EXPECT_EQ(stored->zoneid(), 10'001);
     EXPECT_EQ(stored->wishno(), 2);
     EXPECT_EQ(stored->characters(0).skins(0), 100'201);
     EXPECT_EQ(GetWishLampDB().ProgressCharacterLevel1, 7);
-    ClearWishLampServerState();
-    EXPECT_FALSE(GetWishLampServerState());
+    WishLamps::ClearServerState();
+    EXPECT_FALSE(WishLamps::GetServerState());
 }
 
 // ---- Server events ----
 
 TEST_F(ServiceDataTest, ALaterRunTakesTheBlockOver) {
-    ApplyServerEvent(Event(1008, 1));
+    ServerEvents::Apply(Event(1008, 1));
     auto* block = SavedRankEvent::GetSavedRankEvent(1008);
     ASSERT_TRUE(block);
-    EXPECT_TRUE(JoinRankEvent(1, 1008, "rank:202603040000:KR", TimeStamp::GetServerNow() + 10));
-    block->AddScore(30, 1, *GetServerEventDB(1008));
+    EXPECT_TRUE(ServerEvents::JoinRank(1, 1008, "rank:202603040000:KR", TimeStamp::GetServerNow() + 10));
+    block->AddScore(30, 1, *ServerEvents::Get(1008));
     EXPECT_FALSE(block->CheckAbleReceiveReward(1008));
     now += 10s;
     EXPECT_TRUE(block->CheckAbleReceiveReward(1008));
@@ -206,29 +207,29 @@ TEST_F(ServiceDataTest, ALaterRunTakesTheBlockOver) {
     EXPECT_EQ(block->records.size(), 1u);
     EXPECT_EQ(block->grade, 1);
 
-    ApplyServerEvent(Event(1008, 1, 9));
-    EXPECT_EQ(block->endTime, GetServerEventDB(1008)->EndTime) << "the same run, but longer";
+    ServerEvents::Apply(Event(1008, 1, 9));
+    EXPECT_EQ(block->endTime, ServerEvents::Get(1008)->EndTime) << "the same run, but longer";
     EXPECT_EQ(block->step, eventProgressType::Received);
-    ApplyServerEvent(Event(1008, 2));
+    ServerEvents::Apply(Event(1008, 2));
     EXPECT_EQ(block->id, 2);
     EXPECT_EQ(block->step, eventProgressType::None);
-    ApplyServerEvent(Event(1008, 1));
-    EXPECT_EQ(GetServerEventDB(1008)->UniqueId, 2) << "an older run is refused";
+    ServerEvents::Apply(Event(1008, 1));
+    EXPECT_EQ(ServerEvents::Get(1008)->UniqueId, 2) << "an older run is refused";
     EXPECT_EQ(block->id, 2);
 }
 
 TEST_F(ServiceDataTest, TheLeagueWaitsForItsReward) {
-    ApplyServerEvent(Event(401, 1, 1));
+    ServerEvents::Apply(Event(401, 1, 1));
     auto* league = SavedRankEvent::GetSavedRankEvent(401);
-    EXPECT_TRUE(JoinRankEvent(1, 401, SavedRankEvent::MakeLeagueKey(105, 1), TimeStamp::GetServerNow() + 60));
+    EXPECT_TRUE(ServerEvents::JoinRank(1, 401, SavedRankEvent::MakeLeagueKey(105, 1), TimeStamp::GetServerNow() + 60));
     EXPECT_EQ(league->GetLeagueGrade(), 105);
     EXPECT_EQ(league->GetLeagueGradeQuestConditionType(), QuestConditionType::LeagueGradeDia);
     EXPECT_EQ(GetLeagueScore(), 1);
     now += 24h;
-    ApplyServerEvent(Event(401, 2, 1));
+    ServerEvents::Apply(Event(401, 2, 1));
     EXPECT_EQ(league->id, 1);
     league->SetRewarded();
-    ApplyServerEvent(Event(401, 2, 1));
+    ServerEvents::Apply(Event(401, 2, 1));
     EXPECT_EQ(league->id, 2);
     EXPECT_EQ(league->score1, 0);
 }
@@ -245,12 +246,12 @@ TEST_F(ServiceDataTest, ReadsTheGradeFromAnyKey) {
 }
 
 TEST_F(ServiceDataTest, ARunningRankPaysEarlyOnceItsTargetIsReached) {
-    ApplyServerEvent(Event(1016, 1));
-    JoinRankEvent(1, 1016, "rank:202603040000:KR", TimeStamp::GetServerNow() + 100);
+    ServerEvents::Apply(Event(1016, 1));
+    ServerEvents::JoinRank(1, 1016, "rank:202603040000:KR", TimeStamp::GetServerNow() + 100);
     auto* rank = SavedRankEvent::GetSavedRankEvent(1016);
-    rank->AddScore(49, 1, *GetServerEventDB(1016));
+    rank->AddScore(49, 1, *ServerEvents::Get(1016));
     EXPECT_FALSE(rank->CheckAbleReceiveReward(1016));
-    rank->AddScore(1, 1, *GetServerEventDB(1016));
+    rank->AddScore(1, 1, *ServerEvents::Get(1016));
     EXPECT_TRUE(rank->CheckAbleReceiveReward(1016));
     EXPECT_TRUE(rank->SetIndexed(5));
     EXPECT_FALSE(rank->SetIndexed(5));
@@ -259,15 +260,15 @@ TEST_F(ServiceDataTest, ARunningRankPaysEarlyOnceItsTargetIsReached) {
 }
 
 TEST_F(ServiceDataTest, GuildPointsCountByTheWeek) {
-    ApplyServerEvent(Event(703, 1, 30));
-    const auto& event = *GetServerEventDB(703);
-    AddEventScore(event, 10, 3);
-    AddEventScore(event, 5, 4);
+    ServerEvents::Apply(Event(703, 1, 30));
+    const auto& event = *ServerEvents::Get(703);
+    ServerEvents::AddScore(event, 10, 3);
+    ServerEvents::AddScore(event, 5, 4);
     auto* guild = SavedGuildEvent::GetSavedCompanyEvent(703);
     EXPECT_EQ(guild->score, 15);
     const int week = guild->subId;
     now += 5 * 24h; // Monday
-    AddEventScore(event, 4, 5);
+    ServerEvents::AddScore(event, 4, 5);
     EXPECT_EQ(guild->score, 4);
     EXPECT_EQ(guild->lastSubId, week);
 }
@@ -281,23 +282,23 @@ TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
     LocalSchedule::Feed(schedule);
     const auto* league = SavedRankEvent::GetSavedRankEvent(401);
     EXPECT_EQ(league->GetLeagueGrade(), 101);
-    EXPECT_EQ(GetServerEventDB(77)->Group, 501);
-    EXPECT_EQ(GetRunningPeriodShopEvents().size(), 1u);
-    EXPECT_FALSE(GetServerEventDB(1016)) << "begins tomorrow";
+    EXPECT_EQ(ServerEvents::Get(77)->Group, 501);
+    EXPECT_EQ(ServerEvents::GetRunningPeriodShops().size(), 1u);
+    EXPECT_FALSE(ServerEvents::Get(1016)) << "begins tomorrow";
     EXPECT_TRUE(GetUnsyncedRows().empty());
 
-    AddClearEventScores(IngameType::Normal, 3);
+    ServerEvents::AddClearScores(IngameType::Normal, 3);
     EXPECT_EQ(league->score1, 1);
-    AddClearEventScores(IngameType::League, 3);
+    ServerEvents::AddClearScores(IngameType::League, 3);
     EXPECT_EQ(league->score1, 2);
 
     now += 24h + 1s;
     TimerManager::GetInstance().OnFixedStep();
-    EXPECT_TRUE(GetServerEventDB(1016)) << "midnight has passed";
+    EXPECT_TRUE(ServerEvents::Get(1016)) << "midnight has passed";
     now += 6 * 24h - 1s;
     TimerManager::GetInstance().OnFixedStep();
     EXPECT_EQ(league->id, 1) << "its reward was not collected";
-    EXPECT_TRUE(GetRunningPeriodShopEvents().empty());
+    EXPECT_TRUE(ServerEvents::GetRunningPeriodShops().empty());
     SavedRankEvent::GetSavedRankEvent(401)->SetRewarded();
     EXPECT_EQ(league->id, 1) << "who shows the reward still sees where it came from";
     now += 1s;
@@ -307,5 +308,5 @@ TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
 
     now += 7 * 24h;
     LocalSchedule::Feed(schedule);
-    EXPECT_EQ(GetServerEventDB(77)->Group, 502);
+    EXPECT_EQ(ServerEvents::Get(77)->Group, 502);
 }

@@ -1,6 +1,6 @@
 #include "rules/shop/ShopSale.h"
 #include "protocol/PPurchaseModel.pb.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopRules.h"
@@ -15,8 +15,8 @@ class ShopSaleTest : public PlayerTest {
 protected:
     ShopSaleTest() {
         Load(Table::Item, "Id,Type,MaxCount\n1,Gold,0\n4,Diamond,0\n7,TowerTicket,10\n");
-        ServerData::PeriodShopEvents.clear();
-        ServerData::ShopSaleInfosStarted = false;
+        Shop::PeriodEvents.clear();
+        Shop::SaleInfosStarted = false;
         UserData::SetMaxStageId(50);
     }
     // Each gives 300 gold for 10 diamonds; the columns say the rest.
@@ -29,14 +29,14 @@ protected:
     static const Table::tb_Shop& Row(int id) { return *Table::Shop.TryGetShopById(id); }
     void Give(int item, int count) { RewardManager::AddItem(item, count, morvLogType::None, LogKey::None); }
     static void Buy(const Table::tb_Shop& row) {
-        SavedShopBuyRecord::AddShopBuyRecord(row.Id, ServerData::GetProductEventId(row), 0);
+        SavedShopBuyRecord::AddShopBuyRecord(row.Id, Shop::GetProductEventId(row), 0);
     }
     void RunPeriodEvent(int product, int uniqueId, std::chrono::seconds length) {
         ServerEventDB event{.Key = 7000 + product, .ContentId = int(ServerEventKind::PeriodShop), .UniqueId = uniqueId};
         event.StartTime = uint32_t(TimeStamp::GetServerNow());
         event.EndTime = uint32_t(event.StartTime + length.count());
         event.Group = product;
-        ServerData::PeriodShopEvents[product] = event;
+        Shop::PeriodEvents[product] = event;
     }
 };
 }
@@ -58,7 +58,7 @@ TEST_F(ShopSaleTest, AClockSetBackBeforeTheBonusBringsNoDailyProductBack) {
     const uint32_t start = uint32_t(TimeStamp::GetServerNow()), end = start + 86'400;
     constexpr int Kind = int(ServerEventKind::BonusShop), Diamonds = int(ShopCategoryType::Diamond);
     UserData::SaveRecord(ServerEventDB{Kind, Kind, 71, start, end, Diamonds, end});
-    UserData::LoadServerEvents();
+    ServerEvents::Load();
     now += 1h;
     Buy(Row(1));
     for (const auto jump : {-2h, 2h}) {
@@ -76,7 +76,7 @@ TEST_F(ShopSaleTest, SpecialProductComesBackWithItsNextRun) {
     for (int i = 0; i < 3; ++i) Buy(row);
     EXPECT_FALSE(SavedShopBuyRecord::IsAvailable(row));
     RunPeriodEvent(2, 72, 48h);
-    ServerData::BuildShopSaleInfos();
+    Shop::BuildSaleInfos();
     EXPECT_TRUE(SavedShopBuyRecord::IsAvailable(row));
 }
 
@@ -108,7 +108,7 @@ TEST_F(ShopSaleTest, AnEventThatIsOverCutsNoWindow) {
 TEST_F(ShopSaleTest, MoneyIsNotAskedOfThePlayersGoods) {
     Load(Table::Shop,
          "Id,DataGroupType,TargetId,TargetCount,ShopGoodsType,Price,IsActive\n10,Item,4,100,Cash,3,true\n");
-    EXPECT_TRUE(ServerData::CanBuyProduct(Row(10), PurchaseCheck::buy));
+    EXPECT_TRUE(Shop::CanBuyProduct(Row(10), PurchaseCheck::buy));
 }
 
 TEST_F(ShopSaleTest, BuildingTheListKeepsAWindowOfItsOwn) {
@@ -117,7 +117,7 @@ TEST_F(ShopSaleTest, BuildingTheListKeepsAWindowOfItsOwn) {
     RunPeriodEvent(5, 71, 120h);
     Shop::StartGoodsWindow(row, TimeStamp::GetServerNow());
     const int end = SavedShopBuyRecord::GetSavedShopBuyRecord(5)->endTime;
-    const auto infos = ServerData::BuildShopSaleInfos();
+    const auto infos = Shop::BuildSaleInfos();
     ASSERT_EQ(infos.size(), 1u);
     EXPECT_EQ(int(infos[0].saleEndTime), end);
     EXPECT_EQ(infos[0].eventUniqueId, 71);
@@ -136,8 +136,8 @@ TEST_F(ShopSaleTest, PurchaseIsPaidAndGivenOrNeither) {
     const auto& row = Row(9);
     Give(FixedItemId::Diamond, 15);
     const int gold = RewardManager::GetGold(), diamonds = RewardManager::GetDiamond();
-    EXPECT_TRUE(ServerData::CanBuyProduct(row, PurchaseCheck::buy));
-    EXPECT_EQ(ServerData::GrantPurchasedProduct(row).size(), 1u);
+    EXPECT_TRUE(Shop::CanBuyProduct(row, PurchaseCheck::buy));
+    EXPECT_EQ(Shop::GrantPurchasedProduct(row).size(), 1u);
     EXPECT_EQ(RewardManager::GetGold(), gold + 300);
     EXPECT_EQ(RewardManager::GetDiamond(), diamonds - 10);
     EXPECT_EQ(ClientLogManager::GetFinishedRecords().back().new_num2, diamonds - 10) << "the log tells what is left";
@@ -152,7 +152,7 @@ TEST_F(ShopSaleTest, KilledPurchaseIsWholeOrNotThere) {
     const auto& row = Row(11);
     Give(FixedItemId::Diamond, 10);
     const int gold = RewardManager::GetGold(), diamonds = RewardManager::GetDiamond();
-    KillAtEveryCommit([&] { ServerData::GrantPurchasedProduct(row); },
+    KillAtEveryCommit([&] { Shop::GrantPurchasedProduct(row); },
                       [&] {
                           const bool isGiven = RewardManager::GetGold() == gold + 300;
                           const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(11);
@@ -167,24 +167,24 @@ TEST_F(ShopSaleTest, OrderWithoutGoodsStaysOpen) {
     std::vector<std::string> delivered;
     PMPurchaseOrder order;
     order.set_orderid("A1");
-    EXPECT_FALSE(ServerData::DeliverPurchaseOrder(order, delivered));
+    EXPECT_FALSE(Shop::DeliverPurchaseOrder(order, delivered));
     order.add_items()->set_productid("12");
-    EXPECT_TRUE(ServerData::DeliverPurchaseOrder(order, delivered));
+    EXPECT_TRUE(Shop::DeliverPurchaseOrder(order, delivered));
     EXPECT_EQ(delivered, std::vector<std::string>{"A1"});
 
     // The answer was lost, and the order comes again.
     const int gold = RewardManager::GetGold();
     Restart();
-    EXPECT_TRUE(ServerData::DeliverPurchaseOrder(order, delivered)->empty());
+    EXPECT_TRUE(Shop::DeliverPurchaseOrder(order, delivered)->empty());
     EXPECT_EQ(RewardManager::GetGold(), gold);
 }
 
 TEST_F(ShopSaleTest, NothingIsSoldThatCantBeBought) {
     Sell("LimitCount", {{13, "1"}});
     Give(FixedItemId::Diamond, 15);
-    EXPECT_EQ(ServerData::GrantPurchasedProduct(Row(13)).size(), 1u);
+    EXPECT_EQ(Shop::GrantPurchasedProduct(Row(13)).size(), 1u);
     const int gold = RewardManager::GetGold();
-    EXPECT_TRUE(ServerData::GrantPurchasedProduct(Row(13)).empty()) << "sold out";
+    EXPECT_TRUE(Shop::GrantPurchasedProduct(Row(13)).empty()) << "sold out";
     EXPECT_EQ(RewardManager::GetGold(), gold);
 }
 

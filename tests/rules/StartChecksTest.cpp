@@ -23,7 +23,7 @@ protected:
     void Start() {
         Restart();
         RewardManager::Initialize();
-        RunGameStartChecks();
+        StartChecks::Run();
     }
     static void ExpectFirstThings() {
         EXPECT_EQ(GetMainCharacterId(), 100'100);
@@ -50,7 +50,7 @@ TEST_F(StartChecksTest, ANewPlayerWhoStopsAnywhereGetsTheRestNextTime) {
     KillAtEveryCommit(
         [] {
             RewardManager::Initialize();
-            RunGameStartChecks();
+            StartChecks::Run();
         },
         [this] {
             Start();

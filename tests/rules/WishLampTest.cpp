@@ -23,20 +23,20 @@ protected:
                                   "1000001,completeType_WISHLAMP,1,4,10\n1000002,completeType_WISHLAMP,2,4,20\n"
                                   "1000300,completeType_WISHLAMP,300,4,90\n");
         RewardManager::Initialize();
-        ServerData::ClearWishLamps();
-        ServerData::WishLampChanged.Set([this](ServerData::WishLampNews news) { lastNews = int(news); });
-        ServerData::WishLampResultOpened.Set([this](const RewardLines& rewards, const RewardLines& bonus) {
+        WishLamps::Clear();
+        WishLamps::Changed.Set([this](WishLamps::News news) { lastNews = int(news); });
+        WishLamps::ResultOpened.Set([this](const RewardLines& rewards, const RewardLines& bonus) {
             bonusCount = bonus.size();
             opened.clear();
             for (const RewardInfo& reward : rewards) opened.push_back(reward.id);
         });
     }
     ~WishLampTest() override {
-        ServerData::WishLampChanged.Clear();
-        ServerData::WishLampResultOpened.Clear();
+        WishLamps::Changed.Clear();
+        WishLamps::ResultOpened.Clear();
     }
 
-    static const WishLamp& Lamp() { return *ServerData::TryGetWishLampByTeamId(1); }
+    static const WishLamp& Lamp() { return *WishLamps::TryGetByTeamId(1); }
     static void SetDiamonds(int count) {
         UserData::SetFreeDiamond(count);
         RewardManager::LoadCounts();
@@ -49,35 +49,35 @@ protected:
 }
 
 TEST_F(WishLampTest, BurnsForTheTimeOfItsZoneAndOverARestart) {
-    ServerData::StartWishLamp(1, 25, {{100'100, 3, 0, {}}}, 10'001);
-    EXPECT_EQ(lastNews, int(ServerData::WishLampNews::Started));
+    WishLamps::Start(1, 25, {{100'100, 3, 0, {}}}, 10'001);
+    EXPECT_EQ(lastNews, int(WishLamps::News::Started));
     EXPECT_EQ(UserData::GetWishCount(), 1);
     now += 59min;
     EXPECT_EQ(Lamp().GetRemainMinute(), 1);
     Restart();
-    ServerData::LoadWishLamp();
+    WishLamps::Load();
     EXPECT_EQ(Lamp().characters.front().level, 3);
 
     now += 29s;
-    ServerData::OpenWishLampResult(10'001);
+    WishLamps::OpenResult(10'001);
     EXPECT_THAT(opened, IsEmpty()) << "31 seconds before the end";
     now += 1s;
-    ServerData::OpenWishLampResult(10'001);
+    WishLamps::OpenResult(10'001);
     EXPECT_THAT(opened, ElementsAre(1, 21)) << "25 stars reach two of the three rewards";
 
-    ServerData::LogWishLampReward({});
+    WishLamps::LogReward({});
     EXPECT_EQ(ClientLogManager::GetFinishedRecords().back().log_name, "CrystalReward");
-    ServerData::ClearWishLamps();
+    WishLamps::Clear();
     Restart();
-    ServerData::LoadWishLamp();
-    EXPECT_THAT(ServerData::GetWishLamps(), IsEmpty());
+    WishLamps::Load();
+    EXPECT_THAT(WishLamps::GetAll(), IsEmpty());
 }
 
 TEST_F(WishLampTest, BeginsAnewOnceTheClockIsSetBack) {
-    ServerData::StartWishLamp(1, 25, {}, 10'001);
+    WishLamps::Start(1, 25, {}, 10'001);
     now -= 24h;
     Restart();
-    ServerData::LoadWishLamp();
+    WishLamps::Load();
     EXPECT_EQ(Lamp().GetRemainMinute(), 60);
 }
 
@@ -88,63 +88,63 @@ TEST_F(WishLampTest, UndoneStepsLeaveTheLampAsItWas) {
             throw std::runtime_error("undone");
         }));
     };
-    undo([] { ServerData::StartWishLamp(1, 25, {}, 10'001); });
-    EXPECT_THAT(ServerData::GetWishLamps(), IsEmpty());
-    ServerData::StartWishLamp(1, 25, {}, 10'001);
-    undo(ServerData::ClearWishLamps);
+    undo([] { WishLamps::Start(1, 25, {}, 10'001); });
+    EXPECT_THAT(WishLamps::GetAll(), IsEmpty());
+    WishLamps::Start(1, 25, {}, 10'001);
+    undo(WishLamps::Clear);
     EXPECT_EQ(Lamp().GetRemainMinute(), 60);
 }
 
 TEST_F(WishLampTest, CharactersSpareWholePercents) {
-    EXPECT_EQ(ServerData::GetReducedWishSeconds(60, 150), 0);
-    EXPECT_EQ(ServerData::GetReducedWishSeconds(61, 150), 60);
-    EXPECT_EQ(ServerData::GetReducedWishSeconds(1, 50), 60);
-    EXPECT_EQ(ServerData::GetReducedWishSeconds(60, 10), 3'240);
+    EXPECT_EQ(WishLamps::GetReducedSeconds(60, 150), 0);
+    EXPECT_EQ(WishLamps::GetReducedSeconds(61, 150), 60);
+    EXPECT_EQ(WishLamps::GetReducedSeconds(1, 50), 60);
+    EXPECT_EQ(WishLamps::GetReducedSeconds(60, 10), 3'240);
 }
 
 TEST_F(WishLampTest, IsCompletedAtOnceOnlyForItsPrice) {
-    ServerData::StartWishLamp(1, 25, {}, 10'001);
+    WishLamps::Start(1, 25, {}, 10'001);
     now += 3'539s; // 61 seconds are left
     SetDiamonds(19);
-    ServerData::ApplyWishLampWork(serverWorkType::WishClear);
+    WishLamps::ApplyWork(serverWorkType::WishClear);
     EXPECT_EQ(Lamp().GetRemainMinute(), 2) << "too little money: nothing changes";
     EXPECT_EQ(RewardManager::GetDiamond(), 19);
 
     SetDiamonds(100);
-    ServerData::ApplyWishLampWork(serverWorkType::WishClear);
+    WishLamps::ApplyWork(serverWorkType::WishClear);
     EXPECT_EQ(RewardManager::GetDiamond(), 80);
     EXPECT_EQ(Lamp().GetRemainMinute(), 0);
-    EXPECT_EQ(lastNews, int(ServerData::WishLampNews::Completed));
-    ServerData::ApplyWishLampWork(serverWorkType::WishClear);
+    EXPECT_EQ(lastNews, int(WishLamps::News::Completed));
+    WishLamps::ApplyWork(serverWorkType::WishClear);
     EXPECT_EQ(RewardManager::GetDiamond(), 80) << "nothing is left to pay for";
     Restart();
-    ServerData::LoadWishLamp();
+    WishLamps::Load();
     EXPECT_TRUE(Lamp().direct);
-    EXPECT_EQ(ServerData::GetWishLampCompleteCost(480)->Cost, 90);
+    EXPECT_EQ(WishLamps::GetCompleteCost(480)->Cost, 90);
 }
 
 TEST_F(WishLampTest, EndsWhenTheServiceSaysSo) {
-    ServerData::StartWishLamp(1, 25, {}, 10'001);
+    WishLamps::Start(1, 25, {}, 10'001);
     SetDiamonds(5);
-    ServerData::CompleteWishLamp(TimeStamp::GetServerNow(), 2);
+    WishLamps::Complete(TimeStamp::GetServerNow(), 2);
     EXPECT_EQ(Lamp().GetRemainMinute(), 0) << "whatever the player can pay";
     EXPECT_EQ(RewardManager::GetDiamond(), 0);
-    EXPECT_EQ(lastNews, int(ServerData::WishLampNews::Completed));
-    ServerData::DropWishLamp();
-    EXPECT_EQ(lastNews, int(ServerData::WishLampNews::Cancelled));
+    EXPECT_EQ(lastNews, int(WishLamps::News::Completed));
+    WishLamps::Cancel();
+    EXPECT_EQ(lastNews, int(WishLamps::News::Cancelled));
     Restart();
-    ServerData::LoadWishLamp();
-    EXPECT_THAT(ServerData::GetWishLamps(), IsEmpty());
+    WishLamps::Load();
+    EXPECT_THAT(WishLamps::GetAll(), IsEmpty());
 }
 
 TEST_F(WishLampTest, IsPaidForAndCompletedTogether) {
-    ServerData::StartWishLamp(1, 25, {}, 10'001);
+    WishLamps::Start(1, 25, {}, 10'001);
     SetDiamonds(100);
     KillAtEveryCommit(
         [] {
             RewardManager::Initialize();
-            ServerData::LoadWishLamp();
-            ServerData::ApplyWishLampWork(serverWorkType::WishClear);
+            WishLamps::Load();
+            WishLamps::ApplyWork(serverWorkType::WishClear);
         },
         [] { EXPECT_EQ(UserData::GetFreeDiamond(), UserData::GetWishLampServerDB().direct ? 10 : 100); });
 }
@@ -159,7 +159,7 @@ TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
         const RewardLines zone = {{.type = DataGroupType::Item, .id = 1, .count = 15},
                                   {.type = DataGroupType::Characterpart, .id = 100'100, .count = 4}};
         std::vector<std::pair<int, int>> lines;
-        for (const RewardInfo& line : ServerData::GetWishLampBonusRewards(zone, {ability}))
+        for (const RewardInfo& line : WishLamps::GetBonusRewards(zone, {ability}))
             lines.emplace_back(line.id, line.count);
         return lines;
     };
@@ -179,14 +179,14 @@ TEST_F(WishLampTest, AResultThatIsOpenedAgainBringsTheSame) {
     for (const int id : {100'100, 100'200}) RewardManager::GiveCharacter(id, morvLogType::Cheat);
     std::set<std::pair<std::vector<int>, size_t>> results;
     for (int wish = 0; wish < 30; ++wish) {
-        ServerData::ClearWishLamps();
-        ServerData::StartWishLamp(1, 5, {{100'100, 1, 0, {}}}, 10'001);
+        WishLamps::Clear();
+        WishLamps::Start(1, 5, {{100'100, 1, 0, {}}}, 10'001);
         now += 1h;
-        ServerData::OpenWishLampResult(10'001);
+        WishLamps::OpenResult(10'001);
         const auto first = std::pair(opened, bonusCount);
         results.insert(first);
         for (int time = 0; time < 10; ++time) {
-            ServerData::OpenWishLampResult(10'001);
+            WishLamps::OpenResult(10'001);
             EXPECT_EQ(std::pair(opened, bonusCount), first) << "wish " << wish;
         }
     }
@@ -194,12 +194,12 @@ TEST_F(WishLampTest, AResultThatIsOpenedAgainBringsTheSame) {
 }
 
 TEST_F(WishLampTest, AWishThatTheServiceNamesAgainIsPaidOnce) {
-    ServerData::StartWishLamp(1, 25, {}, 10'001);
-    const auto wish = UserData::GetWishLampServerState();
+    WishLamps::Start(1, 25, {}, 10'001);
+    const auto wish = WishLamps::GetServerState();
     const int before = RewardManager::GetGold();
     for (int times = 0; times < 2; ++times) {
-        ServerData::SaveWishLamp(*wish);
-        ServerData::GrantWishLampRewards(10'001, {{DataGroupType::Item, 1, 100}}, {});
+        WishLamps::Save(*wish);
+        WishLamps::GrantRewards(10'001, {{DataGroupType::Item, 1, 100}}, {});
     }
     EXPECT_EQ(RewardManager::GetGold(), before + 100);
 }

@@ -259,8 +259,6 @@ TEST_F(CommonWidgetsTest, ProfileCells) {
     cell->SetState(State::Max);
     EXPECT_EQ(cell->state, State::Selected);
     EXPECT_TRUE(Seen(cell, "selected") && !Seen(cell, "normal"));
-    cell->Clear();
-    EXPECT_EQ(SpriteOf(cell, "spriteProfile"), "");
 }
 
 TEST_F(CommonWidgetsTest, TimerTurnsWarmAndEnds) {

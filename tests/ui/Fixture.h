@@ -49,7 +49,7 @@ protected:
     void SetUp() override {
         std::filesystem::remove_all(playerFolder);
         UserData::OpenDatabase(playerFolder);
-        ServerData::Notifications.clear();
+        ServerMessages::Notifications.clear();
         Screen::Resize(Width, Height);
         Table::PopupType.Load(popupTypes + "GoodsInfo," + MakeTemplate() + ",0\n");
         PopupProbe::told.clear();

@@ -22,7 +22,7 @@ protected:
         NoticeSeenTracker::Init();
     }
     NotificationInfo& Add(int id, int startsIn, int endsIn, std::string_view language = "en") const {
-        NotificationInfo& notice = ServerData::Notifications.emplace_back();
+        NotificationInfo& notice = ServerMessages::Notifications.emplace_back();
         notice.id = id;
         notice.startTime = TimeStamp::GetServerNow() + startsIn;
         notice.endTime = TimeStamp::GetServerNow() + endsIn;

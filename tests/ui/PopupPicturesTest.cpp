@@ -73,7 +73,7 @@ TEST_F(PopupPicturesTest, Notices) {
     ExpectLooks("NoticeList_None");
     for (const char* title : {"A picnic by the lake this Sunday", "The garden rests tonight from two to four",
                               "New clothes have come in, and there is a pair of tiny boots for everybody who asks"}) {
-        NotificationInfo& notice = ServerData::Notifications.emplace_back();
+        NotificationInfo& notice = ServerMessages::Notifications.emplace_back();
         notice.startTime = 1'800'000'000, notice.endTime = INT_MAX;
         notice.showMoveButton = true;
         notice.texts.push_back({.languageCode = "en", .title = title});
@@ -90,7 +90,7 @@ TEST_F(PopupPicturesTest, Notices) {
     Clock::Follow(now);
     PopupScene::Open<PopupNoticeList>(PopupId::NoticeList)->ShowNotices();
     ExpectLooks("NoticeList");
-    PopupScene::Open<PopupNotifyNotice>(PopupId::NotifyNotice)->ShowNotice(ServerData::Notifications[0]);
+    PopupScene::Open<PopupNotifyNotice>(PopupId::NotifyNotice)->ShowNotice(ServerMessages::Notifications[0]);
     ExpectLooks("NotifyNotice");
     PopupScene::Open<PopupNotification>(PopupId::Notification)->SetupLocale("NOTICES_TITLE", "INTRO_1");
     ExpectLooks("Notification");

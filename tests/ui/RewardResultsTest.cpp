@@ -25,7 +25,7 @@ protected:
         Table::Character.PostLoad();
         Table::Item.Load("Id,Type\n1,Gold\n4,Diamond\n");
         Table::Item.PostLoad();
-        auto& popups = RewardManager::Popups;
+        auto& popups = RewardResults::Popups;
         popups.showItems = [this](const auto&, const auto& items, int) {
             return Show(PopupId::RewardResult, fmt::format("{} items", items.size()));
         };
@@ -35,7 +35,7 @@ protected:
         popups.showSkin = [this](int id, bool) { return Show(PopupId::PurchaseSkinInfo, fmt::format("skin {}", id)); };
     }
     void TearDown() override {
-        RewardManager::Popups = {};
+        RewardResults::Popups = {};
         PopupTest::TearDown();
     }
     static std::string MakeTemplateOf(PopupId kind) {
@@ -56,7 +56,7 @@ protected:
         }
     }
     void Present(RewardLines lines, const std::string& end, RewardResultFormType form = RewardResultFormType::Default) {
-        RewardManager::OpenRewardResult(form, "", "", DataGroupType::None, 0, std::move(lines), true, Say(end));
+        RewardResults::Open(form, "", "", DataGroupType::None, 0, std::move(lines), true, Say(end));
     }
     using Said = std::vector<std::string>;
 };
@@ -65,10 +65,10 @@ constexpr auto character = DataGroupType::Character, item = DataGroupType::Item;
 
 TEST_F(RewardResultsTest, ItemsThenCharactersThenSkins) {
     Present({{character, 100, 1}, {item, 1, 50}, {character, 200, 1}, {character, 300, 1}}, "end");
-    EXPECT_TRUE(RewardManager::IsResultRunning());
+    EXPECT_TRUE(RewardResults::IsRunning());
     CloseAll();
     EXPECT_EQ(said, (Said{"1 items", "300", "200", "100 equip", "end"}));
-    EXPECT_FALSE(RewardManager::IsResultRunning());
+    EXPECT_FALSE(RewardResults::IsRunning());
 }
 
 TEST_F(RewardResultsTest, PurchaseShowsOnlyWhatIsNew) {
@@ -85,13 +85,13 @@ TEST_F(RewardResultsTest, SecondResultWaitsForTheFirst) {
 }
 
 TEST_F(RewardResultsTest, EndsAtOnceWhereNothingCanBeShown) {
-    RewardManager::Popups = {};
+    RewardResults::Popups = {};
     Present({{item, 1, 1}, {character, 100, 1}}, "no popups");
     EXPECT_EQ(said, Said{"no popups"});
     SceneLoadingManager::isPopupSceneLoaded = false;
     Present({{item, 1, 1}}, "no host");
     EXPECT_EQ(said.back(), "no host");
-    EXPECT_FALSE(RewardManager::IsResultRunning());
+    EXPECT_FALSE(RewardResults::IsRunning());
 }
 
 TEST_F(RewardResultsTest, ChoiceEndsWithThePopupsThatShowIt) {
@@ -100,16 +100,16 @@ TEST_F(RewardResultsTest, ChoiceEndsWithThePopupsThatShowIt) {
     Table::Item.Load("Id,Type\n13,ChoiceCharacterpart\n");
     Table::Item.PostLoad();
     UserData::Create<UserData::SavedChoice>(13, 2, morvLogType::None);
-    RewardManager::Popups.showChoice = [this](const auto&, auto&) {
+    RewardResults::Popups.showChoice = [this](const auto&, auto&) {
         return Show(PopupId::RewardSelectPiece, "choice");
     };
     Present({}, "end");
     EXPECT_EQ(said, Said{"choice"});
-    EXPECT_TRUE(RewardManager::IsResultRunning());
+    EXPECT_TRUE(RewardResults::IsRunning());
     SceneLoadingManager::isPopupSceneLoaded = false; // as when the game returns to its title
     Wait(0.2f);
     EXPECT_EQ(said, (Said{"choice", "end"}));
-    EXPECT_FALSE(RewardManager::IsResultRunning());
+    EXPECT_FALSE(RewardResults::IsRunning());
     EXPECT_EQ(UserData::GetPendingChoices().size(), 1u); // it is offered again
     UserData::Database().Close();
     std::filesystem::remove_all(folder);

@@ -68,7 +68,7 @@ public:
     void EnterLobby() {
         RunUntil([] { return TitleScene::GetInstance() && !SceneLoadingManager::IsChangingScene(); });
         LocalPrefs::SetTermsAgreed(true);
-        ServerData::NoticeShownTime = std::numeric_limits<int>::max(); // no news
+        ServerMessages::NoticeShownTime = std::numeric_limits<int>::max(); // no news
         TitleScene::GetInstance()->SetState(TitleState::LoadData);
         RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby; });
         UserData::Transaction([] {

@@ -25,7 +25,7 @@ namespace {
 class Lobby {
 public:
     explicit Lobby(bool canDraw = false) : game_(canDraw) {
-        ServerData::NoticeShownTime = std::numeric_limits<int>::max(); // no news
+        ServerMessages::NoticeShownTime = std::numeric_limits<int>::max(); // no news
         UserData::Transaction([] {
             for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
             for (int stage = 1; stage < reached_; ++stage)

@@ -109,7 +109,7 @@ void StartOfANewPlayer(benchmark::State& state) {
         RewardManager::Initialize();
         state.ResumeTiming();
         LocalSchedule::Feed();
-        RunGameStartChecks();
+        StartChecks::Run();
     }
     Database().Close();
     fs::remove_all(folder);
@@ -121,7 +121,7 @@ void RedDotsOfTheLobby(benchmark::State& state) {
     LoadGameTables();
     RewardManager::Initialize();
     LocalSchedule::Feed();
-    RunGameStartChecks();
+    StartChecks::Run();
     for (auto _ : state)
         benchmark::DoNotOptimize(int(SavedCharacter::CheckCharacterReddot()) + QuestManager::HasPassQuestRewardReady() +
                                  HasQuestRewardToReceive(QuestTitleType::None));

@@ -62,7 +62,7 @@ void Close() {
 
 double OpenFirst(SceneType screen) {
     constexpr int Garden = 101;
-    if (auto* pass = ServerData::GetSavedPass()) pass->eventGroup = Garden; // whichever runs today
+    if (auto* pass = Passes::GetSaved()) pass->eventGroup = Garden; // whichever runs today
     return Median(1, [screen](int) {
         SceneEscapeEventManager::Open(screen);
         Application::Turn();

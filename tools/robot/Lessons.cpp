@@ -97,7 +97,7 @@ void Begin(const Table::tb_Tutorial& lesson) {
         Do("scene Character");
         break;
     }
-    case TutorialTrigger::GetReward: RewardManager::Popups.showSkin(100'101, true); break;
+    case TutorialTrigger::GetReward: RewardResults::Popups.showSkin(100'101, true); break;
     default: throw Fault(fmt::format("nothing raises {}", EnumText(lesson.TriggerType)));
     }
     RunUntil([] { return Lessons::isPlaying; }, "the lesson to begin");

@@ -188,7 +188,7 @@ private:
 void ChooseFriends() {
     for (const auto choose : {UserData::SetNormalCharacterSkinId, UserData::SetNightCharacterSkinId,
                               UserData::SetLeagueCharacterSkinId, UserData::SetOccupyCharacterSkinId})
-        choose(RewardManager::GetOwnedCharacterIds().front());
+        choose(Characters::GetOwnedIds().front());
 }
 
 void GiveAll() { // gives enough for many plays

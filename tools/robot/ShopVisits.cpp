@@ -75,7 +75,7 @@ private:
         const bool isInLobby = SceneLoadingManager::GetMainSceneType() == SceneType::Lobby;
         if (isOfFriends && isInLobby) Do("scene Character");
         if (entry == ShopEntryType::TurnAdd && !isInLobby) return; // offered only once a stage is lost
-        if (entry == ShopEntryType::WishLampComplete && !ServerData::TryGetWishLampByTeamId(1)) return;
+        if (entry == ShopEntryType::WishLampComplete && !WishLamps::TryGetByTeamId(1)) return;
         if (Chance(60)) return ShopManager::OpenShop(ShopTab(Pick(int(ShopTab::Max))), entry, 0), Wait(20);
         std::vector<const Table::tb_Shop*> rows;
         for (const auto& [id, row] : Table::Shop.GetRows())

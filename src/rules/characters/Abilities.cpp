@@ -67,7 +67,7 @@ std::optional<CharacterAbilityInfo> GetInfo(int characterId, int level, IngameTy
 }
 
 std::optional<CharacterAbilityInfo> GetInfoForPlay(int characterId, IngameType mode) {
-    if (ServerData::IsPassTrialCharacter(characterId)) {
+    if (Passes::IsTrialCharacter(characterId)) {
         const int group = Characters::GetGroupId(characterId);
         if (!GetAbilityRow(Table::Character.TryGetActiveCharacterById(group))) return std::nullopt;
         return GetInfo(characterId, Characters::GetMaxLevel(group), IngameType::None);

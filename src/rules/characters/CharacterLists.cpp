@@ -2,7 +2,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "tables/Character.h"
 
-namespace RewardManager {
+namespace Characters {
 namespace {
 using UserData::SavedCharacter;
 
@@ -32,21 +32,21 @@ std::vector<int> Sorted(std::vector<int> ids, CharacterSortType order) {
 }
 }
 
-std::vector<int> GetOwnedCharacterIds() {
+std::vector<int> GetOwnedIds() {
     return GetIds(true);
 }
-std::vector<int> GetNotOwnedCharacterIds() {
+std::vector<int> GetNotOwnedIds() {
     return GetIds(false);
 }
-int GetOwnedCharacterCount() {
+int GetOwnedCount() {
     return SavedCharacter::GetCharacterCount();
 }
 
 std::vector<int> GetOwnedSorted(CharacterSortType order) {
-    return Sorted(GetOwnedCharacterIds(), order);
+    return Sorted(GetOwnedIds(), order);
 }
 std::vector<int> GetNotOwnedSorted(CharacterSortType order) {
     const bool isDescending = order == CharacterSortType::GradeHigh; // nothing but their grade tells them apart
-    return Sorted(GetNotOwnedCharacterIds(), isDescending ? order : CharacterSortType::GradeLow);
+    return Sorted(GetNotOwnedIds(), isDescending ? order : CharacterSortType::GradeLow);
 }
 }

@@ -4,13 +4,13 @@
 
 enum class CharacterSortType { GradeLow, GradeHigh, LevelLow, LevelHigh, TimeRecent, Max };
 
-namespace RewardManager {
-inline CharacterSortType CharacterSort = CharacterSortType::GradeLow; // the order that the player chose last
+namespace Characters {
+inline CharacterSortType ChosenSort = CharacterSortType::GradeLow; // the order that the player chose last
 
 // In the order of the table.
-std::vector<int> GetOwnedCharacterIds();
-std::vector<int> GetNotOwnedCharacterIds();
-int GetOwnedCharacterCount();
+std::vector<int> GetOwnedIds();
+std::vector<int> GetNotOwnedIds();
+int GetOwnedCount();
 
 std::vector<int> GetOwnedSorted(CharacterSortType order);
 std::vector<int> GetNotOwnedSorted(CharacterSortType order);

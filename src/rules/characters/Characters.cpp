@@ -2,7 +2,7 @@
 #include "engine/base/Format.h"
 #include "rules/characters/PlayerCards.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/stages/PlayState.h"
@@ -48,7 +48,7 @@ int GetOwnedLevel(int id) {
     return owned ? std::max(owned->level, 1) : 1;
 }
 int GetLevelForPlay(int id) {
-    return ServerData::IsPassTrialCharacter(id) ? GetMaxLevel(id) : GetOwnedLevel(id);
+    return Passes::IsTrialCharacter(id) ? GetMaxLevel(id) : GetOwnedLevel(id);
 }
 bool IsAtMaxLevel(int id, int level) {
     const auto* grade = GetGradeRow(id);
@@ -71,7 +71,7 @@ std::string FormatLevelUpPartsText(const SavedCharacter& character) {
 }
 int GetShownId(int id) {
     const auto* owned = SavedCharacter::GetSavedCharacter(id);
-    const bool isTrial = ServerData::IsPassTrialCharacter(id);
+    const bool isTrial = Passes::IsTrialCharacter(id);
     if (!owned) return isTrial ? GetGroupId(id) : 0;
     if (owned->skin != 0) return owned->skin;
     return isTrial || SavedCharacter::GetIsActivatedCharacter(id) ? owned->id : 0;
@@ -122,7 +122,7 @@ bool WearCostume(int characterId) {
     const auto* block = row ? SavedCharacter::GetSavedCharacter(row->ReferenceId) : nullptr;
     if (!block || GetShownId(row->ReferenceId) == characterId) return false;
     // The friend on trial isn't owned, but can take its costume off.
-    const bool isTakenOff = row->IsBase() && ServerData::IsPassTrialCharacter(characterId);
+    const bool isTakenOff = row->IsBase() && Passes::IsTrialCharacter(characterId);
     if (!isTakenOff && !block->CheckSkinExist(characterId)) return false;
     const bool isCompanion = IsSameBase(characterId, UserData::GetMainCharacterId());
     const bool isStored = UserData::Transaction([&] {
@@ -151,7 +151,7 @@ bool IsFromEventShop(const Table::tb_Character& row) {
     });
 }
 bool IsFromMonthlyAttendance(int id) {
-    const auto* event = UserData::GetActiveServerEventDB(int(ServerEventKind::AttendM));
+    const auto* event = ServerEvents::GetActive(int(ServerEventKind::AttendM));
     const auto* rewards = event ? Table::AttendanceReward.TryGetMonthlyRewardsByGroupId(event->Group) : nullptr;
     return rewards && std::any_of(rewards->begin(), rewards->end(), [&](const Table::tb_AttendanceReward* reward) {
                return reward->DataGroupType == DataGroupType::Character && reward->RewardId == id;
@@ -162,7 +162,7 @@ bool HasSummonable() {
     return std::any_of(ids.begin(), ids.end(), [](int id) {
         const auto* row = Table::Character.TryGetActiveCharacterById(id);
         return row && row->AcquireType == GetType::Summon && !SavedCharacter::GetIsHave(id) &&
-               ServerData::CanGetCharacter(row->ReferenceId);
+               Characters::CanSummon(row->ReferenceId);
     });
 }
 }

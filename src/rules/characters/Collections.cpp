@@ -149,7 +149,7 @@ bool IsPhotoAlbumCompletionSeen(int albumId) {
 }
 
 bool HasPhotoAlbumRedDot() {
-    const auto summary = ServerData::GetPhotoAlbumSummary();
+    const auto summary = PlayerCards::GetPhotoAlbumSummary();
     return summary && std::ranges::any_of(summary->entries, [](const auto& entry) {
                return entry.row->PieceGoalCount > 0 && entry.GetCollectedCount() >= entry.row->PieceGoalCount &&
                       !IsPhotoAlbumCompletionSeen(entry.row->Id);

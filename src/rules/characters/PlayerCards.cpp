@@ -19,13 +19,13 @@ int PhotoAlbumEntry::GetCollectedCount() const {
     return block ? block->count : 0;
 }
 
-namespace ServerData {
+namespace Characters {
 // ---- Characters that are summoned ----
 
 namespace {
 int CountProgress(const Table::tb_CharacterGet& row, const Table::SummonQuest& quest) {
     if (quest.Condition == characterGetCondition::Level) return UserData::GetMaxStageId();
-    if (quest.Condition == characterGetCondition::Charcount) return RewardManager::GetOwnedCharacterCount();
+    if (quest.Condition == characterGetCondition::Charcount) return GetOwnedCount();
     return int(std::ranges::count_if(row.CharId, [&](int id) {
         const auto* character = UserData::SavedCharacter::GetSavedCharacter(id);
         return character && character->CheckCharacterGetState(quest);
@@ -42,7 +42,7 @@ std::array<Price, 3> GetPrices(const Table::tb_CharacterGet& row) {
 }
 }
 
-std::vector<Table::SummonQuest> GetCharacterGetStates(int group) {
+std::vector<Table::SummonQuest> GetSummonQuests(int group) {
     const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(group);
     if (!row) return {};
     auto quests = row->SummonQuests;
@@ -50,19 +50,18 @@ std::vector<Table::SummonQuest> GetCharacterGetStates(int group) {
     return quests;
 }
 
-bool CanGetCharacter(int group) {
+bool CanSummon(int group) {
     const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(group);
     if (!row) return false;
     const auto isMet = [](const Table::SummonQuest& quest) { return quest.Progress >= quest.Target; };
     const auto isAffordable = [](const Price& price) {
         return price.amount <= 0 || RewardManager::GetCount(price.itemId) >= price.amount;
     };
-    return std::ranges::all_of(GetCharacterGetStates(group), isMet) &&
-           std::ranges::all_of(GetPrices(*row), isAffordable);
+    return std::ranges::all_of(GetSummonQuests(group), isMet) && std::ranges::all_of(GetPrices(*row), isAffordable);
 }
 
-void SummonCharacter(int group) {
-    if (!CanGetCharacter(group)) return;
+void Summon(int group) {
+    if (!CanSummon(group)) return;
     const auto& row = *Table::CharacterGet.TryGetCharacterGetByGroupId(group);
     constexpr auto logType = morvLogType::PurchaseOrder;
     UserData::Transaction([&] {
@@ -70,14 +69,15 @@ void SummonCharacter(int group) {
         for (const auto& [itemId, amount] : GetPrices(row))
             if (amount > 0)
                 RewardManager::AddItem(itemId, -amount, logType, ClientLogManager::CreateLogContext(logType).key);
-        ClientLogManager::WriteSummonLog(group, Characters::GetBaseGrade(group), row.ReqGold, row.ReqDia,
-                                         row.ReqSkincoin);
+        ClientLogManager::WriteSummonLog(group, GetBaseGrade(group), row.ReqGold, row.ReqDia, row.ReqSkincoin);
     });
 }
+}
 
+namespace PlayerCards {
 // ---- The player's own card ----
 
-PMUserProfileDetail BuildLocalProfileDetail() {
+PMUserProfileDetail BuildOwn() {
     PMUserProfileDetail card;
     card.set_accountid(UserData::GetAccountId());
     card.set_frameid(UserData::GetFrameId());
@@ -87,7 +87,7 @@ PMUserProfileDetail BuildLocalProfileDetail() {
     card.set_maincharacter(UserData::GetMainCharacterId());
     card.set_passuniqueid(UserData::GetPassUniqueId());
     card.set_starcount(UserData::GetStarCount());
-    card.set_charactercount(RewardManager::GetOwnedCharacterCount());
+    card.set_charactercount(Characters::GetOwnedCount());
     card.set_achievecount(QuestManager::GetTotalClearedStepCount());
     const auto* character = UserData::SavedCharacter::GetSavedCharacter(UserData::GetMainCharacterId());
     card.set_maincharacterlevel(character ? character->level : 0);

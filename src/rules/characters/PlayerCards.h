@@ -25,12 +25,14 @@ struct PhotoAlbumSummary {
     int albumCount = 0, completedCount = 0; // albums without a picture don't count
 };
 
-namespace ServerData {
-std::vector<Table::SummonQuest> GetCharacterGetStates(int group);
-bool CanGetCharacter(int group);
-void SummonCharacter(int group);
+namespace Characters {
+std::vector<Table::SummonQuest> GetSummonQuests(int group);
+bool CanSummon(int group);
+void Summon(int group);
+}
 
-PMUserProfileDetail BuildLocalProfileDetail();
+namespace PlayerCards {
+PMUserProfileDetail BuildOwn();
 std::optional<PhotoAlbumSummary> GetPhotoAlbumSummary();
 
 int GetNicknameChangePrice(); // the first change is free

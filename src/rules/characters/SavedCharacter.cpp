@@ -315,7 +315,7 @@ bool SavedCharacter::CheckCharacterReddot(int id, CharacterReddotKind kind) {
 bool SavedCharacter::CanBeSummoned(int id) {
     const auto* row = Table::Character.TryGetActiveCharacterById(id);
     return row && row->IsBase() && row->AcquireType == ::GetType::Summon && !GetIsHave(id) &&
-           ServerData::CanGetCharacter(row->ReferenceId);
+           Characters::CanSummon(row->ReferenceId);
 }
 
 // ---- Checks ----

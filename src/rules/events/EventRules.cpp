@@ -1,5 +1,5 @@
 #include "rules/events/EventRules.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "tables/Content.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -29,7 +29,7 @@ std::string FormatModePeriod(IngameType mode) {
                                  : mode == IngameType::Occupy ? ServerEventKind::GuildOccupy
                                  : mode == IngameType::Tower  ? ServerEventKind::GuildTower
                                                               : ServerEventKind::All;
-    const auto* event = kind != ServerEventKind::All ? UserData::GetServerEventDB(int(kind)) : nullptr;
+    const auto* event = kind != ServerEventKind::All ? ServerEvents::Get(int(kind)) : nullptr;
     return event ? FormatPeriod(*event) : Texts::DefaultText;
 }
 

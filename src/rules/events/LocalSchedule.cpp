@@ -5,7 +5,7 @@
 #include "engine/content/TextAsset.h"
 #include "protocol/PEventModel.pb.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "tables/League.h"
 #include "userdata/UserData.h"
 #include "util/TimerManager.h"
@@ -52,7 +52,7 @@ void JoinRanking(const PMServerEvent& event, int leagueGrade) {
     const std::string key =
         isLeague ? UserData::SavedRankEvent::MakeLeagueKey(leagueGrade, event.id())
                  : UserData::SavedEvent::GetRankKey(event.contentid(), UserData::GetNation(), event.starttime());
-    UserData::JoinRankEvent(event.id(), event.key(), key, int(event.endtime()));
+    ServerEvents::JoinRank(event.id(), event.key(), key, int(event.endtime()));
 }
 
 // Whoever cleared a stage in the last league was the first of it, and goes up.
@@ -86,7 +86,7 @@ void Feed(const Entries& schedule) {
         for (const Entry& entry : schedule.events) {
             const auto event = FindRun(entry);
             if (!event) continue;
-            UserData::ApplyServerEvent(*event);
+            ServerEvents::Apply(*event);
             JoinRanking(*event, leagueGrade);
         }
         ConfirmBlocks();

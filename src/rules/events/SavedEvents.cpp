@@ -54,7 +54,7 @@ SavedPassEvent* SavedPassEvent::GetSavedPassEvent(int eventId) {
 }
 
 void SavedPassEvent::UpdateEventInfo(const ServerEventDB& event) {
-    if (event.ContentId == int(ServerEventKind::Pass) && ServerData::CutOldPassBlock(event)) return;
+    if (event.ContentId == int(ServerEventKind::Pass) && Passes::CutOldBlock(event)) return;
     Transaction([&] {
         LeaveOldRun(event);
         rewards.clear();
@@ -63,7 +63,7 @@ void SavedPassEvent::UpdateEventInfo(const ServerEventDB& event) {
         SetEventInfo(event);
         score = shopId = join = rewarded = goldenMedals = 0;
         UpdateDataToDB();
-        if (event.ContentId == int(ServerEventKind::Pass)) ServerData::BeginPass();
+        if (event.ContentId == int(ServerEventKind::Pass)) Passes::Begin();
     });
 }
 
@@ -74,7 +74,7 @@ void SavedPassEvent::LeaveOldRun(const ServerEventDB& event) {
     case ServerEventKind::GatherDia: SavedServerReward::ResetGatherData(event); break;
     case ServerEventKind::AttendW: SavedServerReward::ResetWeeklyAttendData(event); break;
     case ServerEventKind::AttendM: SavedServerReward::ResetMonthlyAttendData(event); break;
-    case ServerEventKind::Pass: ServerData::LeaveOldPass(); break;
+    case ServerEventKind::Pass: Passes::LeaveOld(); break;
     default: break;
     }
 }

@@ -1,13 +1,13 @@
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/passes/PassState.h"
 
 namespace ServerEventManager {
 std::optional<ServerEventDB> GetServerEventByKind(ServerEventKind kind) {
-    const auto* pass = kind == ServerEventKind::Pass ? ServerData::GetSavedPass() : nullptr;
+    const auto* pass = kind == ServerEventKind::Pass ? Passes::GetSaved() : nullptr;
     if (!pass) {
-        const auto* event = UserData::GetActiveServerEventDB(int(kind));
+        const auto* event = ServerEvents::GetActive(int(kind));
         return event ? std::optional(*event) : std::nullopt;
     }
     // The player's own pass holds until it is settled, even when the next one runs already.

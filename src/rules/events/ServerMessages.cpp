@@ -37,7 +37,7 @@ const NoticeText* NotificationInfo::GetNoticeTextByLanguage(LanguageType languag
     return FindByLanguage(texts, language);
 }
 
-namespace ServerData {
+namespace ServerMessages {
 void SetMessages(const std::vector<PMMessageDataChange>& messages) {
     Messages = {messages.begin(), messages.end()};
 }

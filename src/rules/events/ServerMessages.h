@@ -48,7 +48,7 @@ struct NotificationInfo {
     const NoticeText* GetNoticeTextByLanguage(LanguageType language) const;
 };
 
-namespace ServerData {
+namespace ServerMessages {
 inline std::vector<MessageInfo> Messages;
 inline std::vector<NotificationInfo> Notifications;
 inline int NoticeShownTime = 0; // the last time at which the lobby had nothing more to show

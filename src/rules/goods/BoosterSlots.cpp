@@ -39,7 +39,7 @@ void IngameItemSlot::ConsumeBooster() {
     if (RewardManager::AddItem(ingameRow->Id, -1, logType, context.key)) state = IngameItemSlotState::None;
 }
 
-namespace RewardManager {
+namespace Boosters {
 namespace {
 std::map<int, IngameItemSlot> slots;
 std::vector<int> startBoosterIds, ingameBoosterIds;
@@ -55,71 +55,71 @@ void CreateSlot(const Table::tb_ItemIngame& row) {
 }
 }
 
-void CreateBoosterSlots() {
+void CreateSlots() {
     const auto isGone = [](int id) { return !Table::ItemIngame.TryGetItemIngameById(id); };
     for (auto* ids : {&startBoosterIds, &ingameBoosterIds}) std::erase_if(*ids, isGone);
     std::erase_if(slots, [&](const auto& slot) { return isGone(slot.first); });
     for (const auto& [id, row] : Table::ItemIngame.GetRows()) {
-        if (auto* slot = GetBoosterSlot(id)) {
+        if (auto* slot = GetSlot(id)) {
             slot->ingameRow = &row; // the tables may have been loaded again
             slot->itemRow = Table::Item.TryGetItemById(id);
-            slot->SetCount(GetCount(id));
+            slot->SetCount(RewardManager::GetCount(id));
         } else
             CreateSlot(row);
     }
 }
 
-IngameItemSlot* GetBoosterSlot(int itemId) {
+IngameItemSlot* GetSlot(int itemId) {
     const auto found = slots.find(itemId);
     return found == slots.end() ? nullptr : &found->second;
 }
 
-IngameItemSlot* AddBoosterSlotCount(int itemId, int amount) {
-    auto* slot = GetBoosterSlot(itemId);
+IngameItemSlot* AddCount(int itemId, int amount) {
+    auto* slot = GetSlot(itemId);
     if (slot) slot->AddCount(amount);
     return slot;
 }
 
-int GetStartBoosterIdByPosition(int position) {
+int GetStartIdByPosition(int position) {
     using namespace ConstKey;
     return IdAt({StartBooster0, StartBooster1, StartBooster2, StartBooster3}, position);
 }
 
-int GetIngameBoosterIdBySlot(int position) {
+int GetIngameIdBySlot(int position) {
     using namespace ConstKey;
     return IdAt({IngameBooster0, IngameBooster1, IngameBooster2}, position);
 }
 
-IngameItemSlot* GetStartBoosterSlotByPosition(int position) {
-    return GetBoosterSlot(GetStartBoosterIdByPosition(position));
+IngameItemSlot* GetStartSlotByPosition(int position) {
+    return GetSlot(GetStartIdByPosition(position));
 }
 
-IngameItemSlot* GetIngameBoosterSlotByPosition(int position) {
-    return GetBoosterSlot(GetIngameBoosterIdBySlot(position));
+IngameItemSlot* GetIngameSlotByPosition(int position) {
+    return GetSlot(GetIngameIdBySlot(position));
 }
 
-const std::vector<int>& GetIngameBoosterIds() {
+const std::vector<int>& GetIngameIds() {
     return ingameBoosterIds;
 }
 
-std::vector<IngameItemSlot*> GetActiveBoosterSlots() {
+std::vector<IngameItemSlot*> GetActiveSlots() {
     std::vector<IngameItemSlot*> active;
     for (int id : startBoosterIds)
-        if (auto* slot = GetBoosterSlot(id); slot->state != IngameItemSlotState::None) active.push_back(slot);
+        if (auto* slot = GetSlot(id); slot->state != IngameItemSlotState::None) active.push_back(slot);
     return active;
 }
 
-void ResetBoosterSlotStates() {
-    for (int id : startBoosterIds) GetBoosterSlot(id)->state = IngameItemSlotState::None;
+void ResetSlots() {
+    for (int id : startBoosterIds) GetSlot(id)->state = IngameItemSlotState::None;
 }
 
-std::vector<PMMailRewardItem> BuildBoosterItemList() {
+std::vector<PMMailRewardItem> BuildItemList() {
     std::vector<PMMailRewardItem> items;
     for (const auto* ids : {&startBoosterIds, &ingameBoosterIds})
         for (int id : *ids) {
             PMMailRewardItem& item = items.emplace_back();
             item.set_id(id);
-            item.set_count(GetBoosterSlot(id)->GetCount());
+            item.set_count(GetSlot(id)->GetCount());
         }
     return items;
 }

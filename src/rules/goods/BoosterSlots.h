@@ -32,16 +32,16 @@ private:
     int count_ = 0;
 };
 
-namespace RewardManager {
-void CreateBoosterSlots(); // adds missing slots, and reads counts and places of all
-IngameItemSlot* GetBoosterSlot(int itemId);
-IngameItemSlot* AddBoosterSlotCount(int itemId, int amount);
-int GetStartBoosterIdByPosition(int position);
-int GetIngameBoosterIdBySlot(int position);
-IngameItemSlot* GetStartBoosterSlotByPosition(int position);
-IngameItemSlot* GetIngameBoosterSlotByPosition(int position);
-const std::vector<int>& GetIngameBoosterIds();
-std::vector<IngameItemSlot*> GetActiveBoosterSlots(); // slots that are chosen for the coming stage
-void ResetBoosterSlotStates();
-std::vector<PMMailRewardItem> BuildBoosterItemList(); // the service asks for all boosters that the player has
+namespace Boosters {
+void CreateSlots(); // adds missing slots, and reads counts and places of all
+IngameItemSlot* GetSlot(int itemId);
+IngameItemSlot* AddCount(int itemId, int amount);
+int GetStartIdByPosition(int position);
+int GetIngameIdBySlot(int position);
+IngameItemSlot* GetStartSlotByPosition(int position);
+IngameItemSlot* GetIngameSlotByPosition(int position);
+const std::vector<int>& GetIngameIds();
+std::vector<IngameItemSlot*> GetActiveSlots(); // slots that are chosen for the coming stage
+void ResetSlots();
+std::vector<PMMailRewardItem> BuildItemList(); // the service asks for all boosters that the player has
 }

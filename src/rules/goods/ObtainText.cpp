@@ -1,7 +1,7 @@
 // Where a character can be got right now.
 #include "rules/characters/Characters.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
@@ -41,18 +41,18 @@ ObtainState InShop(const Table::tb_Character& row) {
 }
 
 uint32_t EndOf(ServerEventKind kind) {
-    const auto* event = UserData::GetActiveServerEventDB(int(kind));
+    const auto* event = ServerEvents::GetActive(int(kind));
     return event ? event->EndTime : 0;
 }
 
 uint32_t EndOfTraining(const Table::tb_Character& row) {
-    const auto* event = UserData::GetActiveServerEventDB(int(ServerEventKind::StepReward));
+    const auto* event = ServerEvents::GetActive(int(ServerEventKind::StepReward));
     return event && event->Group == row.GetTableId ? event->EndTime : 0;
 }
 
 uint32_t EndOfHubEvent(const Table::tb_Character& row) {
     const auto* hub = Table::EventHub.TryGetEventHubById(row.GetTableId);
-    const auto* event = hub ? UserData::GetActiveServerEventDB(int(ServerEvents::ToKind(hub->EventHubType))) : nullptr;
+    const auto* event = hub ? ServerEvents::GetActive(int(ServerEvents::ToKind(hub->EventHubType))) : nullptr;
     return event && (event->Group == 0 || event->Group == hub->TableId) ? event->EndTime : 0;
 }
 
@@ -83,8 +83,8 @@ bool IsGivenByPass(int characterId, int group) {
 }
 
 uint32_t EndOfPass(int characterId) {
-    const auto* pass = ServerData::GetRunningSavedPass();
-    return pass && IsGivenByPass(characterId, ServerData::GetRunningSavedPassGroup()) ? uint32_t(pass->endTime) : 0;
+    const auto* pass = Passes::GetRunningSaved();
+    return pass && IsGivenByPass(characterId, Passes::GetRunningSavedGroup()) ? uint32_t(pass->endTime) : 0;
 }
 
 ObtainState StateOf(const Table::tb_Character& row) {
@@ -98,8 +98,7 @@ ObtainState StateOf(const Table::tb_Character& row) {
     case GetType::Train: return UntilEnd(EndOfTraining(row), LocaleKey::ObtainTrain);
     case GetType::Event: return UntilEnd(EndOfHubEvent(row), LocaleKey::ObtainDefault);
     case GetType::Pass:
-        return UntilEnd(EndOfPass(row.Id),
-                        ServerData::IsQelPass() ? LocaleKey::ObtainQelPass : LocaleKey::ObtainBattlePass);
+        return UntilEnd(EndOfPass(row.Id), Passes::IsQel() ? LocaleKey::ObtainQelPass : LocaleKey::ObtainBattlePass);
     default: return Always(LocaleKey::ObtainDefault);
     }
 }

@@ -1,18 +1,18 @@
 #include "rules/goods/PendingRewards.h"
 
-namespace RewardManager {
+namespace PendingRewards {
 namespace {
 RewardLines lampRewards, lampBonusRewards;
 }
 
-void SetRewardList(RewardLines rewards, RewardLines bonusRewards) {
+void SetLists(RewardLines rewards, RewardLines bonusRewards) {
     lampRewards = std::move(rewards);
     lampBonusRewards = std::move(bonusRewards);
 }
-void ClearRewardLists() {
-    SetRewardList({}, {});
+void ClearLists() {
+    SetLists({}, {});
 }
-int GetPendingRewardCount(int id, bool includesBonus) {
+int GetCount(int id, bool includesBonus) {
     int64_t count = 0;
     const auto add = [&](const RewardLines& lines) {
         for (const RewardInfo& line : lines)

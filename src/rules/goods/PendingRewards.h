@@ -2,8 +2,8 @@
 #pragma once
 #include "userdata/RewardInfo.h"
 
-namespace RewardManager {
-void SetRewardList(RewardLines rewards, RewardLines bonusRewards);
-void ClearRewardLists();
-int GetPendingRewardCount(int id, bool includesBonus);
+namespace PendingRewards {
+void SetLists(RewardLines rewards, RewardLines bonusRewards);
+void ClearLists();
+int GetCount(int id, bool includesBonus);
 }

@@ -168,55 +168,6 @@ bool HasProfile(int id) {
     default: return false;
     }
 }
-
-// ---- The pass ----
-
-const Table::tb_Pass* GetCurrentPassRow() {
-    const auto* event = ServerData::GetCurrentPassEvent();
-    return event ? Table::Pass.TryGetPassByGroup(event->Group) : nullptr;
-}
-
-// The buyer gets what the medals so far would have brought with the pass. Answers the amount.
-int PayPassCoinBase() {
-    const int coins = ServerData::IsQelPass() ? 0 : UserData::GetPassCoinBase();
-    if (coins > 0) AddPassCoin(coins, morvLogType::BuyPass, NewKey(morvLogType::BuyPass));
-    UserData::SetPassCoinBase(0);
-    return coins;
-}
-
-void GrantPassReward(const Table::tb_Pass& pass, const ServerEventDB& event, int paidCoins) {
-    constexpr auto LogType = morvLogType::BuyPass;
-    RewardLines lines = GiveReward(pass.DataGroupType, pass.RewardId, pass.RewardCount, LogType,
-                                   NewKey(LogType, rewardTableType::Pass, pass.Group));
-    if (paidCoins > 0) lines.push_back({DataGroupType::Item, FixedItemId::Qelcoin, paidCoins, 0, LogType});
-    if (pass.GuildDataGroupType != DataGroupType::None) // the service gives the guild its share
-        lines.push_back({pass.GuildDataGroupType, pass.GuildRewardId, pass.GuildRewardCount, 0, LogType});
-    const auto* product = Table::Shop.TryGetPassShopByGroup(pass.Group);
-    ClientLogManager::WritePassActiveLog(pass.Group, product ? product->Id : 0, ServerEvents::FormatDate(event.EndTime),
-                                         RewardTexts::FormatItems(lines), event.UniqueId);
-}
-
-void StartPassTrial(int characterId) {
-    ClientLogManager::WriteCharacterActiveLog(characterId, Characters::GetBaseGrade(characterId),
-                                              Characters::GetAcquireLogCode(characterId, morvLogType::BuyPass));
-    UserData::SetPassTrialCharacterReddot(characterId);
-}
-
-bool ApplyPass(bool withReward) {
-    const auto* event = ServerData::GetCurrentPassEvent();
-    const auto* pass = GetCurrentPassRow();
-    if (!pass || ServerData::IsCurrentPassPurchased()) return false;
-    return UserData::Transaction([&] {
-        ServerData::SettleEndedPass(); // the pass before it is still owed to its buyer
-        UserData::SetPassUniqueId(event->UniqueId);
-        UserData::SetPassTime(int(event->EndTime));
-        const int paidCoins = PayPassCoinBase();
-        AddHeart(ServerData::GetMaxHeart(event->UniqueId), morvLogType::BuyPass, NewKey(morvLogType::BuyPass));
-        if (withReward) GrantPassReward(*pass, *event, paidCoins);
-        if (pass->TrialCharacterId) StartPassTrial(pass->TrialCharacterId);
-        ServerData::ApplyPassStepReward(false, 1, true);
-    });
-}
 }
 
 CountdownTimer* GetBuffTimer(int kind) {
@@ -243,7 +194,7 @@ RewardLines GiveReward(DataGroupType type, int id, int count, morvLogType logTyp
             return;
         case DataGroupType::Characterpart: return GrantCharacterParts(id, count, logType, granted, false);
         case DataGroupType::Profile: return grantIf(GiveProfile(id, logType, ClientLogManager::FindLogContext(key)));
-        case DataGroupType::Pass: return grantIf(ApplyPassPurchaseWithReward());
+        case DataGroupType::Pass: return grantIf(Passes::ApplyPurchaseWithReward());
         default: return;
         }
     });
@@ -341,7 +292,7 @@ bool HasReward(DataGroupType type, int id, int count) {
         return character && character->partCount >= count;
     }
     case DataGroupType::Profile: return HasProfile(id);
-    case DataGroupType::Pass: return ServerData::IsCurrentPassPurchased();
+    case DataGroupType::Pass: return Passes::IsCurrentPurchased();
     default: DebugLog::LogError(fmt::format("nobody owns rewards of the group {}", EnumText(type))); return false;
     }
 }
@@ -386,28 +337,5 @@ RewardLines PickCharactersOfParts(const RewardLines& rewards) {
 
 bool IsPackageReward(const PMReward& reward) {
     return Rewards::IsPackageItem(DataGroupType(reward.type()), reward.id());
-}
-
-// ---- The pass ----
-
-bool ApplyPassPurchase() {
-    return ApplyPass(false);
-}
-bool ApplyPassPurchaseWithReward() {
-    return ApplyPass(true);
-}
-
-void EndPass() {
-    UserData::Transaction([] {
-        UserData::SetPassUniqueId(0);
-        UserData::SetPassTime(0);
-        const int maximum = ServerData::GetMaxHeart(0);
-        if (maximum > 0 && GetHeart() > maximum)
-            AddHeart(maximum - GetHeart(), morvLogType::BuyPass, NewKey(morvLogType::BuyPass));
-    });
-}
-
-bool HasCurrentPass() {
-    return GetCurrentPassRow();
 }
 }

@@ -33,11 +33,4 @@ bool HasReward(DataGroupType type, int id, int count);
 RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards); // grants nothing
 RewardLines PickCharactersOfParts(const RewardLines& rewards);          // draws friends for charms that anybody may get
 bool IsPackageReward(const PMReward& reward);
-
-// ---- The pass ----
-
-bool ApplyPassPurchase(); // false: no pass runs, or it is bought already
-bool ApplyPassPurchaseWithReward();
-void EndPass();
-bool HasCurrentPass();
 }

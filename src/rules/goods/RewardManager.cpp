@@ -265,8 +265,8 @@ int ChangeAccountCounter(int AccountDB::*counter, int itemId, const CallbackList
 
 // Without the battle pass its medals are noted, and come once more with the purchase.
 bool CountsForPurchase(morvLogType logType) {
-    return logType != morvLogType::Admin && logType != morvLogType::PassQuestRewardMultiplied &&
-           !ServerData::IsQelPass() && !ServerData::IsCurrentPassPurchased();
+    return logType != morvLogType::Admin && logType != morvLogType::PassQuestRewardMultiplied && !Passes::IsQel() &&
+           !Passes::IsCurrentPurchased();
 }
 
 int ChangePassCoin(ItemApplyMode mode, int amount, morvLogType logType) {
@@ -290,7 +290,7 @@ int ChangeStock(ItemApplyMode mode, const Table::tb_Item& item, int amount, morv
 
 int ChangeBooster(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType) {
     const int change = ChangeStock(mode, item, amount, logType);
-    if (auto* slot = GetBoosterSlot(item.Id)) slot->SetCount(UserData::SavedItem::GetItemCount(item.Id));
+    if (auto* slot = Boosters::GetSlot(item.Id)) slot->SetCount(UserData::SavedItem::GetItemCount(item.Id));
     return change;
 }
 
@@ -393,15 +393,15 @@ void CountSpent(const ItemChange& change) {
 struct CountCache final : UserData::RowCache {
     void Forget() override {}
     void ReadAnew() override {
-        if (isReady) LoadCounts(), CreateBoosterSlots();
+        if (isReady) LoadCounts(), Boosters::CreateSlots();
     }
 };
 static CountCache countCache;
 
 void Initialize() {
     LoadCounts();
-    CreateBoosterSlots();
-    ClearRewardLists();
+    Boosters::CreateSlots();
+    PendingRewards::ClearLists();
     CharacterDataChanged = false;
 }
 
@@ -569,7 +569,7 @@ bool HasHeart() {
     return GetHeart() > 0;
 }
 int GetMaxHeart() {
-    return ServerData::GetCurrentMaxHeart();
+    return Passes::GetCurrentMaxHeart();
 }
 int GetNHeart() {
     return UserData::GetNHeart();

@@ -72,7 +72,7 @@ int SavedItem::AddItemCount(int id, int count, int maxCount, morvLogType /*logTy
         Create<SavedItem>(id, count, maxCount);
 
     if (count > 0 && IsIngameBooster(id) && Stages::IsInIngameScene())
-        ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Booster);
+        Stages::EnqueuePlayRecord(ingamePlayStateType::Booster);
     return change;
 }
 

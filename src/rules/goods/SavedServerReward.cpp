@@ -1,6 +1,6 @@
 #include "rules/goods/SavedServerReward.h"
 #include "rules/events/EventRules.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
@@ -80,7 +80,7 @@ void ResetAttendance(int& heldUniqueId, std::vector<IdTime>& rewards, const Serv
 }
 
 std::string GetPeriodText(ServerEventKind content) {
-    const auto* event = GetServerEventDB(int(content));
+    const auto* event = ServerEvents::Get(int(content));
     return event ? ServerEvents::FormatPeriod(*event) : Texts::DefaultText;
 }
 

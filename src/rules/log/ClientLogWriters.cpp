@@ -140,7 +140,7 @@ std::string PassIdWhenBought(bool isBought, int uniqueId) {
     return isBought ? std::to_string(uniqueId) : Texts::DefaultText;
 }
 std::string CurrentPassIdWhenBought() {
-    return PassIdWhenBought(ServerData::IsCurrentPassPurchased(), ServerData::GetCurrentPassUniqueId());
+    return PassIdWhenBought(Passes::IsCurrentPurchased(), Passes::GetCurrentUniqueId());
 }
 }
 

@@ -15,9 +15,9 @@
 namespace {
 bool HasUnreceivedReward(const Table::tb_PassReward& row) {
     const auto waits = [&](bool isPaid) {
-        return row.GetReward(isPaid).type != DataGroupType::None && !ServerData::IsPassRewardReceived(row.Id, isPaid);
+        return row.GetReward(isPaid).type != DataGroupType::None && !Passes::IsRewardReceived(row.Id, isPaid);
     };
-    return waits(false) || (ServerData::IsCurrentPassPurchased() && waits(true));
+    return waits(false) || (Passes::IsCurrentPurchased() && waits(true));
 }
 }
 
@@ -25,19 +25,19 @@ namespace Rewards {
 Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid) {
     const auto logType = isPaid ? morvLogType::PassPaidReward : morvLogType::PassFreeReward;
     const auto isOpen = [logType, isPaid, id = step.Id] {
-        return (!isPaid || ServerData::IsHeldPassPurchased()) && ServerData::HasEnoughPassPoints(logType, id) &&
-               !ServerData::IsPassRewardReceived(id, isPaid);
+        return (!isPaid || Passes::IsHeldPurchased()) && Passes::HasEnoughPoints(logType, id) &&
+               !Passes::IsRewardReceived(id, isPaid);
     };
     const auto mark = [isPaid, id = step.Id](const RewardLines& lines) {
-        ServerData::MarkPassRewardReceived(id, isPaid, lines);
+        Passes::MarkRewardReceived(id, isPaid, lines);
     };
     return {.logType = logType, .isOpen = isOpen, .mark = mark, .tableId = step.Id};
 }
 
 Claim ClaimOfRepeats(const Table::tb_Pass& pass) {
     return {.logType = morvLogType::PassRepeatReward,
-            .isOpen = [] { return ServerData::GetRepeatRewardCount() > 0; },
-            .mark = [](const RewardLines& lines) { ServerData::MarkPassRewardReceived(0, true, lines); },
+            .isOpen = [] { return Passes::GetRepeatRewardCount() > 0; },
+            .mark = [](const RewardLines& lines) { Passes::MarkRewardReceived(0, true, lines); },
             .tableId = pass.Group};
 }
 }
@@ -66,7 +66,7 @@ bool IsWithinTimeLimit(int start, int end) {
 }
 
 std::string GetAtlasName(EventFormType form) {
-    return fmt::format("Pass{}{}", ServerData::IsQelPass() ? "Qel" : "Battle", EnumText(form));
+    return fmt::format("Pass{}{}", Passes::IsQel() ? "Qel" : "Battle", EnumText(form));
 }
 
 const Table::tb_PassReward* GetRewardStepForPoints(int group, int coins) {
@@ -88,7 +88,7 @@ int GetReachedStep(int group, int coins) {
 }
 
 int GetFocusStep() {
-    const auto* pass = ServerData::GetSavedPass();
+    const auto* pass = Passes::GetSaved();
     const auto* rows = pass ? Table::PassReward.TryGetPassRewardsByGroup(pass->eventGroup) : nullptr;
     if (!rows || rows->empty()) return 0;
     const int coins = RewardManager::GetPassCoin();
@@ -105,7 +105,7 @@ int GetFocusStep() {
 }
 
 bool HasRewardToReceive() {
-    const auto* pass = ServerData::GetSavedPass();
+    const auto* pass = Passes::GetSaved();
     if (!pass) return false;
     const int coins = RewardManager::GetPassCoin();
     // The first row is not asked: what it gives comes with the purchase.
@@ -116,11 +116,11 @@ bool HasRewardToReceive() {
 }
 
 int GetPurchaseLogState() {
-    return ServerData::IsCurrentPassPurchased() ? 1 : 2;
+    return Passes::IsCurrentPurchased() ? 1 : 2;
 }
 
 std::string GetEndDateText() {
-    const auto* event = ServerData::GetCurrentPassEvent();
+    const auto* event = Passes::GetCurrentEvent();
     return event ? ServerEvents::FormatDate(event->EndTime) : Texts::DefaultText;
 }
 }

@@ -13,7 +13,7 @@ struct tb_Quest;
 namespace Rewards {
 struct Claim; // see rules/goods/RewardRules.h
 Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid);
-// Claims the repeated reward ServerData::GetRepeatRewardCount times, for the medals beyond the last step.
+// Claims the repeated reward Passes::GetRepeatRewardCount times, for the medals beyond the last step.
 Claim ClaimOfRepeats(const Table::tb_Pass& pass);
 }
 

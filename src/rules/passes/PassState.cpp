@@ -2,7 +2,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/EventRules.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
@@ -23,7 +23,7 @@
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
-namespace ServerData {
+namespace Passes {
 namespace {
 using UserData::SavedPassEvent, UserData::SavedQuest, UserData::SavedRemainReward;
 
@@ -50,7 +50,7 @@ LogKey NewKey(morvLogType logType) {
 }
 
 const Table::tb_Pass* GetHeldPassRow() {
-    return Table::Pass.TryGetPassByGroup(GetSavedPassGroup());
+    return Table::Pass.TryGetPassByGroup(GetSavedGroup());
 }
 
 bool IsReachedPassQuest(const SavedQuest* quest) {
@@ -61,7 +61,7 @@ bool IsReachedPassQuest(const SavedQuest* quest) {
 
 // Such a pass needs no settlement: the player has hardly seen it.
 bool OwesNothing(const SavedPassEvent& pass) {
-    return !pass.CheckJoin() && !IsHeldPassPurchased() && GetPassCoins() == 0 &&
+    return !pass.CheckJoin() && !IsHeldPurchased() && GetPassCoins() == 0 &&
            std::ranges::none_of(PassRemainTypes, HasRemainReward) &&
            std::ranges::none_of(SavedQuest::GetAllQuestInfo(), IsReachedPassQuest);
 }
@@ -78,7 +78,7 @@ void KeepSettledRun(SavedPassEvent& pass) {
     std::erase_if(pass.settledRuns, [&](const auto& run) { return run.id == pass.id; });
     if (pass.settledRuns.size() == MostRuns) pass.settledRuns.erase(pass.settledRuns.begin());
     pass.settledRuns.push_back({pass.id, GetPassCoins(), UserData::GetPassCoinBase(),
-                                IsHeldPassPurchased() ? UserData::GetPassTime() : 0, pass.rewards, pass.rewardRecords});
+                                IsHeldPurchased() ? UserData::GetPassTime() : 0, pass.rewards, pass.rewardRecords});
 }
 
 void ResetPassQuests() { // rewards that were reached, but not claimed, wait from then on
@@ -109,8 +109,8 @@ bool MarkRepeatRewards() {
 }
 
 void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {
-    if (!IsPassRewardReceived(row.Id, isPaid)) return;
-    GetSavedPass()->ResetIndexed(Passes::GetRewardMarkIndex(row.Id, isPaid));
+    if (!IsRewardReceived(row.Id, isPaid)) return;
+    GetSaved()->ResetIndexed(GetRewardMarkIndex(row.Id, isPaid));
     const auto [type, id, count] = row.GetReward(isPaid);
     if (isPaid && type == DataGroupType::Character)
         UserData::SavedCharacter::TakeSkin(id);
@@ -119,7 +119,7 @@ void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {
 }
 
 const Table::tb_PassReward* FindStep(int step) {
-    const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(GetSavedPassGroup());
+    const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(GetSavedGroup());
     if (!rows) return nullptr;
     const auto found = std::ranges::find(*rows, step, &Table::tb_PassReward::Step);
     return found == rows->end() ? nullptr : *found;
@@ -128,114 +128,108 @@ const Table::tb_PassReward* FindStep(int step) {
 
 // ---- Running pass ----
 
-const ServerEventDB* GetRunningServerEvent(int kind) {
-    const auto* event = UserData::GetServerEventDB(kind);
-    const int64_t now = TimeStamp::GetServerNow();
-    return event && event->StartTime <= now && now < event->EndTime ? event : nullptr;
+const ServerEventDB* GetCurrentEvent() {
+    return ServerEvents::GetRunning(PassContentId);
 }
-const ServerEventDB* GetCurrentPassEvent() {
-    return GetRunningServerEvent(PassContentId);
-}
-int GetCurrentPassUniqueId() {
-    const auto* event = GetCurrentPassEvent();
+int GetCurrentUniqueId() {
+    const auto* event = GetCurrentEvent();
     return event ? event->UniqueId : 0;
 }
-int GetCurrentPassGroup() {
-    const auto* event = GetCurrentPassEvent();
+int GetCurrentGroup() {
+    const auto* event = GetCurrentEvent();
     return event ? event->Group : 0;
 }
 
-SavedPassEvent* GetSavedPass() {
+SavedPassEvent* GetSaved() {
     return SavedPassEvent::GetSavedPassEvent(PassContentId);
 }
-int GetSavedPassGroup() {
-    const auto* pass = GetSavedPass();
+int GetSavedGroup() {
+    const auto* pass = GetSaved();
     return pass ? pass->eventGroup : 0;
 }
-SavedPassEvent* GetRunningSavedPass() {
-    return GetCurrentPassEvent() ? GetSavedPass() : nullptr;
+SavedPassEvent* GetRunningSaved() {
+    return GetCurrentEvent() ? GetSaved() : nullptr;
 }
-int GetRunningSavedPassGroup() {
-    const auto* pass = GetRunningSavedPass();
+int GetRunningSavedGroup() {
+    const auto* pass = GetRunningSaved();
     return pass ? pass->eventGroup : 0;
 }
 
-bool IsRunningPassUniqueId(int uniqueId) {
-    const auto* event = GetCurrentPassEvent();
+bool IsRunningUniqueId(int uniqueId) {
+    const auto* event = GetCurrentEvent();
     return event && event->UniqueId == uniqueId;
 }
-bool IsCurrentPassPurchased() {
-    return IsRunningPassUniqueId(UserData::GetPassUniqueId());
+bool IsCurrentPurchased() {
+    return IsRunningUniqueId(UserData::GetPassUniqueId());
 }
-bool IsHeldPassPurchased() {
-    const auto* pass = GetSavedPass();
+bool IsHeldPurchased() {
+    const auto* pass = GetSaved();
     return pass && pass->id == UserData::GetPassUniqueId();
 }
-bool IsCurrentPassJoined() {
-    const auto* pass = GetRunningSavedPass();
-    return pass && IsRunningPassUniqueId(pass->id) && pass->CheckJoin();
+bool IsCurrentJoined() {
+    const auto* pass = GetRunningSaved();
+    return pass && IsRunningUniqueId(pass->id) && pass->CheckJoin();
 }
-void SetCurrentPassJoined() {
-    auto* pass = GetRunningSavedPass();
-    if (pass && IsRunningPassUniqueId(pass->id)) pass->SetJoin();
+void SetCurrentJoined() {
+    auto* pass = GetRunningSaved();
+    if (pass && IsRunningUniqueId(pass->id)) pass->SetJoin();
 }
 
-bool IsPassEndedUnrewarded() {
-    const auto* pass = GetSavedPass();
+bool IsEndedUnrewarded() {
+    const auto* pass = GetSaved();
     const int64_t now = TimeStamp::GetServerNow();
     return pass && pass->id != 0 && now >= pass->startTime && now >= pass->endTime && !pass->CheckRewarded();
 }
-bool HasCoinsFromOtherPass() {
-    const auto* pass = GetSavedPass();
-    return pass && UserData::GetPassCoin() > 0 && pass->id != GetCurrentPassUniqueId();
+bool HasCoinsFromOther() {
+    const auto* pass = GetSaved();
+    return pass && UserData::GetPassCoin() > 0 && pass->id != GetCurrentUniqueId();
 }
-bool IsQelPass() {
-    return Passes::IsQelGroup(GetSavedPass() ? GetSavedPassGroup() : GetCurrentPassGroup());
+bool IsQel() {
+    return IsQelGroup(GetSaved() ? GetSavedGroup() : GetCurrentGroup());
 }
-bool IsStaleBattlePassBlock() {
-    const auto* pass = GetSavedPass();
-    return pass && pass->id != GetCurrentPassUniqueId() && pass->eventGroup != GetCurrentPassGroup() &&
-           !Passes::IsQelGroup(pass->eventGroup);
+bool IsStaleBlock() {
+    const auto* pass = GetSaved();
+    return pass && pass->id != GetCurrentUniqueId() && pass->eventGroup != GetCurrentGroup() &&
+           !IsQelGroup(pass->eventGroup);
 }
-bool IsPassTimeAtLeast(int time) {
+bool IsTimeAtLeast(int time) {
     return UserData::GetPassTime() != 0 && UserData::GetPassTime() >= time;
 }
-int GetPassCoinGoldValue(int coins) {
+int GetCoinGoldValue(int coins) {
     return Multiply(coins, TableManager::GetConstInt(ConstKey::PassCoinGold));
 }
-int GetGoldAtPassEnd() {
-    const auto* pass = GetSavedPass();
-    return GetPassCoinGoldValue(std::max(0, GetPassCoins() - (pass ? pass->goldenMedals : 0)));
+int GetGoldAtEnd() {
+    const auto* pass = GetSaved();
+    return GetCoinGoldValue(std::max(0, GetPassCoins() - (pass ? pass->goldenMedals : 0)));
 }
 
 // ---- What a bought pass gives ----
 
 int GetMaxHeart(int passUniqueId) {
-    return TableManager::GetConstInt(IsRunningPassUniqueId(passUniqueId) ? ConstKey::MaxHeartWithPass
-                                                                         : ConstKey::MaxHeart);
+    return TableManager::GetConstInt(IsRunningUniqueId(passUniqueId) ? ConstKey::MaxHeartWithPass : ConstKey::MaxHeart);
 }
 int GetCurrentMaxHeart() {
     return GetMaxHeart(UserData::GetPassUniqueId());
 }
 
-int GetPassTrialCharacterId() {
-    const auto* pass = IsCurrentPassPurchased() ? GetHeldPassRow() : nullptr;
+int GetTrialCharacterId() {
+    const auto* pass = IsCurrentPurchased() ? GetHeldPassRow() : nullptr;
     return pass ? pass->TrialCharacterId : 0;
 }
-bool IsPassTrialCharacter(int characterId) {
+bool IsTrialCharacter(int characterId) {
     const auto* row = Table::Character.TryGetCharacterById(characterId);
-    return row && IsCurrentPassPurchased() && row->ReferenceId == GetPassTrialCharacterId();
+    return row && IsCurrentPurchased() && row->ReferenceId == GetTrialCharacterId();
 }
 
 // ---- Its rewards ----
 
-bool IsPassRewardReceived(int rewardId, bool isPaid) {
-    const auto* pass = GetSavedPass();
-    return pass && pass->CheckIndexed(Passes::GetRewardMarkIndex(rewardId, isPaid));
+bool IsRewardReceived(int rewardId, bool isPaid) {
+    const auto* pass = GetSaved();
+    return pass && pass->CheckIndexed(GetRewardMarkIndex(rewardId, isPaid));
 }
 
-bool HasEnoughPassPoints(morvLogType logType, int rewardId) {
-    const auto* pass = GetSavedPass();
+bool HasEnoughPoints(morvLogType logType, int rewardId) {
+    const auto* pass = GetSaved();
     if (!pass) return false;
     switch (logType) {
     case morvLogType::PassFreeReward:
@@ -249,17 +243,17 @@ bool HasEnoughPassPoints(morvLogType logType, int rewardId) {
     }
 }
 
-int GetRepeatPassPoints() {
-    if (!IsHeldPassPurchased() || !GetHeldPassRow()) return 0;
-    return std::max(0, GetPassCoins() - Table::PassReward.GetFinalGoalCountByGroup(GetSavedPassGroup()));
+int GetRepeatPoints() {
+    if (!IsHeldPurchased() || !GetHeldPassRow()) return 0;
+    return std::max(0, GetPassCoins() - Table::PassReward.GetFinalGoalCountByGroup(GetSavedGroup()));
 }
 
 int GetRepeatRewardCount() {
     const auto* pass = GetHeldPassRow();
-    return pass && pass->RepeatReqPoint > 0 ? GetRepeatPassPoints() / pass->RepeatReqPoint : 0;
+    return pass && pass->RepeatReqPoint > 0 ? GetRepeatPoints() / pass->RepeatReqPoint : 0;
 }
 
-RewardLines ClaimPassRewards(int passId, int group) {
+RewardLines ClaimRewards(int passId, int group) {
     const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(group);
     if (!rows) return {};
     const bool isBought = passId == UserData::GetPassUniqueId();
@@ -276,20 +270,20 @@ RewardLines ClaimPassRewards(int passId, int group) {
     return isStored ? granted : RewardLines();
 }
 
-bool MarkPassRewardReceived(int rewardId, bool isPaid, const RewardLines& granted) {
-    auto* pass = GetSavedPass();
+bool MarkRewardReceived(int rewardId, bool isPaid, const RewardLines& granted) {
+    auto* pass = GetSaved();
     if (!pass) return false;
     if (rewardId == 0) return MarkRepeatRewards();
     const auto* row = Table::PassReward.TryGetPassRewardById(rewardId);
-    if (!row || !pass->SetIndexed(Passes::GetRewardMarkIndex(rewardId, isPaid))) return false;
+    if (!row || !pass->SetIndexed(GetRewardMarkIndex(rewardId, isPaid))) return false;
     const std::string rewards = RewardTexts::FormatItems(granted);
     ClientLogManager::WritePassProgressRewardLog(
-        IsHeldPassPurchased(), row->Step, row->GoalCount, GetPassCoins(), ServerEvents::FormatDate(pass->endTime),
-        pass->id, isPaid ? Texts::DefaultText : rewards, isPaid ? rewards : Texts::DefaultText);
+        IsHeldPurchased(), row->Step, row->GoalCount, GetPassCoins(), ServerEvents::FormatDate(pass->endTime), pass->id,
+        isPaid ? Texts::DefaultText : rewards, isPaid ? rewards : Texts::DefaultText);
     return true;
 }
 
-void ApplyPassStepReward(bool isFree, int step, bool isGranted) {
+void ApplyStepReward(bool isFree, int step, bool isGranted) {
     const auto* row = FindStep(step);
     if (!row) return;
     if (isGranted)
@@ -300,33 +294,33 @@ void ApplyPassStepReward(bool isFree, int step, bool isGranted) {
 
 // ---- Its end, and the next one ----
 
-RewardLines SettleEndedPass() {
-    if (!IsPassEndedUnrewarded()) return {};
+RewardLines SettleEnded() {
+    if (!IsEndedUnrewarded()) return {};
     RewardLines granted;
     const bool isStored = UserData::Transaction([&] {
         // In this order: quests bring coins, coins reach steps, and what is left
         // of them becomes gold.
         ResetPassQuests();
         for (const auto remainType : PassRemainTypes) Append(granted, ClaimRemainRewards(remainType));
-        auto& pass = *GetSavedPass();
-        if (Passes::IsQelGroup(pass.eventGroup))
-            Append(granted, ClaimPassRewards(pass.id,
-                                             pass.eventGroup)); // only these have steps
-        if (const int gold = GetGoldAtPassEnd(); gold > 0)
+        auto& pass = *GetSaved();
+        if (IsQelGroup(pass.eventGroup))
+            Append(granted, ClaimRewards(pass.id,
+                                         pass.eventGroup)); // only these have steps
+        if (const int gold = GetGoldAtEnd(); gold > 0)
             RewardManager::AddGold(gold, morvLogType::PasscoinToGold, NewKey(morvLogType::PasscoinToGold));
         KeepSettledRun(pass);
-        ResetPassLocalState();
-        ResetPassTrial();
+        ResetLocalState();
+        ResetTrial();
         pass.SetRewarded();
-        const auto* next = UserData::GetServerEventDB(PassContentId); // the next pass has waited for this settlement
+        const auto* next = ServerEvents::Get(PassContentId); // the next pass has waited for this settlement
         if (next && next->UniqueId != pass.id) pass.UpdateEventInfo(*next);
         TellOfPass();
     });
     return isStored ? granted : RewardLines();
 }
 
-void BeginPass() {
-    auto& pass = *GetSavedPass();
+void Begin() {
+    auto& pass = *GetSaved();
     const auto run = std::ranges::find(pass.settledRuns, pass.id, &UserData::SettledPassRun::id);
     if (run != pass.settledRuns.end()) {
         if (run->boughtUntil != 0) {
@@ -345,7 +339,7 @@ void BeginPass() {
     TellOfPass();
 }
 
-void ResetPassLocalState() {
+void ResetLocalState() {
     UserData::WhenStored([] {
         LocalPrefs::SetQelPassSeenRewardLevel(1);
         LocalPrefs::SetQelPassPaidRevealShown(false);
@@ -355,23 +349,23 @@ void ResetPassLocalState() {
         RewardManager::AddPassCoin(-coins, morvLogType::ResetEvent, NewKey(morvLogType::ResetEvent));
 }
 
-void ResetPassTrial() {
+void ResetTrial() {
     UserData::SetPassTrialCharacterReddot(0);
     const auto* pass = GetHeldPassRow();
     if (pass && pass->TrialCharacterId) UserData::SavedCharacter::ResetTrialEquipSkin(pass->TrialCharacterId);
 }
 
-void LeaveOldPass() {
+void LeaveOld() {
     UserData::SetTimeAttackQuestCount(0);
     ResetPassQuests();
-    ResetPassLocalState();
-    ResetPassTrial();
+    ResetLocalState();
+    ResetTrial();
     ReplaceTimeAttackQuest();
     for (const auto remainType : PassRemainTypes) ResetRemainRewards(remainType);
 }
 
-bool CutOldPassBlock(const ServerEventDB& newEvent) {
-    auto* pass = GetSavedPass();
+bool CutOldBlock(const ServerEventDB& newEvent) {
+    auto* pass = GetSaved();
     if (!pass || pass->id == 0 || pass->id == newEvent.UniqueId || pass->CheckRewarded()) return false;
     if (OwesNothing(*pass)) return false;
     if (pass->endTime >= newEvent.StartTime) {
@@ -385,23 +379,23 @@ bool CutOldPassBlock(const ServerEventDB& newEvent) {
 
 // ---- Its quests ----
 
-const ServerEventDB* GetPassEventForQuests() {
-    const auto* event = UserData::GetServerEventDB(PassContentId);
-    const auto* pass = GetSavedPass();
+const ServerEventDB* GetEventForQuests() {
+    const auto* event = ServerEvents::Get(PassContentId);
+    const auto* pass = GetSaved();
     if (!event || event->CloseTime < uint32_t(TimeStamp::GetServerNow())) return nullptr;
     const bool isOfThisRun = !pass || (pass->id == event->UniqueId && !pass->CheckRewarded());
     return isOfThisRun ? event : nullptr;
 }
 
-std::vector<const Table::tb_Quest*> GetTodayPassQuests() {
+std::vector<const Table::tb_Quest*> GetTodayQuests() {
     constexpr int LastSlot = 6;
     std::vector<const Table::tb_Quest*> quests;
     for (int slot = 1; slot <= LastSlot; ++slot)
-        if (const auto* quest = GetPassQuestBySlot(TimeStamp::GetDayOfWeek(), slot)) quests.push_back(quest);
+        if (const auto* quest = GetQuestBySlot(TimeStamp::GetDayOfWeek(), slot)) quests.push_back(quest);
     return quests;
 }
 
-const Table::tb_Quest* GetPassQuestBySlot(int day, int slot, int excludedId) {
+const Table::tb_Quest* GetQuestBySlot(int day, int slot, int excludedId) {
     switch (slot) {
     case 1: return Table::Quest.PassBaseQuest;
     case 2: {
@@ -417,7 +411,7 @@ const Table::tb_Quest* GetPassQuestBySlot(int day, int slot, int excludedId) {
     case 4:
     case 5:
     case 6: {
-        const int id = Table::Quest.GetDailyQuestIdByGroup(Passes::MakeDailyQuestId(day, slot));
+        const int id = Table::Quest.GetDailyQuestIdByGroup(MakeDailyQuestId(day, slot));
         return id ? Table::Quest.TryGetQuestById(id) : nullptr;
     }
     default: return nullptr;
@@ -436,7 +430,7 @@ const Table::tb_Quest* DrawTimeAttackQuest(int excludedId) {
 }
 
 void RefreshTimeAttackQuest(int excludedId) {
-    if (GetCurrentPassEvent()) GetPassQuestBySlot(TimeStamp::GetDayOfWeek(), 2, excludedId);
+    if (GetCurrentEvent()) GetQuestBySlot(TimeStamp::GetDayOfWeek(), 2, excludedId);
 }
 
 void ReplaceTimeAttackQuest() {

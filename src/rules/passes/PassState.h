@@ -24,61 +24,67 @@ enum class RemainRewardType {
     OccupyLog
 };
 
-namespace ServerData {
+namespace Passes {
 // ---- Running pass ----
 
-const ServerEventDB* GetRunningServerEvent(int kind);
-const ServerEventDB* GetCurrentPassEvent();
-int GetCurrentPassUniqueId();
-int GetCurrentPassGroup();
-UserData::SavedPassEvent* GetSavedPass(); // the pass may have ended
-int GetSavedPassGroup();
-UserData::SavedPassEvent* GetRunningSavedPass();
-int GetRunningSavedPassGroup();
-bool IsRunningPassUniqueId(int uniqueId);
-bool IsCurrentPassPurchased();
-bool IsHeldPassPurchased(); // whether the pass of GetSavedPass is bought
-bool IsCurrentPassJoined();
-void SetCurrentPassJoined();
-bool IsPassEndedUnrewarded();
-bool HasCoinsFromOtherPass();
-bool IsQelPass();
-bool IsStaleBattlePassBlock();
-bool IsPassTimeAtLeast(int time);
-int GetPassCoinGoldValue(int coins);
-int GetGoldAtPassEnd(); // the gold that the remaining medals are worth
+const ServerEventDB* GetCurrentEvent();
+int GetCurrentUniqueId();
+int GetCurrentGroup();
+UserData::SavedPassEvent* GetSaved(); // the pass may have ended
+int GetSavedGroup();
+UserData::SavedPassEvent* GetRunningSaved();
+int GetRunningSavedGroup();
+bool IsRunningUniqueId(int uniqueId);
+bool IsCurrentPurchased();
+bool IsHeldPurchased(); // whether the pass of GetSaved is bought
+bool IsCurrentJoined();
+void SetCurrentJoined();
+bool IsEndedUnrewarded();
+bool HasCoinsFromOther();
+bool IsQel();
+bool IsStaleBlock();
+bool IsTimeAtLeast(int time);
+int GetCoinGoldValue(int coins);
+int GetGoldAtEnd(); // the gold that the remaining medals are worth
 
 // ---- What a bought pass gives ----
 
 int GetMaxHeart(int passUniqueId);
 int GetCurrentMaxHeart(); // 0 until the tables are loaded
-int GetPassTrialCharacterId();
-bool IsPassTrialCharacter(int characterId);
+int GetTrialCharacterId();
+bool IsTrialCharacter(int characterId);
+
+// ---- Its purchase ----
+
+bool ApplyPurchase(); // false: no pass runs, or the player has it
+bool ApplyPurchaseWithReward();
+void EndPurchased();
+bool HasCurrent();
 
 // ---- Its rewards ----
 
-bool IsPassRewardReceived(int rewardId, bool isPaid);
-bool HasEnoughPassPoints(morvLogType logType, int rewardId);
-int GetRepeatPassPoints();  // medals beyond the last step
+bool IsRewardReceived(int rewardId, bool isPaid);
+bool HasEnoughPoints(morvLogType logType, int rewardId);
+int GetRepeatPoints();      // medals beyond the last step
 int GetRepeatRewardCount(); // how often these medals pay the repeated reward
-RewardLines ClaimPassRewards(int passId, int group);
-bool MarkPassRewardReceived(int rewardId, bool isPaid, const RewardLines& granted);
-void ApplyPassStepReward(bool isFree, int step, bool isGranted);
+RewardLines ClaimRewards(int passId, int group);
+bool MarkRewardReceived(int rewardId, bool isPaid, const RewardLines& granted);
+void ApplyStepReward(bool isFree, int step, bool isGranted);
 
 // ---- Its end, and the next one ----
 
-RewardLines SettleEndedPass(); // gives all that was earned, and starts the pass that has waited
-void LeaveOldPass();           // call it once the old pass is settled
-void BeginPass();              // gives back what a clock that was ahead has settled
-void ResetPassLocalState();
-void ResetPassTrial();
-bool CutOldPassBlock(const ServerEventDB& newEvent); // true: the old pass is still held
+RewardLines SettleEnded(); // gives all that was earned, and starts the pass that has waited
+void LeaveOld();           // call it once the old pass is settled
+void Begin();              // gives back what a clock that was ahead has settled
+void ResetLocalState();
+void ResetTrial();
+bool CutOldBlock(const ServerEventDB& newEvent); // true: the old pass is still held
 
 // ---- Its quests ----
 
-const ServerEventDB* GetPassEventForQuests(); // null: play counts for no pass, so that an unsettled one stays as it is
-std::vector<const Table::tb_Quest*> GetTodayPassQuests();
-const Table::tb_Quest* GetPassQuestBySlot(int day, int slot, int excludedId = 0);
+const ServerEventDB* GetEventForQuests(); // null: play counts for no pass, so that an unsettled one stays as it is
+std::vector<const Table::tb_Quest*> GetTodayQuests();
+const Table::tb_Quest* GetQuestBySlot(int day, int slot, int excludedId = 0);
 const Table::tb_Quest* DrawTimeAttackQuest(int excludedId);
 void RefreshTimeAttackQuest(int excludedId);
 void ReplaceTimeAttackQuest();

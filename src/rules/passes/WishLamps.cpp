@@ -1,5 +1,6 @@
 #include "rules/passes/WishLamps.h"
 #include "engine/base/FixedRandom.h"
+#include "engine/base/JsonRecord.h"
 #include "protocol/PCommon.pb.h"
 #include "protocol/SharedFields.h"
 #include "rules/characters/Abilities.h"
@@ -26,24 +27,105 @@ int WishLamp::GetRemainMinute() const {
     return (seconds + TimeStamp::SecondsPerMinute - 1) / TimeStamp::SecondsPerMinute;
 }
 
-namespace ServerData {
+namespace WishLamps {
 using ClientLogManager::CrystalEndKind, ClientLogManager::CrystalLog;
+
+// ---- As the player's file keeps them ----
+
+namespace {
+struct WishLampCharacters {
+    std::vector<WishLampCharacter> list;
+    DESCRIBE_RECORD(WishLampCharacters, void, list)
+};
+
+std::vector<WishLampCharacter> ReadCharacters(const PMWishLamp& lamp) {
+    std::vector<WishLampCharacter> characters;
+    for (const PMWishLampCharacter& message : lamp.characters()) {
+        WishLampCharacter& character = characters.emplace_back();
+        Protocol::CopyFields(message, character);
+        character.skins.assign(message.skins().begin(), message.skins().end());
+    }
+    return characters;
+}
+
+void WriteCharacters(const std::vector<WishLampCharacter>& characters, PMWishLamp& lamp) {
+    for (const WishLampCharacter& character : characters) {
+        PMWishLampCharacter& message = *lamp.add_characters();
+        Protocol::CopyFields(character, message);
+        message.mutable_skins()->Add(character.skins.begin(), character.skins.end());
+    }
+}
+}
+
+void SetServerState(const PMWishLamp& lamp) {
+    WishLampServerDB& record = UserData::GetWishLampServerDB();
+    const int teamId = record.teamId;
+    Protocol::CopyFields(lamp, record);
+    record.teamId = teamId;
+    record.characters = ToJson(WishLampCharacters{ReadCharacters(lamp)});
+    UserData::SaveRecord(record);
+}
+
+std::unique_ptr<PMWishLamp> GetServerState() {
+    const WishLampServerDB& record = UserData::GetWishLampServerDB();
+    const auto infos = TryFromJson<WishLampCharacters>(record.characters);
+    if (!infos) return nullptr;
+    auto lamp = std::make_unique<PMWishLamp>();
+    Protocol::CopyFields(record, *lamp);
+    WriteCharacters(infos->list, *lamp);
+    return lamp;
+}
+
+void ClearServerState() {
+    WishLampServerDB& record = UserData::GetWishLampServerDB();
+    record = {.teamId = record.teamId};
+    UserData::SaveRecord(record);
+}
+
+void SetProgress(const PMWishLamp& lamp) {
+    WishLampDB& record = UserData::GetWishLampDB();
+    record.ProgressZoneId = lamp.zoneid();
+    record.ProgressStartTime = lamp.starttime();
+    record.ProgressEndTime = lamp.endtime();
+    record.ProgressCharacterLevel0 = record.ProgressCharacterLevel1 = record.ProgressCharacterLevel2 = 0;
+    for (const PMWishLampCharacter& character : lamp.characters()) {
+        if (character.id() == record.CharacterId0)
+            record.ProgressCharacterLevel0 = character.level();
+        else if (character.id() == record.CharacterId1)
+            record.ProgressCharacterLevel1 = character.level();
+        else if (character.id() == record.CharacterId2)
+            record.ProgressCharacterLevel2 = character.level();
+    }
+    UserData::SaveRecord(record);
+}
+
+void ClearProgress() {
+    SetProgress({});
+}
+
+void SetCharacter(int slot, int characterId) {
+    WishLampDB& record = UserData::GetWishLampDB();
+    int* const slots[] = {&record.CharacterId0, &record.CharacterId1, &record.CharacterId2};
+    if (slot < 0 || slot >= std::ssize(slots)) return;
+    *slots[slot] = characterId;
+    UserData::SaveRecord(record);
+}
 
 namespace {
 constexpr int PlayersTeam = 1;
 
 void CopyLamp(const PMWishLamp& message, WishLamp& lamp) {
     Protocol::CopyFields(message, lamp);
-    lamp.characters = UserData::ReadWishLampCharacters(message);
+    lamp.characters = ReadCharacters(message);
 }
 
 std::unique_ptr<PMWishLamp> ReadStoredLamp() {
-    auto lamp = UserData::GetWishLampServerState();
+    auto lamp = GetServerState();
     const int ahead = lamp ? lamp->starttime() - TimeStamp::GetServerNow() : 0;
     if (ahead <= 0) return lamp;
     lamp->set_starttime(lamp->starttime() - ahead); // the clock was ahead, so the wish begins now
     lamp->set_endtime(lamp->endtime() - ahead);
-    UserData::SetWishLampServerState(*lamp);
+    SetServerState(*lamp);
     return lamp;
 }
 
@@ -85,50 +167,50 @@ void LogEnd(CrystalEndKind kind, const WishLamp& lamp) {
 
 // ---- The lamps that burn ----
 
-const WishLamp* TryGetWishLampByTeamId(int teamId) {
+const WishLamp* TryGetByTeamId(int teamId) {
     const auto found = wishLamps.All().find(teamId);
     return found == wishLamps.All().end() ? nullptr : &found->second;
 }
 
-const WishLamp* TryGetWishLampByZoneId(int zoneId) {
+const WishLamp* TryGetByZoneId(int zoneId) {
     for (const auto& [teamId, lamp] : wishLamps.All())
         if (lamp.zoneId == zoneId) return &lamp;
     return nullptr;
 }
 
-std::vector<WishLamp> GetWishLamps() {
+std::vector<WishLamp> GetAll() {
     std::vector<WishLamp> lamps;
     for (const auto& [teamId, lamp] : wishLamps.All()) lamps.push_back(lamp);
     return lamps;
 }
 
-void LoadWishLamp() {
-    if (const auto lamp = ReadStoredLamp()) StoreWishLamp(*lamp);
+void Load() {
+    if (const auto lamp = ReadStoredLamp()) Keep(*lamp);
 }
 
-void StoreWishLamp(const PMWishLamp& message) {
+void Keep(const PMWishLamp& message) {
     WishLamp& lamp = wishLamps.All()[message.teamid()];
     CopyLamp(message, lamp);
-    UserData::SetWishLampProgress(message);
+    SetProgress(message);
     TimerManager::SetTimer(TimerManager::KeyWishLamp, lamp.endTime);
 }
 
-void SaveWishLamp(const PMWishLamp& lamp) {
-    UserData::SetWishLampServerState(lamp);
-    StoreWishLamp(lamp);
+void Save(const PMWishLamp& lamp) {
+    SetServerState(lamp);
+    Keep(lamp);
 }
 
-void ClearWishLamps() {
+void Clear() {
     wishLamps.All().clear();
-    UserData::ClearWishLampServerState();
-    UserData::ClearWishLampProgress();
+    ClearServerState();
+    ClearProgress();
 }
 
-void DropWishLamp() {
+void Cancel() {
     UserData::Transaction([] {
-        if (const auto* lamp = TryGetWishLampByTeamId(PlayersTeam)) LogEnd(CrystalEndKind::Cancelled, *lamp);
-        ClearWishLamps();
-        UserData::WhenStored([] { WishLampChanged(WishLampNews::Cancelled); });
+        if (const auto* lamp = TryGetByTeamId(PlayersTeam)) LogEnd(CrystalEndKind::Cancelled, *lamp);
+        Clear();
+        UserData::WhenStored([] { Changed(News::Cancelled); });
     });
 }
 
@@ -141,18 +223,18 @@ int GetWishSeconds(const Table::tb_Zone& zone, const std::vector<WishLampCharact
         const auto ability = Abilities::GetInfoForPlay(character.id, IngameType::None);
         if (ability && ability->type == abilityType::LampReduceTimePercent) percent += ability->value;
     }
-    return GetReducedWishSeconds(zone.ProbeTime, percent);
+    return GetReducedSeconds(zone.ProbeTime, percent);
 }
 }
 
-int GetReducedWishSeconds(int minutes, float percent) {
+int GetReducedSeconds(int minutes, float percent) {
     const int seconds = minutes * TimeStamp::SecondsPerMinute;
     return seconds - int(std::clamp(percent, 0.0f, 100.0f) * float(seconds / 100));
 }
 
-void StartWishLamp(int teamId, int areaStarCount, const std::vector<WishLampCharacter>& characters, int zoneId) {
+void Start(int teamId, int areaStarCount, const std::vector<WishLampCharacter>& characters, int zoneId) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
-    const auto* burning = TryGetWishLampByTeamId(teamId);
+    const auto* burning = TryGetByTeamId(teamId);
     if (!zone || (burning && !burning->rewarded)) return;
     PMWishLamp lamp;
     lamp.set_teamid(teamId);
@@ -160,41 +242,41 @@ void StartWishLamp(int teamId, int areaStarCount, const std::vector<WishLampChar
     lamp.set_zoneid(zoneId);
     lamp.set_starttime(TimeStamp::GetServerNow());
     lamp.set_endtime(lamp.starttime() + GetWishSeconds(*zone, characters));
-    UserData::WriteWishLampCharacters(characters, lamp);
+    WriteCharacters(characters, lamp);
 
     const bool isStored = UserData::Transaction([&] {
-        SaveWishLamp(lamp);
+        Save(lamp);
         UserData::SetWishCount(UserData::GetWishCount() + 1);
         QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::Wishlamp, 1}});
     });
-    if (isStored) WishLampChanged(WishLampNews::Started);
+    if (isStored) Changed(News::Started);
 }
 
-void ApplyWishLampWork(serverWorkType work) {
-    if (work == serverWorkType::WishCancel) DropWishLamp();
+void ApplyWork(serverWorkType work) {
+    if (work == serverWorkType::WishCancel) Cancel();
     if (work != serverWorkType::WishClear) return;
     constexpr int LongestPricedMinutes = 300;
-    const auto* lamp = TryGetWishLampByTeamId(PlayersTeam);
+    const auto* lamp = TryGetByTeamId(PlayersTeam);
     if (!lamp || lamp->GetRemainMinute() == 0) return; // a wish that has ended costs nothing
     const int minutes = std::min(lamp->GetRemainMinute(), LongestPricedMinutes);
     PayInstantCompletion(TimeStamp::GetServerNow(), minutes);
 }
 
-const Table::tb_CompleteCost* GetWishLampCompleteCost(int minutes) {
-    const auto* exact = Table::CompleteCost.TryGetCompleteCostById(WISHLAMP_COMPLETE_COST_OFFSET + minutes);
+const Table::tb_CompleteCost* GetCompleteCost(int minutes) {
+    const auto* exact = Table::CompleteCost.TryGetCompleteCostById(CompleteCostOffset + minutes);
     return exact ? exact : Table::CompleteCost.GetWishLampCostByMinutes(minutes);
 }
 
 bool PayInstantCompletion(int now, int minutes) {
-    const auto* cost = GetWishLampCompleteCost(minutes);
+    const auto* cost = GetCompleteCost(minutes);
     return cost && RewardManager::GetGoodsCount(Items::GetGoodsType(cost->CostItemId)) >= cost->Cost &&
-           CompleteWishLamp(now, minutes);
+           Complete(now, minutes);
 }
 
-bool CompleteWishLamp(int now, int minutes) {
-    const auto* cost = GetWishLampCompleteCost(minutes);
-    const auto stored = UserData::GetWishLampServerState();
-    if (!cost || !stored || !TryGetWishLampByTeamId(PlayersTeam)) return false;
+bool Complete(int now, int minutes) {
+    const auto* cost = GetCompleteCost(minutes);
+    const auto stored = GetServerState();
+    if (!cost || !stored || !TryGetByTeamId(PlayersTeam)) return false;
     const ShopGoodsType currency = Items::GetGoodsType(cost->CostItemId);
     const int price = std::min(cost->Cost, RewardManager::GetGoodsCount(currency));
 
@@ -202,13 +284,13 @@ bool CompleteWishLamp(int now, int minutes) {
     return UserData::Transaction([&] {
         RewardManager::SpendShopGoods(currency, price, logType, ClientLogManager::CreateLogContext(logType).key);
         ClientLogManager::WriteCrystalEndLog(CrystalEndKind::CompletedInstantly,
-                                             DescribeForLog(*TryGetWishLampByTeamId(PlayersTeam)), cost->CostItemId,
-                                             price, RewardManager::GetGoodsCount(currency));
+                                             DescribeForLog(*TryGetByTeamId(PlayersTeam)), cost->CostItemId, price,
+                                             RewardManager::GetGoodsCount(currency));
         stored->set_endtime(now);
         stored->set_direct(true);
-        SaveWishLamp(*stored);
+        Save(*stored);
         QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::WishlampImmediateCommit, 1}});
-        UserData::WhenStored([] { WishLampChanged(WishLampNews::Completed); });
+        UserData::WhenStored([] { Changed(News::Completed); });
     });
 }
 
@@ -277,24 +359,22 @@ void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const Char
 }
 }
 
-void OpenWishLampResult(int zoneId) {
+void OpenResult(int zoneId) {
     constexpr int SecondsTooEarly = 30;
-    const auto* lamp = TryGetWishLampByTeamId(PlayersTeam);
+    const auto* lamp = TryGetByTeamId(PlayersTeam);
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!lamp || !zone || lamp->zoneId != zoneId || lamp->endTime == 0 || lamp->rewarded) return;
     if (TimeStamp::GetServerNow() < lamp->endTime - SecondsTooEarly) return;
     RewardLines rewards = GetZoneRewards(*zone, lamp->areaStarCount), bonus;
     {
         const FixedRandom luck(uint64_t(lamp->startTime)); // a result that is opened again brings the same
-        bonus =
-            RewardManager::PickCharactersOfParts(GetWishLampBonusRewards(rewards, GetLampAbilities(lamp->characters)));
+        bonus = RewardManager::PickCharactersOfParts(GetBonusRewards(rewards, GetLampAbilities(lamp->characters)));
         rewards = RewardManager::PickCharactersOfParts(rewards);
     }
-    WishLampResultOpened(rewards, bonus);
+    ResultOpened(rewards, bonus);
 }
 
-RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards,
-                                    const std::vector<CharacterAbilityInfo>& abilities) {
+RewardLines GetBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities) {
     RewardLines bonus;
     for (const RewardInfo& reward : zoneRewards)
         for (const CharacterAbilityInfo& ability : abilities)
@@ -313,8 +393,8 @@ RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards,
     return bonus;
 }
 
-void GrantWishLampRewards(int zoneId, const RewardLines& rewards, const RewardLines& bonusRewards) {
-    const WishLamp* lamp = TryGetWishLampByZoneId(zoneId);
+void GrantRewards(int zoneId, const RewardLines& rewards, const RewardLines& bonusRewards) {
+    const WishLamp* lamp = TryGetByZoneId(zoneId);
     if (!lamp) return;
     const int startTime = lamp->startTime;
     UserData::Transaction([&] {
@@ -330,14 +410,14 @@ void GrantWishLampRewards(int zoneId, const RewardLines& rewards, const RewardLi
                     granted.insert(granted.end(), given.begin(), given.end());
                 }
             zone->SetProbeRewardTime(startTime);
-            LogWishLampReward(granted);
+            LogReward(granted);
         }
-        ClearWishLamps();
+        Clear();
     });
 }
 
-void LogWishLampReward(const RewardLines& rewards) {
-    const auto* lamp = TryGetWishLampByTeamId(PlayersTeam);
+void LogReward(const RewardLines& rewards) {
+    const auto* lamp = TryGetByTeamId(PlayersTeam);
     if (!lamp) return;
     if (!lamp->direct) LogEnd(CrystalEndKind::Finished, *lamp);
     ClientLogManager::WriteCrystalRewardLog(DescribeForLog(*lamp), lamp->direct, rewards);

@@ -2,7 +2,9 @@
 // abilities for it.
 #pragma once
 #include "engine/base/Delegate.h"
-#include "rules/events/ServiceData.h"
+#include "engine/base/Reflect.h"
+#include "protocol/Enums.h"
+#include "protocol/Messages.h"
 #include "userdata/RewardInfo.h"
 #include <vector>
 
@@ -11,7 +13,11 @@ namespace Table {
 struct tb_CompleteCost;
 }
 
-using WishLampCharacter = UserData::WishLampCharacterInfo;
+struct WishLampCharacter {
+    int id = 0, level = 0, slot = 0;
+    std::vector<int> skins;
+    DESCRIBE_RECORD(WishLampCharacter, void, id, level, slot, skins)
+};
 
 struct WishLamp {
     int teamId = 0;
@@ -28,39 +34,48 @@ struct WishLamp {
                     wishNo)
 };
 
-namespace ServerData {
-constexpr int WISHLAMP_COMPLETE_COST_OFFSET = 1'000'000; // added to the minutes, it is the id of the price
+namespace WishLamps {
+constexpr int CompleteCostOffset = 1'000'000; // added to the minutes, it is the id of the price
 
 // ---- What screens hear ----
 
-enum class WishLampNews { Started, Completed, Cancelled }; // Completed: the player has paid for an early end
-inline CallbackList<WishLampNews> WishLampChanged;
-inline CallbackList<const RewardLines&, const RewardLines&> WishLampResultOpened; // the zone's gifts, friends' gifts
+enum class News { Started, Completed, Cancelled }; // Completed: the player has paid for an early end
+inline CallbackList<News> Changed;
+inline CallbackList<const RewardLines&, const RewardLines&> ResultOpened; // the zone's gifts, friends' gifts
 
 // ---- The lamps that burn, one a team ----
 
-const WishLamp* TryGetWishLampByTeamId(int teamId);
-const WishLamp* TryGetWishLampByZoneId(int zoneId);
-std::vector<WishLamp> GetWishLamps();
+const WishLamp* TryGetByTeamId(int teamId);
+const WishLamp* TryGetByZoneId(int zoneId);
+std::vector<WishLamp> GetAll();
 
-void LoadWishLamp();
-void StoreWishLamp(const PMWishLamp& lamp); // keeps it in memory only
-void SaveWishLamp(const PMWishLamp& lamp);
-void ClearWishLamps(); // after a wish was cancelled or rewarded
-void DropWishLamp();   // cancels the wish, for the player or for the service
+void Load();
+void Keep(const PMWishLamp& lamp); // keeps it in memory only
+void Save(const PMWishLamp& lamp);
+void Clear();  // after a wish was cancelled or rewarded
+void Cancel(); // cancels the wish, for the player or for the service
 
-void StartWishLamp(int teamId, int areaStarCount, const std::vector<WishLampCharacter>& characters, int zoneId);
-int GetReducedWishSeconds(int minutes, float percent); // percent: the sum that all friends spare
-void ApplyWishLampWork(serverWorkType work);
+void Start(int teamId, int areaStarCount, const std::vector<WishLampCharacter>& characters, int zoneId);
+int GetReducedSeconds(int minutes, float percent); // percent: the sum that all friends spare
+void ApplyWork(serverWorkType work);
 bool PayInstantCompletion(int now, int minutes); // false: it has no price, or there is too little money
-bool CompleteWishLamp(int now, int minutes);     // the service has decided it, so the player pays what he can
-const Table::tb_CompleteCost* GetWishLampCompleteCost(int minutes);
+bool Complete(int now, int minutes);             // the service has decided it, so the player pays what he can
+const Table::tb_CompleteCost* GetCompleteCost(int minutes);
 
 // ---- Its result ----
 
-void OpenWishLampResult(int zoneId); // works from 30 seconds before the end on
-RewardLines GetWishLampBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities);
-void GrantWishLampRewards(int zoneId, const RewardLines& rewards,
-                          const RewardLines& bonusRewards); // works once for each lamp
-void LogWishLampReward(const RewardLines& rewards);
+void OpenResult(int zoneId); // works from 30 seconds before the end on
+RewardLines GetBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities);
+void GrantRewards(int zoneId, const RewardLines& rewards,
+                  const RewardLines& bonusRewards); // works once for each lamp
+void LogReward(const RewardLines& rewards);
+
+// ---- As the player's file keeps them ----
+
+void SetServerState(const PMWishLamp& lamp);
+std::unique_ptr<PMWishLamp> GetServerState(); // null: no lamp burns
+void ClearServerState();
+void SetProgress(const PMWishLamp& lamp);
+void ClearProgress();
+void SetCharacter(int slot, int characterId);
 }

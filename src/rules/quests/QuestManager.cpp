@@ -1,5 +1,6 @@
 #include "rules/quests/QuestManager.h"
 #include "engine/base/Format.h"
+#include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
@@ -145,13 +146,13 @@ const QuestGroup* GetQuestGroup(int group) {
 }
 
 bool HasPassTabRewardReady(RemainRewardType tab) {
-    const auto* group = GetQuestGroup(ServerData::GetCurrentPassGroup());
+    const auto* group = GetQuestGroup(Passes::GetCurrentGroup());
     if (!group) return false;
     const auto isReady = [&](const std::vector<int>& questIds) {
-        return ServerData::HasRemainReward(tab) || std::ranges::any_of(questIds, IsAchieved);
+        return Passes::HasRemainReward(tab) || std::ranges::any_of(questIds, IsAchieved);
     };
     switch (tab) {
-    case RemainRewardType::Pass: return ServerData::IsCurrentPassPurchased() && IsAchieved(group->baseQuestId);
+    case RemainRewardType::Pass: return Passes::IsCurrentPurchased() && IsAchieved(group->baseQuestId);
     case RemainRewardType::PassQuestDaily: return isReady(group->dailyQuestIds);
     case RemainRewardType::PassQuestWeekly: return isReady(group->weeklyQuestIds);
     case RemainRewardType::PassQuestMonthly: return isReady(group->monthlyQuestIds);

@@ -1,5 +1,5 @@
 #include "rules/quests/QuestProgress.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
@@ -64,14 +64,14 @@ OpenQuests GetOpenAchievements() {
 }
 
 void AddOpenPassQuests(std::vector<OpenQuests>& open) {
-    const auto* pass = ServerData::GetPassEventForQuests();
+    const auto* pass = Passes::GetEventForQuests();
     if (!pass || UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassQuestMinStage)) return;
     if (!Passes::IsQelGroup(pass->Group)) { // a battle pass has quests of its own
         if (const auto* rows = Table::Quest.TryGetQuestsByGroup(pass->Group)) open.push_back({*rows, pass->UniqueId});
         return;
     }
     OpenQuests daily{{}, pass->UniqueId}, base{{}, pass->UniqueId};
-    for (const auto* row : ServerData::GetTodayPassQuests())
+    for (const auto* row : Passes::GetTodayQuests())
         (row == Table::Quest.PassBaseQuest ? base : daily).rows.push_back(row);
     open.push_back(std::move(daily));
     open.push_back(std::move(base));
@@ -194,7 +194,7 @@ QuestRows GetRowsToReset(int passGroup, QuestCategoryType category, int day) {
     if (Passes::IsQelGroup(passGroup)) {
         if (category == QuestCategoryType::PassDaily) return Table::Quest.DailyResetQuests;
         if (category == QuestCategoryType::PassBase) {
-            const auto* base = ServerData::GetPassQuestBySlot(day, 1);
+            const auto* base = Passes::GetQuestBySlot(day, 1);
             return base ? QuestRows{base} : QuestRows();
         }
     }
@@ -309,7 +309,7 @@ bool SavedQuest::SetRewarded(const RewardLines& rewards) {
         state = repeats ? RewardStateType::None : RewardStateType::Received;
         UpdateDataToDB();
         ClientLogManager::WritePassQuestRewardLog(row->Id, row->QuestCategoryType, rewards);
-        if (row->QuestCategoryType == QuestCategoryType::PassTime) ServerData::ReplaceTimeAttackQuest();
+        if (row->QuestCategoryType == QuestCategoryType::PassTime) Passes::ReplaceTimeAttackQuest();
     });
 }
 
@@ -338,7 +338,7 @@ void SavedQuest::ResetQuestBaseData() {
 void SavedQuest::ResetQuestData() {
     Transaction([this] {
         KeepUnclaimedReward();
-        if (ServerData::IsStaleBattlePassBlock())
+        if (Passes::IsStaleBlock())
             state = RewardStateType::Off;
         else {
             value = atime = 0;
@@ -356,12 +356,12 @@ void SavedQuest::KeepUnclaimedReward() {
     const int times =
         row->QuestCategoryType == QuestCategoryType::PassBase ? TimesReached(value, row->QuestGoalCount) : 1;
     if (times < 1) return;
-    const bool isPassBought = ServerData::IsCurrentPassPurchased() || ServerData::IsPassTimeAtLeast(time);
+    const bool isPassBought = Passes::IsCurrentPurchased() || Passes::IsTimeAtLeast(time);
     const int multiple = isPassBought ? Passes::GetQuestMultiple(*row) : 1;
     const int64_t count = int64_t(row->RewardCount) * times * multiple;
-    ServerData::AddRemainReward(GetRemainType(row->QuestCategoryType), row->DataGroupType, row->RewardId,
-                                int(std::min<int64_t>(count, INT32_MAX)),
-                                multiple > 1 ? morvLogType::PassQuestRewardMultiplied : morvLogType::PassQuestReward);
+    Passes::AddRemainReward(GetRemainType(row->QuestCategoryType), row->DataGroupType, row->RewardId,
+                            int(std::min<int64_t>(count, INT32_MAX)),
+                            multiple > 1 ? morvLogType::PassQuestRewardMultiplied : morvLogType::PassQuestReward);
 }
 
 void SavedQuest::MigrateNightZoneClear() {
@@ -393,7 +393,7 @@ bool SavedQuest::CheckAndSetPassQuest(QuestCategoryType category, int dayValue) 
 }
 
 void SavedQuest::SetPassQuest(QuestCategoryType category, int dayValue) {
-    if (!GetServerEventDB(int(ServerEventKind::Pass))) return;
+    if (!ServerEvents::Get(int(ServerEventKind::Pass))) return;
     Transaction([&] {
         ResetQuest(category, dayValue);
         SetPassQuestIndexTime(category);
@@ -401,7 +401,7 @@ void SavedQuest::SetPassQuest(QuestCategoryType category, int dayValue) {
 }
 
 void SavedQuest::ResetQuest(QuestCategoryType category, int dayValue) {
-    const int group = ServerData::GetSavedPassGroup();
+    const int group = Passes::GetSavedGroup();
     if (group == 0) return;
     for (const auto* row : GetRowsToReset(group, category, dayValue))
         if (auto* progress = GetSavedQuest(row->Id)) progress->ResetQuestData();
@@ -412,7 +412,7 @@ void SavedQuest::SetPassQuestIndexTime(QuestCategoryType category) {
     if (category != QuestCategoryType::PassDaily) return;
     SetDailyQuestLastTime(TimeStamp::GetServerNow());
     SetTimeAttackQuestCount(0);
-    ServerData::ReplaceTimeAttackQuest();
+    Passes::ReplaceTimeAttackQuest();
 }
 
 void SavedQuest::CheckNextQuestAtGameStart() {
@@ -433,11 +433,11 @@ void SavedQuest::ContinueGrownChain() {
 
 void SavedQuest::RemoveIfOfOldPass() {
     constexpr int KeptGroups = 3;
-    const int passGroup = ServerData::GetCurrentPassGroup();
+    const int passGroup = Passes::GetCurrentGroup();
     const auto* row = Table::Quest.TryGetQuestById(id);
     if (passGroup < 1 || !row || row->Group < 1 || std::ranges::count(PassCategories, row->QuestCategoryType) == 0)
         return;
-    const bool isUnsettled = row->Group == ServerData::GetSavedPassGroup();
+    const bool isUnsettled = row->Group == Passes::GetSavedGroup();
     if (isUnsettled || passGroup - row->Group < KeptGroups) return;
     DebugLog::Log(fmt::format("quest {} belongs to a pass of long ago", id));
     UpdateToDelState();

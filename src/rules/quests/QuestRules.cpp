@@ -85,7 +85,7 @@ QuestConditionType GetClearCondition(QuestTitleType title) {
 }
 
 bool HasRewardToReceive() {
-    const auto quests = ServerData::GetTodayPassQuests();
+    const auto quests = Passes::GetTodayQuests();
     return std::any_of(quests.begin(), quests.end(), [](const Table::tb_Quest* quest) {
         return UserData::SavedQuest::GetQuestState(quest->Id) == RewardStateType::Achieved;
     });

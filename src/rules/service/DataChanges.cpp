@@ -3,6 +3,7 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/SavedProfile.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/events/ServiceData.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
@@ -93,7 +94,7 @@ void SetStageStars(int stageId, int stars) {
     if (!stage) return;
     stage->starCount = stars;
     stage->UpdateDataToDB();
-    RecountStars();
+    StartChecks::RecountStars();
 }
 
 void SetStageNightClear(int stageId, bool isCleared) {
@@ -108,7 +109,7 @@ void SetStarAdventureReward(int rowId, bool isReceived) {
         SavedStarAdventure::SetRewarded(rowId, Admin, NewKey());
     else
         SavedStarAdventure::ResetRewarded(rowId);
-    RecountUsedStars();
+    StartChecks::RecountUsedStars();
 }
 
 void ChangeQuest(int questId, int change) {
@@ -142,14 +143,14 @@ void SetReachedStage(int stageId) {
         if (!SavedStage::GetSavedStage(id)) Create<SavedStage>(id, Stars, Score, Stages::MakePlayKey());
         SavedStage::UpdateClearTime(id);
     }
-    RecountStars();
+    StartChecks::RecountStars();
     IngameState::SelectStage(stageId);
 }
 
 // ---- Events and shops ----
 
 void SetPiggyBank(int step, int score) {
-    const auto* event = GetActiveServerEventDB(int(ServerEventKind::GatherDia));
+    const auto* event = ServerEvents::GetActive(int(ServerEventKind::GatherDia));
     if (!event) return;
     const int lastStep = Table::PiggyBank.GetStepCountByGroup(event->Group);
     const auto* row = Table::PiggyBank.TryGetPiggyBankByGroupAndStep(event->Group, std::min(step, lastStep));
@@ -208,11 +209,11 @@ void Apply(const PMUserDataChange& change) {
         value != 0 ? SavedBaseData::SetCollectionRewarded(id) : SavedBaseData::ResetCollectionRewarded(id);
         break;
 
-    case PassActive: value != 0 ? void(RewardManager::ApplyPassPurchase()) : RewardManager::EndPass(); break;
+    case PassActive: value != 0 ? void(Passes::ApplyPurchase()) : Passes::EndPurchased(); break;
     case SetPasscoin:
-        if (ServerData::GetCurrentPassUniqueId() != 0) AddToItem(FixedItemId::Qelcoin, value);
+        if (Passes::GetCurrentUniqueId() != 0) AddToItem(FixedItemId::Qelcoin, value);
         break;
-    case PassRewardReset: ServerData::ApplyPassStepReward(group != DataGroupType::Character, id + 1, value == 1); break;
+    case PassRewardReset: Passes::ApplyStepReward(group != DataGroupType::Character, id + 1, value == 1); break;
     case PassshopBuycount: SavedShopBuyRecord::SetPassShopBuyRecord(id, value); break;
     case EventshopBuycount: SavedShopBuyRecord::SetShopBuyRecord(int(ServerEventKind::EventShop), id, value); break;
     case SteprewardBuycount: SavedShopBuyRecord::SetShopBuyRecord(int(ServerEventKind::StepReward), id, value); break;

@@ -62,7 +62,7 @@ void SavedServerWork::UpdateServerWorkedState(const PMServerWork& report) {
     if (!work || work->state != Requested) return;
     const auto type = Parsing::ParseProtoEnumName<serverWorkType>(report.worktype());
     Transaction([&] {
-        if (type == serverWorkType::WishCancel) ServerData::DropWishLamp();
+        if (type == serverWorkType::WishCancel) WishLamps::Cancel();
         if (type == serverWorkType::WishClear) AfterWorkWishClear(report);
         work->state = Done;
         work->UpdateDataToDB();
@@ -71,6 +71,6 @@ void SavedServerWork::UpdateServerWorkedState(const PMServerWork& report) {
 }
 
 void SavedServerWork::AfterWorkWishClear(const PMServerWork& report) {
-    ServerData::CompleteWishLamp(report.time(), report.value1());
+    WishLamps::Complete(report.time(), report.value1());
 }
 }

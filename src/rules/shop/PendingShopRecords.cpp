@@ -4,7 +4,7 @@
 #include "userdata/UserData.h"
 #include "util/DebugLog.h"
 
-namespace RewardManager {
+namespace Shop {
 namespace {
 using Records = std::vector<ShopPendingRecord>;
 
@@ -21,13 +21,13 @@ void SavePendingShopRecords(const Records& records) {
 }
 }
 
-bool IsShopPurchasePending(int shopId) {
+bool IsPurchasePending(int shopId) {
     const Records records = LoadPendingShopRecords();
     const auto record = std::ranges::find(records, shopId, &ShopPendingRecord::ShopId);
     return record != records.end() && !record->IsEnd && record->PaddingCount > 0;
 }
 
-void ConsumePendingShopRecord(int shopId) {
+void ConsumePendingRecord(int shopId) {
     Records records = LoadPendingShopRecords();
     const auto record = std::ranges::find(records, shopId, &ShopPendingRecord::ShopId);
     if (record == records.end()) {

@@ -14,7 +14,7 @@ struct ShopPendingRecordList {
     DESCRIBE_RECORD(ShopPendingRecordList, void, ListShopPandingRecords)
 };
 
-namespace RewardManager {
-bool IsShopPurchasePending(int shopId);
-void ConsumePendingShopRecord(int shopId); // one delivery has come
+namespace Shop {
+bool IsPurchasePending(int shopId);
+void ConsumePendingRecord(int shopId); // one delivery has come
 }

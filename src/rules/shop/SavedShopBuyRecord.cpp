@@ -1,7 +1,7 @@
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopRules.h"
@@ -23,11 +23,11 @@ namespace {
 using TimeStamp::GetServerNow;
 
 bool IsEventRunning(ServerEventKind kind) {
-    return GetActiveServerEventDB(int(kind)) != nullptr;
+    return ServerEvents::GetActive(int(kind)) != nullptr;
 }
 
 bool IsPassOnSale(const Table::tb_Shop& row) {
-    const auto* pass = ServerData::IsCurrentPassPurchased() ? nullptr : ServerData::GetSavedPass();
+    const auto* pass = Passes::IsCurrentPurchased() ? nullptr : Passes::GetSaved();
     return pass && row.Group == pass->eventGroup && GetServerNow() >= pass->startTime && GetServerNow() < pass->endTime;
 }
 
@@ -39,7 +39,7 @@ bool IsPeriodOpen(const Table::tb_Shop& row) {
     case ShopCategoryType::Playreward: return IsEventRunning(ServerEventKind::PlayReward);
     case ShopCategoryType::Stepreward: return IsEventRunning(ServerEventKind::StepReward);
     default: {
-        const auto* event = ServerData::GetPeriodShopEventByGroup(row.Id);
+        const auto* event = Shop::GetPeriodEvent(row.Id);
         return event && int64_t(event->EndTime) >= GetServerNow();
     }
     }
@@ -137,11 +137,11 @@ void SavedShopBuyRecord::CreateShopBuyRecord(int shopId, int eventId, int tab, b
 }
 
 bool SavedShopBuyRecord::SetPassShopBuyRecord(int shopId, int targetCount) {
-    return SetCountInRun(ServerData::GetCurrentPassUniqueId(), shopId, targetCount);
+    return SetCountInRun(Passes::GetCurrentUniqueId(), shopId, targetCount);
 }
 
 bool SavedShopBuyRecord::SetShopBuyRecord(int contentId, int shopId, int targetCount) {
-    const auto* event = ServerData::GetRunningServerEvent(contentId);
+    const auto* event = ServerEvents::GetRunning(contentId);
     return event && SetCountInRun(event->UniqueId, shopId, targetCount);
 }
 
@@ -165,7 +165,7 @@ void SavedShopBuyRecord::ResetRecord(int newEventUniqueId) {
 std::optional<int> SavedShopBuyRecord::FindNewRun(const Table::tb_Shop& row) {
     const auto* record = GetSavedShopBuyRecord(row.Id);
     if (!record) return {};
-    const int run = ServerData::GetProductEventId(row);
+    const int run = Shop::GetProductEventId(row);
     if (run != 0 && run != record->eventUniqueId) return run;
     if (row.IsActiveCooltime && !Shop::IsGoodsInCoolTime(row, GetServerNow())) {
         const int end = record->GetWindowEnd(row);
@@ -221,7 +221,7 @@ bool SavedShopBuyRecord::AbleBuy(const Table::tb_Shop& row) {
     if (row.LimitCount >= 1 && record->clientCount >= row.LimitCount) return false;
     if (row.LimitType == sellLimitType::Daily) return !TimeStamp::IsToday(record->time);
     if (row.LimitType == sellLimitType::Period) {
-        const auto* event = ServerData::GetPeriodShopEventByGroup(row.Id);
+        const auto* event = Shop::GetPeriodEvent(row.Id);
         if (event && int64_t(event->EndTime) < GetServerNow()) return false;
     }
     return !Shop::IsGoodsInCoolTime(row, GetServerNow()) && (row.CloseHours == 0 || GetServerNow() < record->windowEnd);

@@ -63,8 +63,8 @@ std::optional<ShopTab> TabOf(const Table::tb_Shop& row) {
 void ShopLists::Build() {
     tabs.clear(), infos.clear(), groups.clear();
     day = Today();
-    ServerData::RebuildPeriodShopEvents();
-    for (const ShopSaleInfo& info : ServerData::BuildShopSaleInfos())
+    Shop::RebuildPeriodEvents();
+    for (const ShopSaleInfo& info : Shop::BuildSaleInfos())
         if (const auto* row = Table::Shop.TryGetShopById(info.shopId)) Add(*row, info);
     AddStandingProducts();
 
@@ -84,7 +84,7 @@ void ShopLists::Build() {
 
 void ShopLists::Add(const Table::tb_Shop& row, std::optional<ShopSaleInfo> info) {
     if (infos.contains(row.Id) || !SavedShopBuyRecord::IsAvailable(row)) return;
-    if (!info) info = ServerData::BuildShopSaleInfo(ServerData::GetPeriodShopEventByGroup(row.Id), row);
+    if (!info) info = Shop::BuildSaleInfo(Shop::GetPeriodEvent(row.Id), row);
     infos[row.Id] = *info;
     if (row.PopupGroup != 0) {
         groups[row.PopupGroup].push_back(&row);

@@ -60,10 +60,8 @@ bool IsMet(const ShopSubTrigger& trigger) {
     case ShopSubTriggerType::NoPurchase: return UserData::GetInappPurchaseCount() <= 0;
     case ShopSubTriggerType::NoHeart: return !RewardManager::HasHeart();
     case ShopSubTriggerType::Continue: return GetContinueCount(trigger.Mode) >= trigger.Value;
-    case ShopSubTriggerType::StarterUnder:
-        return SumSlots(RewardManager::GetStartBoosterSlotByPosition, 4) <= trigger.Value;
-    case ShopSubTriggerType::IngameItemUnder:
-        return SumSlots(RewardManager::GetIngameBoosterSlotByPosition, 3) <= trigger.Value;
+    case ShopSubTriggerType::StarterUnder: return SumSlots(Boosters::GetStartSlotByPosition, 4) <= trigger.Value;
+    case ShopSubTriggerType::IngameItemUnder: return SumSlots(Boosters::GetIngameSlotByPosition, 3) <= trigger.Value;
     default: return true;
     }
 }
@@ -95,7 +93,7 @@ bool IsOfferedNow(const Table::tb_Shop& row) {
 bool GivesCharacterNow(const Table::tb_Shop& row) {
     if (!row.IsActive) return false;
     if (row.ShopCategoryType == ShopCategoryType::Passshop) {
-        const auto* pass = ServerData::GetSavedPass();
+        const auto* pass = Passes::GetSaved();
         return pass && row.Group == pass->eventGroup;
     }
     if (row.Alltime && row.LimitType != sellLimitType::Period) return true;
@@ -139,8 +137,7 @@ void StartGoodsWindow(const Table::tb_Shop& row, int now) {
     UserData::Transaction([&] {
         if (row.CloseHours > 0) {
             int64_t end = now + int64_t(row.CloseHours) * TimeStamp::SecondsPerHour;
-            if (const auto* event = ServerData::GetPeriodShopEventByGroup(row.Id))
-                end = std::min<int64_t>(end, event->EndTime);
+            if (const auto* event = Shop::GetPeriodEvent(row.Id)) end = std::min<int64_t>(end, event->EndTime);
             const auto* record = row.IsActiveCooltime ? GetRecord(row.Id) : nullptr;
             if (record && GetCoolTimeStart(row, *record) != 0) SavedShopBuyRecord::ProcessCheckReset(row);
             SavedShopBuyRecord::SetEndTime(row.Id, int(std::min<int64_t>(end, INT32_MAX)));

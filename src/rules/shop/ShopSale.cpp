@@ -4,7 +4,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
@@ -23,14 +23,14 @@
 #include "util/DebugLog.h"
 #include "util/TimeStamp.h"
 
-namespace ServerData {
+namespace Shop {
 using UserData::SavedBaseData;
 using UserData::SavedShopBuyRecord;
 
 namespace {
 const ServerEventDB* GetMappedEvent(int productId) {
-    const auto mapped = PeriodShopEvents.find(productId);
-    return mapped == PeriodShopEvents.end() ? nullptr : &mapped->second;
+    const auto mapped = PeriodEvents.find(productId);
+    return mapped == PeriodEvents.end() ? nullptr : &mapped->second;
 }
 
 bool IsPassCategory(ShopCategoryType category) {
@@ -43,7 +43,7 @@ bool IsAtLeastStage(std::string_view constant) {
 
 // The running event that gives a bonus on products of this category.
 const ServerEventDB* GetBonusEvent(ShopCategoryType category) {
-    const auto* event = UserData::GetActiveServerEventDB(int(ServerEventKind::BonusShop));
+    const auto* event = ServerEvents::GetActive(int(ServerEventKind::BonusShop));
     return event && event->Group == int(category) ? event : nullptr;
 }
 
@@ -62,51 +62,51 @@ void AddOffered(std::vector<ShopSaleInfo>& infos, const Table::tb_Shop& row, con
                                                 areInitial);
     // A window of its own has an end of its own.
     if (event && row.CloseHours == 0) SavedShopBuyRecord::SetEndTime(row.Id, int(event->EndTime));
-    if (SavedShopBuyRecord::IsAvailable(row)) infos.push_back(BuildShopSaleInfo(event, row));
+    if (SavedShopBuyRecord::IsAvailable(row)) infos.push_back(BuildSaleInfo(event, row));
 }
 
 void AddPassProducts(std::vector<ShopSaleInfo>& infos, int group) {
     for (const auto* row : Table::Shop.GetPassshopProducts()) {
         if (row->Group != group) continue;
         SavedShopBuyRecord::ProcessCheckReset(*row);
-        infos.push_back(BuildShopSaleInfo(nullptr, *row));
+        infos.push_back(BuildSaleInfo(nullptr, *row));
     }
     const auto* pass = Table::Shop.TryGetPassShopByGroup(group);
     if (!pass) return;
     SavedShopBuyRecord::ProcessCheckReset(*pass);
-    if (SavedShopBuyRecord::IsAvailable(*pass)) infos.push_back(BuildShopSaleInfo(nullptr, *pass));
+    if (SavedShopBuyRecord::IsAvailable(*pass)) infos.push_back(BuildSaleInfo(nullptr, *pass));
 }
 }
 
 // ---- Products sold for a time ----
 
-void RebuildPeriodShopEvents() {
-    for (const ServerEventDB* event : UserData::GetRunningPeriodShopEvents()) {
+void RebuildPeriodEvents() {
+    for (const ServerEventDB* event : ServerEvents::GetRunningPeriodShops()) {
         const auto* chain = Table::Shop.TryGetChainIdsByShopId(event->Group);
         const auto products = chain ? *chain : std::vector{event->Group};
         // What stands before the event's own product in the chain isn't offered by it.
         for (auto product = std::ranges::find(products, event->Group); product != products.end(); ++product)
-            PeriodShopEvents[*product] = *event;
+            PeriodEvents[*product] = *event;
     }
 }
 
-const ServerEventDB* GetPeriodShopEventByGroup(int productId) {
+const ServerEventDB* GetPeriodEvent(int productId) {
     const auto* mapped = GetMappedEvent(productId); // an ended event stays mapped
     if (mapped && TimeStamp::GetServerNow() < int64_t(mapped->EndTime)) return mapped;
-    for (const ServerEventDB* event : UserData::GetRunningPeriodShopEvents())
+    for (const ServerEventDB* event : ServerEvents::GetRunningPeriodShops())
         if (event->Group == productId) return event;
     return nullptr;
 }
 
-int GetPeriodShopEventUniqueId(int productId) {
+int GetPeriodEventUniqueId(int productId) {
     const auto* event = GetMappedEvent(productId);
     return event ? event->UniqueId : 0;
 }
 
 int GetProductEventId(const Table::tb_Shop& row) {
-    if (row.ShopCategoryType == ShopCategoryType::Special) return GetPeriodShopEventUniqueId(row.Id);
+    if (row.ShopCategoryType == ShopCategoryType::Special) return GetPeriodEventUniqueId(row.Id);
     if (IsPassCategory(row.ShopCategoryType)) {
-        const auto* pass = GetSavedPass();
+        const auto* pass = Passes::GetSaved();
         return pass ? pass->id : 0;
     }
     const auto* bonus = GetBonusEvent(row.ShopCategoryType);
@@ -134,35 +134,35 @@ void EndWithItsEvent(const ShopSaleInfo& info) { // a window of hours may reach 
 }
 }
 
-std::vector<ShopSaleInfo> BuildShopSaleInfos() {
+std::vector<ShopSaleInfo> BuildSaleInfos() {
     std::vector<ShopSaleInfo> infos;
     UserData::Transaction([&] {
         infos.clear();
         // A new player's first products are nothing new.
-        const bool areInitial = !ShopSaleInfosStarted && SavedShopBuyRecord::GetAllShopBuyRecord().empty();
-        for (const auto& [product, event] : PeriodShopEvents)
+        const bool areInitial = !SaleInfosStarted && SavedShopBuyRecord::GetAllShopBuyRecord().empty();
+        for (const auto& [product, event] : PeriodEvents)
             if (const auto* row = Table::Shop.TryGetShopById(product); row && row->IsActive)
                 AddOffered(infos, *row, &event, areInitial);
         for (const auto& [id, row] : Table::Shop.GetRows())
             if (row.Alltime && row.ShopCategoryType != ShopCategoryType::Ingame &&
                 row.ShopCategoryType != ShopCategoryType::Starter)
                 AddOffered(infos, row, nullptr, areInitial);
-        if (const auto* pass = GetSavedPass(); pass && IsAtLeastStage(ConstKey::PassGoodsOpenStage))
+        if (const auto* pass = Passes::GetSaved(); pass && IsAtLeastStage(ConstKey::PassGoodsOpenStage))
             AddPassProducts(infos, pass->eventGroup);
         for (const ShopSaleInfo& info : infos) EndWithItsEvent(info);
     });
-    ShopSaleInfosStarted = true;
+    SaleInfosStarted = true;
     return infos;
 }
 
-ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row) {
+ShopSaleInfo BuildSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row) {
     ShopSaleInfo info{.shopId = row.Id,
                       .tagTypeA = GetSaleTagA(row),
                       .tagTypeB = row.TagTypeB,
                       .limitCount = row.LimitCount,
                       .discountRate = row.DiscountRate};
     const bool isOfPass = IsPassCategory(row.ShopCategoryType) || row.ShopCategoryType == ShopCategoryType::Passcoin;
-    const auto* pass = !event && isOfPass ? GetSavedPass() : nullptr;
+    const auto* pass = !event && isOfPass ? Passes::GetSaved() : nullptr;
     info.eventUniqueId = event ? event->UniqueId : pass ? pass->id : 0;
     info.saleEndTime = GetSaleEndTime(row, event ? event->EndTime : pass ? uint32_t(pass->endTime) : 0);
 
@@ -238,8 +238,8 @@ std::optional<RewardLines> DeliverPurchaseOrder(const PMPurchaseOrder& order,
     DebugLog::Log(fmt::format("purchase {} of {}", order.orderid(), order.purchasedate()));
     const auto productId = order.items().empty() ? std::nullopt : Text::ParseInt(order.items().rbegin()->productid());
     const auto* row = productId ? Table::Shop.TryGetShopById(*productId) : nullptr;
-    if (!row ||
-        (row->ShopCategoryType == ShopCategoryType::Pass && !Table::Pass.TryGetPassByGroup(GetCurrentPassGroup()))) {
+    if (!row || (row->ShopCategoryType == ShopCategoryType::Pass &&
+                 !Table::Pass.TryGetPassByGroup(Passes::GetCurrentGroup()))) {
         DebugLog::Log(fmt::format("purchase {} names no product that can be delivered", order.orderid()));
         return std::nullopt;
     }
@@ -250,7 +250,7 @@ std::optional<RewardLines> DeliverPurchaseOrder(const PMPurchaseOrder& order,
         lines = GrantProduct(*row);
         if (lines.empty())
             throw std::runtime_error("the product gives nothing"); // the order stays open, and is tried again
-        RewardManager::ConsumePendingShopRecord(row->Id);
+        ConsumePendingRecord(row->Id);
     });
     if (!isStored) return std::nullopt;
     deliveredOrders.push_back(order.orderid());
@@ -259,7 +259,7 @@ std::optional<RewardLines> DeliverPurchaseOrder(const PMPurchaseOrder& order,
 
 // ---- The bonus on first purchases ----
 
-bool IsShopBonusActive(ShopCategoryType category) {
+bool IsBonusActive(ShopCategoryType category) {
     const auto* event = GetBonusEvent(category);
     const auto& products = GetBonusProducts(category);
     if (!event || products.empty() || !IsAtLeastStage(ConstKey::ShopBonusOpenStage)) return false;
@@ -270,18 +270,18 @@ bool IsShopBonusActive(ShopCategoryType category) {
     });
 }
 
-bool IsShopBonusActiveForProduct(int productId) {
+bool IsBonusActiveForProduct(int productId) {
     const auto* row = Table::Shop.TryGetShopById(productId);
-    return row && IsShopBonusActive(row->ShopCategoryType);
+    return row && IsBonusActive(row->ShopCategoryType);
 }
 
-bool IsShopBonusEventOpen() {
+bool IsBonusEventOpen() {
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
     return event && IsAtLeastStage(ConstKey::ShopBonusOpenStage) &&
-           int64_t(event->CloseTime) >= TimeStamp::GetServerNow() && IsShopBonusActive(ShopCategoryType(event->Group));
+           int64_t(event->CloseTime) >= TimeStamp::GetServerNow() && IsBonusActive(ShopCategoryType(event->Group));
 }
 
-int GetShopBonusEventGroup() {
+int GetBonusEventGroup() {
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
     return event ? event->Group : 0;
 }

@@ -24,27 +24,27 @@ struct ShopSaleInfo {
 
 enum class PurchaseCheck { list, buy };
 
-namespace ServerData {
-inline std::map<int, ServerEventDB> PeriodShopEvents; // keyed by product id
-inline bool ShopSaleInfosStarted = false;
+namespace Shop {
+inline std::map<int, ServerEventDB> PeriodEvents; // keyed by product id
+inline bool SaleInfosStarted = false;
 
-void RebuildPeriodShopEvents();
-const ServerEventDB* GetPeriodShopEventByGroup(int productId);
-int GetPeriodShopEventUniqueId(int productId);
+void RebuildPeriodEvents();
+const ServerEventDB* GetPeriodEvent(int productId);
+int GetPeriodEventUniqueId(int productId);
 int GetProductEventId(const Table::tb_Shop& row);
 uint32_t GetSaleEndTime(const Table::tb_Shop& row, uint32_t eventEnd);
 goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row);
 
-std::vector<ShopSaleInfo> BuildShopSaleInfos();
-ShopSaleInfo BuildShopSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row);
+std::vector<ShopSaleInfo> BuildSaleInfos();
+ShopSaleInfo BuildSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row);
 bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode);
 
 RewardLines GrantPurchasedProduct(const Table::tb_Shop& row);
 std::optional<RewardLines> DeliverPurchaseOrder(const PMPurchaseOrder& order,
                                                 std::vector<std::string>& deliveredOrders);
 
-bool IsShopBonusActive(ShopCategoryType category);
-bool IsShopBonusActiveForProduct(int productId);
-bool IsShopBonusEventOpen();
-int GetShopBonusEventGroup();
+bool IsBonusActive(ShopCategoryType category);
+bool IsBonusActiveForProduct(int productId);
+bool IsBonusEventOpen();
+int GetBonusEventGroup();
 }

@@ -67,7 +67,7 @@ void Init() {
     const int lastNightZoneId = LocalPrefs::GetLastZoneId();
     SetNightZoneId(zoneId == 0 ? FirstZoneId : lastNightZoneId != 0 ? lastNightZoneId : zoneId);
     RefreshNightModeUnlocked();
-    UserData::RecountStars();
+    StartChecks::RecountStars();
     LobbyNightMode = UserData::IsNightMode();
 }
 
@@ -90,14 +90,14 @@ void ReadAnew() {
 
 void Clear() {
     if (!UserData::ResetAll()) return; // first, or a player who stays would lose the rest
-    RewardManager::ResetBoosterSlotStates();
-    RewardManager::CharacterSort = CharacterSortType::GradeLow;
+    Boosters::ResetSlots();
+    Characters::ChosenSort = CharacterSortType::GradeLow;
     PendingZoneRewardId = ReachedZoneId = CurrentZoneId = LastClearedZoneId = NightZoneId = 0;
     IsPastLastOpenStage = LobbyNightMode = IsNightModeUnlocked = false;
     UnderThreeStars.clear();
-    ServerData::PeriodShopEvents.clear();
-    ServerData::ShopSaleInfosStarted = false;
-    ServerData::ClearWishLamps();
+    Shop::PeriodEvents.clear();
+    Shop::SaleInfosStarted = false;
+    WishLamps::Clear();
     LocalPrefs::ResetAll();
 }
 

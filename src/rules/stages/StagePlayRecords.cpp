@@ -3,14 +3,14 @@
 #include "rules/stages/StageRules.h"
 #include "userdata/UserData.h"
 
-namespace ServerData {
-void EnqueueStagePlayRecord(ingamePlayStateType state) {
-    if (state == ingamePlayStateType::Init) StagePlayRecords.clear();
-    StagePlayRecords.push_back({state, Stages::GetPlayingId(), IngameState::PlayKey});
+namespace Stages {
+void EnqueuePlayRecord(ingamePlayStateType state) {
+    if (state == ingamePlayStateType::Init) PlayRecords.clear();
+    PlayRecords.push_back({state, Stages::GetPlayingId(), IngameState::PlayKey});
 }
 
 void ClosePlayRecord() {
-    StagePlayRecords.clear();
+    PlayRecords.clear();
     PlayDB& play = UserData::GetPlayDB();
     play.StageResult = int(IngameState::Result);
     UserData::SaveRecord(play);

@@ -10,9 +10,9 @@ struct StagePlayRecord {
     std::string playKey;
 };
 
-namespace ServerData {
-inline std::vector<StagePlayRecord> StagePlayRecords;
+namespace Stages {
+inline std::vector<StagePlayRecord> PlayRecords;
 
-void EnqueueStagePlayRecord(ingamePlayStateType state); // Init begins a new play
-void ClosePlayRecord();                                 // stores the result of the play
+void EnqueuePlayRecord(ingamePlayStateType state); // Init begins a new play
+void ClosePlayRecord();                            // stores the result of the play
 }

@@ -196,7 +196,7 @@ std::string GetTurnPurchaseStarterText(const Table::tb_IngameTurnPurchase& row) 
 
 std::string GetActiveBoosterText() {
     std::vector<std::string> pieces;
-    for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots())
+    for (const IngameItemSlot* slot : Boosters::GetActiveSlots())
         if (slot->itemRow) pieces.push_back(Texts::FormatCount(slot->itemRow->Id, 1));
     return Text::Join(pieces, Values::ListSeparator);
 }

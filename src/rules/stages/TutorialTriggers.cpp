@@ -34,7 +34,7 @@ bool OpensMenu(const Pieces& condition, std::string_view menu) {
     case DataGroupType::Character: return character;
     case DataGroupType::Characterpart: return character && character->partCount >= *count;
     case DataGroupType::Item: return RewardManager::GetCount(*id) >= *count;
-    case DataGroupType::Pass: return ServerData::IsCurrentPassPurchased();
+    case DataGroupType::Pass: return Passes::IsCurrentPurchased();
     default: return false;
     }
 }

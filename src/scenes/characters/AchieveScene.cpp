@@ -169,8 +169,8 @@ void AchieveScene::OnReceive(UISlotAchieve* slot) {
                           if (IsSceneActive()) StartSequence(receive_, ShowReceived(slot, *row));
                       }};
     if (Rewards::IsSpecialKind(row->DataGroupType, row->RewardId))
-        RewardManager::OpenRewardResultWithDescription(TableManager::GetLocaleText(RewardTitle), description,
-                                                       row->DataGroupType, row->RewardId, *rewards, show);
+        RewardResults::OpenWithDescription(TableManager::GetLocaleText(RewardTitle), description, row->DataGroupType,
+                                           row->RewardId, *rewards, show);
     else
         show();
 }

@@ -89,8 +89,8 @@ void UICharacterCollectionTableItem::OnClicked_Reward() {
     SoundManager::PlayButtonSound();
     const auto rewards = Collections::ClaimReward(group_->GroupId);
     if (!rewards) return;
-    RewardManager::OpenRewardResultWithDescription(Say(RewardTitle), Say(RewardText, Say(group_->TitleLocale)),
-                                                   group_->RewardDataGroupType, group_->RewardId, *rewards, received_);
+    RewardResults::OpenWithDescription(Say(RewardTitle), Say(RewardText, Say(group_->TitleLocale)),
+                                       group_->RewardDataGroupType, group_->RewardId, *rewards, received_);
 }
 
 // ---- All of them ----

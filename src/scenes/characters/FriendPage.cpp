@@ -58,8 +58,8 @@ void FriendPage::Open() {
     stUIMoney->ResetForScene(SceneType::Character);
     stUIMoney->ShowCurrency(GoodsType::Gold, true);
     if (order_.empty()) { // kept while the page is open, or a friend who grows would jump under the arrows
-        order_ = RewardManager::GetOwnedSorted(RewardManager::CharacterSort);
-        std::ranges::copy(RewardManager::GetNotOwnedSorted(RewardManager::CharacterSort), std::back_inserter(order_));
+        order_ = Characters::GetOwnedSorted(Characters::ChosenSort);
+        std::ranges::copy(Characters::GetNotOwnedSorted(Characters::ChosenSort), std::back_inserter(order_));
     }
     SetShown(labelNotify, false);
     SetShown(objLevelUpFx, false);
@@ -133,8 +133,7 @@ void FriendPage::ShowFigure() {
                              {.scale = TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->Play(CharacterAniState::Front_Special);
-    figure_->SetGrey(!SavedCharacter::GetIsActivatedCharacter(base_->Id) &&
-                     !ServerData::IsPassTrialCharacter(base_->Id));
+    figure_->SetGrey(!SavedCharacter::GetIsActivatedCharacter(base_->Id) && !Passes::IsTrialCharacter(base_->Id));
 }
 
 void FriendPage::ShowLevel() {
@@ -178,7 +177,7 @@ void FriendPage::ShowAbility() {
 
 // What it can while the pass lends it to the player, at its best.
 void FriendPage::ShowTrial() {
-    const bool isOnTrial = ServerData::IsPassTrialCharacter(base_->Id);
+    const bool isOnTrial = Passes::IsTrialCharacter(base_->Id);
     SetShown(labelTrialAbility, isOnTrial);
     const int level = Characters::GetLevelForPlay(base_->Id);
     if (isOnTrial) labelTrialAbility->SetText(Say(TrialText, CharacterLooks::DescribeAbility(base_->Id, level)));

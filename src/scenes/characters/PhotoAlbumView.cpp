@@ -55,7 +55,7 @@ void UICharacterPhotoAlbumView::Close() {
 }
 
 void UICharacterPhotoAlbumView::Refresh() {
-    const auto summary = ServerData::GetPhotoAlbumSummary();
+    const auto summary = PlayerCards::GetPhotoAlbumSummary();
     albums_.clear();
     for (const PhotoAlbumEntry& entry : summary ? summary->entries : std::vector<PhotoAlbumEntry>())
         if (!entry.row->FileName.empty()) albums_.push_back(entry);

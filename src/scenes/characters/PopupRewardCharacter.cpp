@@ -36,8 +36,8 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     characterId_ = row->ReferenceId;
     canEquip_ = canEquip;
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
-    const bool isAbsent = !row->IsBase() && !UserData::SavedCharacter::GetIsHave(characterId_) &&
-                          !ServerData::IsPassTrialCharacter(characterId_);
+    const bool isAbsent =
+        !row->IsBase() && !UserData::SavedCharacter::GetIsHave(characterId_) && !Passes::IsTrialCharacter(characterId_);
     SetShown(objEquipButton, canEquip && !isAbsent && !SceneLoadingManager::IsSceneShown(SceneType::Ingame));
     for (int i = 0; i < int(objGradeBg.size()); ++i) SetShown(objGradeBg[size_t(i)], i == row->Grade - 1);
     for (int i = 0; i < int(labelGradeText.size()); ++i) SetShown(labelGradeText[size_t(i)], i == row->Grade - 1);

@@ -71,8 +71,8 @@ PopupRewardResultEvent::Box PopupRewardResultEvent::ChooseBox(RewardResultFormTy
     using enum RewardResultFormType;
     if (type == Event_AttendBonus || type == Event_AttendLastBonus) return Box::Event;
     if (lines.empty() || std::ranges::any_of(lines, IsCharacter)) return Box::None;
-    const auto* item = RewardManager::GetResultDataGroup() == DataGroupType::Item
-                           ? Table::Item.TryGetItemById(RewardManager::GetResultId())
+    const auto* item = RewardResults::GetDataGroup() == DataGroupType::Item
+                           ? Table::Item.TryGetItemById(RewardResults::GetId())
                            : nullptr;
     if (!item) {
         boxOpenAnimation->SetBoxSprites(PlainBoxAtlas, PlainBox);

@@ -48,7 +48,7 @@ void RewardPopup::CleanUp() {
     if (loopSound_.empty()) return;
     SoundManager::StopLoopSound(std::exchange(loopSound_, {}));
     --holders;
-    if (!RewardManager::IsResultRunning()) WakeScreen();
+    if (!RewardResults::IsRunning()) WakeScreen();
 }
 
 void RewardPopup::WakeScreen() {
@@ -177,8 +177,8 @@ template <class T, class F> bool Show(PopupId id, const Action& closed, const F&
 }
 
 const bool arePopupsSet = [] {
-    using Texts = RewardManager::ResultPopups::Texts;
-    RewardManager::Popups = {
+    using Texts = RewardResults::PopupSet::Texts;
+    RewardResults::Popups = {
         .showItems =
             [](const Texts& texts, const RewardLines& items, int itemId) {
                 return Show<PopupRewardResult>(PopupId::RewardResult, {}, [&](PopupRewardResult& popup) {

@@ -41,7 +41,7 @@ void UICharacterSkillInfo::FillLine(ReuseScrollItem* item, int index) {
               isCurrent ? CurrentLevel
               : isPast  ? PrevLevel
                         : NextLevel,
-              isCurrent && ServerData::IsPassTrialCharacter(characterId_));
+              isCurrent && Passes::IsTrialCharacter(characterId_));
 }
 
 void UICharacterSkillInfo::OnClicked_Close() {

@@ -96,7 +96,7 @@ void UICharacterSummonInfo::Open(int characterId, const Delegate<void(int)>& vis
     SlideIn();
     ShowMembers(*row);
     RefreshCosts();
-    const auto quests = ServerData::GetCharacterGetStates(characterId);
+    const auto quests = Characters::GetSummonQuests(characterId);
     for (size_t i = 0; i < arrayQuest.size(); ++i) {
         SetShown(arrayQuest[i], i < quests.size());
         if (i < quests.size())
@@ -159,7 +159,7 @@ void UICharacterSummonInfo::Visit(int characterId) {
 UICharacterSummonInfo::SummonState UICharacterSummonInfo::GetSummonState() const {
     if (!Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_)) return SummonState::None;
     if (UserData::SavedCharacter::GetIsHave(characterId_)) return SummonState::Received;
-    const auto quests = ServerData::GetCharacterGetStates(characterId_);
+    const auto quests = Characters::GetSummonQuests(characterId_);
     const bool isReady = std::ranges::all_of(quests, [](const auto& quest) { return quest.Progress >= quest.Target; });
     return isReady ? SummonState::Achieved : SummonState::None;
 }
@@ -190,7 +190,7 @@ void UICharacterSummonInfo::Summon(const Table::tb_CharacterGet& row) {
         return ShopManager::TellMissing(FixedItemId::Skinpart, row.ReqSkincoin);
 
     const int id = characterId_;
-    ServerData::SummonCharacter(id);
+    Characters::Summon(id);
     if (!UserData::SavedCharacter::GetIsHave(id)) return Toast(InviteText::NotYet);
     Visit(id);
     if (auto* popup = PopupScene::Open<PopupRewardCharacter>(PopupId::RewardCharacter, {}, true))

@@ -45,7 +45,7 @@ void UICharacterZentilList::Refresh(int focusedId) {
     objCollectionReddot->SetActive(Collections::HasRedDot());
     objPhotoAlbumReddot->SetActive(Collections::HasPhotoAlbumRedDot());
     labelCharCount->SetText(
-        fmt::format("{}/{}", RewardManager::GetOwnedCharacterCount(), Table::Character.BaseCharacterIds.size()));
+        fmt::format("{}/{}", Characters::GetOwnedCount(), Table::Character.BaseCharacterIds.size()));
     BuildRows();
     if (const auto* row = Table::Character.TryGetActiveCharacterById(focusedId))
         MoveToRow(std::max(FindRowIndex(row->ReferenceId), 0), {});
@@ -56,21 +56,21 @@ void UICharacterZentilList::Refresh(int focusedId) {
 }
 
 void UICharacterZentilList::OnClose() {
-    for (const int id : RewardManager::GetOwnedCharacterIds()) UserData::RemoveReddot(reddotType::Character, id);
+    for (const int id : Characters::GetOwnedIds()) UserData::RemoveReddot(reddotType::Character, id);
 }
 
 // ---- Rows ----
 
 void UICharacterZentilList::BuildRows() {
     using enum CharacterSortType;
-    const CharacterSortType sort = RewardManager::CharacterSort;
+    const CharacterSortType sort = Characters::ChosenSort;
     Texts::SetLocaleText(labelType, sort == TimeRecent                      ? SortByTime
                                     : sort == LevelLow || sort == LevelHigh ? SortByLevel
                                                                             : SortByGrade);
     objLow->SetActive(sort == GradeLow || sort == LevelLow);
     objHigh->SetActive(sort == GradeHigh || sort == LevelHigh);
 
-    rows_ = MakeRows(RewardManager::GetOwnedSorted(sort), RewardManager::GetNotOwnedSorted(sort));
+    rows_ = MakeRows(Characters::GetOwnedSorted(sort), Characters::GetNotOwnedSorted(sort));
     std::vector<ReuseTableItemInfo> infos;
     for (const Row& row : rows_) infos.emplace_back(int(row.type));
     reuseTableList->Clear();
@@ -131,8 +131,7 @@ void UICharacterZentilList::OnClicked_DetailOpen(int characterId) {
 }
 void UICharacterZentilList::OnClicked_Sort() {
     SoundManager::PlayButtonSound();
-    RewardManager::CharacterSort =
-        CharacterSortType((int(RewardManager::CharacterSort) + 1) % int(CharacterSortType::Max));
+    Characters::ChosenSort = CharacterSortType((int(Characters::ChosenSort) + 1) % int(CharacterSortType::Max));
     BuildRows();
 }
 void UICharacterZentilList::OnClicked_Collection() {

@@ -25,7 +25,7 @@ void UICharacterZentilUnit::Set(int characterId, ClickAction onClick, const Acti
     onSelect_ = onSelect;
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     if (!row) return DebugLog::LogError(fmt::format("card: there is no active character {}", characterId));
-    const bool isTrial = ServerData::IsPassTrialCharacter(characterId);
+    const bool isTrial = Passes::IsTrialCharacter(characterId);
     const bool isOwned = UserData::SavedCharacter::GetIsActivatedCharacter(characterId);
 
     spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));

@@ -46,7 +46,7 @@ void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
     if (!row) return;
     UserData::RemoveReddot(reddotType::Character, characterId);
     const bool isOwned = SavedCharacter::SkinExist(base_->Id, characterId);
-    const bool canDress = SavedCharacter::GetIsHave(base_->Id) || ServerData::IsPassTrialCharacter(base_->Id);
+    const bool canDress = SavedCharacter::GetIsHave(base_->Id) || Passes::IsTrialCharacter(base_->Id);
     if (canDress && (isOwned || row->IsBase())) {
         Characters::WearCostume(characterId) ? ShowCharacter(characterId)
                                              : OpenWardrobe(); // filling it again removes the red dot

@@ -34,8 +34,7 @@ constexpr float NameLeft = -112, NameAboveOffer = 40; // an owned friend has not
 
 // The friend that a pass lends has its own fur to go back to.
 bool IsTheirs(const Table::tb_Character& row) {
-    return SavedCharacter::SkinExist(row.ReferenceId, row.Id) ||
-           (row.IsBase() && ServerData::IsPassTrialCharacter(row.Id));
+    return SavedCharacter::SkinExist(row.ReferenceId, row.Id) || (row.IsBase() && Passes::IsTrialCharacter(row.Id));
 }
 }
 

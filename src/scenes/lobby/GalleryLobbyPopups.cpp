@@ -33,11 +33,10 @@ void GalleryLobbyPopups::OnClicked_Goods() {
 // ---- Players ----
 
 void GalleryLobbyPopups::OnClicked_Profile() {
-    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile))
-        popup->ShowProfile(ServerData::BuildLocalProfileDetail());
+    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(PlayerCards::BuildOwn());
 }
 void GalleryLobbyPopups::OnClicked_Friend() {
-    PMUserProfileDetail friendly = ServerData::BuildLocalProfileDetail();
+    PMUserProfileDetail friendly = PlayerCards::BuildOwn();
     friendly.set_accountid("friend");
     friendly.set_nickname("Bramble");
     friendly.set_maxstage(37);

@@ -134,8 +134,8 @@ RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
 Async ShowFriends(RewardLines lines, Visit visit) {
     const auto isOver = std::make_shared<bool>(false);
     std::erase_if(lines, [](const RewardInfo& line) { return line.type != DataGroupType::Character; });
-    RewardManager::OpenRewardResult(RewardResultFormType::Default, TableManager::GetLocaleText(LobbyText::Choice), "",
-                                    DataGroupType::None, 0, lines, false, [isOver] { *isOver = true; });
+    RewardResults::Open(RewardResultFormType::Default, TableManager::GetLocaleText(LobbyText::Choice), "",
+                        DataGroupType::None, 0, lines, false, [isOver] { *isOver = true; });
     co_await UntilSet(isOver, visit);
 }
 Async AskForChoices(Visit visit) {
@@ -204,7 +204,7 @@ bool HasChoices() {
 }
 
 bool HasMessages() {
-    return !ServerData::Messages.empty();
+    return !ServerMessages::Messages.empty();
 }
 RewardLines RewardsOf(const MessageInfo& message) {
     RewardLines lines;
@@ -218,26 +218,25 @@ RewardLines RewardsOf(const MessageInfo& message) {
 }
 Async ShowMessages(Visit visit) {
     const LanguageType language = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
-    while (const MessageInfo* message = ServerData::TakeNextUnshownMessage()) {
+    while (const MessageInfo* message = ServerMessages::TakeNextUnshownMessage()) {
         const int id = message->id;
         const MessageText* text = message->GetTextByLanguage(language);
         if (!text) text = message->GetTextByLanguage(LanguageType::Korean);
         if (text) {
             const auto isOver = std::make_shared<bool>(false);
-            RewardManager::OpenRewardResult(RewardResultFormType::Event_ServerReward, text->title, text->text,
-                                            DataGroupType::None, 0, RewardsOf(*message), false,
-                                            [isOver] { *isOver = true; });
+            RewardResults::Open(RewardResultFormType::Event_ServerReward, text->title, text->text, DataGroupType::None,
+                                0, RewardsOf(*message), false, [isOver] { *isOver = true; });
             co_await UntilSet(isOver, visit);
         } else
             Log::Error("message {} has no text in {}", id, EnumText(language));
-        ServerData::ConfirmMessage(id);
+        ServerMessages::ConfirmMessage(id);
     }
 }
 
 // What the game itself has to say, once, when the service says nothing.
 constexpr int BuiltInNotice = -1;
 void AddBuiltInNotice() {
-    if (!ServerData::Notifications.empty()) return;
+    if (!ServerMessages::Notifications.empty()) return;
     constexpr int64_t published = 1'704'067'200; // 2024-01-01
     NotificationInfo notice;
     notice.id = BuiltInNotice;
@@ -251,7 +250,7 @@ void AddBuiltInNotice() {
                                 .updateTime = published,
                                 .title = std::string(LobbyText::WelcomeTitle),
                                 .isLocale = true});
-    ServerData::Notifications.push_back(std::move(notice));
+    ServerMessages::Notifications.push_back(std::move(notice));
 }
 bool IsNoticeDue(const NotificationInfo& notice, LanguageType language) {
     const int64_t now = TimeStamp::GetServerNow();
@@ -259,13 +258,13 @@ bool IsNoticeDue(const NotificationInfo& notice, LanguageType language) {
     if (notice.id == BuiltInNotice && NoticeSeenTracker::IsNoticeKnown(BuiltInNotice)) return false;
     return text && notice.popUp && notice.startTime <= now && now < notice.endTime &&
            !NoticeSeenTracker::IsNoticeCheckedToday(text->noticeId, text->updateTime) &&
-           text->updateTime > ServerData::NoticeShownTime;
+           text->updateTime > ServerMessages::NoticeShownTime;
 }
 Async ShowNotices(Visit visit) {
     AddBuiltInNotice();
-    if (!ServerData::HasRunningNotice()) co_return;
+    if (!ServerMessages::HasRunningNotice()) co_return;
     const LanguageType language = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
-    const auto notices = ServerData::Notifications;
+    const auto notices = ServerMessages::Notifications;
     for (const NotificationInfo& notice : notices) {
         if (!IsNoticeDue(notice, language)) continue;
         auto* popup = PopupScene::Open<PopupNotifyNotice>(PopupId::NotifyNotice, {}, true);
@@ -274,11 +273,11 @@ Async ShowNotices(Visit visit) {
         popup->ShowNotice(notice);
         co_await UntilClosed(PopupId::NotifyNotice, visit);
     }
-    ServerData::NoticeShownTime = TimeStamp::GetServerNow();
+    ServerMessages::NoticeShownTime = TimeStamp::GetServerNow();
 }
 
 bool HasEndedPass() {
-    return ServerData::IsPassEndedUnrewarded();
+    return Passes::IsEndedUnrewarded();
 }
 Async ShowEndedPass(Visit visit) {
     SettleEndedPass();
@@ -360,9 +359,9 @@ Async Run(Visit visit) {
 }
 
 void SettleEndedPass() {
-    const auto* pass = ServerData::GetSavedPass();
+    const auto* pass = Passes::GetSaved();
     if (UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassOpenStage))
-        ServerData::SettleEndedPass();
+        Passes::SettleEnded();
     else if (pass)
         PassPopups::OpenUnavailable(pass->eventGroup);
 }

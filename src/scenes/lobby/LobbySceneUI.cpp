@@ -94,13 +94,13 @@ void LobbySceneUI::OnCreated() {
     gridRightContents->SetEventKinds({ServerEventKind::Pass});
     SetShown(labelWishLampTime, false);
     SetShown(aniAddAlbumPiece, false);
-    ServerData::WishLampChanged.Add({this, &LobbySceneUI::OnWishLampChanged});
-    ServerData::WishLampResultOpened.Add({this, &LobbySceneUI::ShowWishLampResult});
+    WishLamps::Changed.Add({this, &LobbySceneUI::OnWishLampChanged});
+    WishLamps::ResultOpened.Add({this, &LobbySceneUI::ShowWishLampResult});
 }
 
 void LobbySceneUI::OnDestroyed() {
-    ServerData::WishLampChanged.Remove({this, &LobbySceneUI::OnWishLampChanged});
-    ServerData::WishLampResultOpened.Remove({this, &LobbySceneUI::ShowWishLampResult});
+    WishLamps::Changed.Remove({this, &LobbySceneUI::OnWishLampChanged});
+    WishLamps::ResultOpened.Remove({this, &LobbySceneUI::ShowWishLampResult});
     waits_.Cancel();
     SceneSingleton::OnDestroyed();
 }
@@ -133,7 +133,7 @@ void LobbySceneUI::OnHidden() {
 }
 
 void LobbySceneUI::RefreshProfile() {
-    profile->SetUserProfile(ServerData::BuildLocalProfileDetail());
+    profile->SetUserProfile(PlayerCards::BuildOwn());
     profile->SetReddot(UserData::HasReddotOfType(reddotType::Profile));
     labelNickname->SetText(UserData::GetNickname());
 }
@@ -159,8 +159,7 @@ void LobbySceneUI::GreetWithNewCharacter() {
 }
 
 void LobbySceneUI::CheckPassSettlement() {
-    if (isLobbyReady && !Lessons::isPlaying && !SceneEscapeEventManager::HasHistory() &&
-        ServerData::IsPassEndedUnrewarded())
+    if (isLobbyReady && !Lessons::isPlaying && !SceneEscapeEventManager::HasHistory() && Passes::IsEndedUnrewarded())
         LobbyArrival::SettleEndedPass();
 }
 
@@ -398,14 +397,14 @@ void LobbySceneUI::RefreshRedDots() {
 bool LobbySceneUI::HasWishLampRedDot() const {
     const auto* zone = Table::Zone.TryGetZoneByStage(UserData::GetMaxStageId());
     if (zone && zone->OrderId == 1) return false;
-    const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
+    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
     return !lamp || TimeStamp::GetServerNow() >= lamp->endTime;
 }
 
 void LobbySceneUI::RefreshWishLamp() {
     StopWishLampTimer();
     SetShown(labelWishLampTime, false);
-    const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
+    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
     if (!lamp) return;
     if (TimeStamp::GetServerNow() >= lamp->endTime) return SetRedDot(LobbyMenuType::WishLamp, !lamp->rewarded);
     auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
@@ -424,24 +423,24 @@ void LobbySceneUI::OnWishLampTimerTick(int64_t remaining) {
     if (remaining > 0) return labelWishLampTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
     StopWishLampTimer();
     SetShown(labelWishLampTime, false);
-    const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
+    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
     SetRedDot(LobbyMenuType::WishLamp, lamp && !lamp->rewarded);
 }
 
-void LobbySceneUI::OnWishLampChanged(ServerData::WishLampNews news) {
+void LobbySceneUI::OnWishLampChanged(WishLamps::News news) {
     auto* running = PopupScene::GetOpenPopup<PopupWishLampProceeding>(PopupId::WishLampProceeding);
     switch (news) {
-    case ServerData::WishLampNews::Started:
+    case WishLamps::News::Started:
         if (auto* screen = WishLampScene::GetInstance()) screen->CloseScene();
         PopupScene::Open(PopupId::WishLampProceeding, {}, true);
         SoundManager::PlaySound(LobbySound::WishStarts);
         if (!LocalPrefs::IsLightEffectReduced()) PopupScene::Open(PopupId::WishLampStart, {}, true);
         break;
-    case ServerData::WishLampNews::Completed:
+    case WishLamps::News::Completed:
         if (running) running->ApplyWishCleared();
         RefreshRedDots();
         break;
-    case ServerData::WishLampNews::Cancelled:
+    case WishLamps::News::Cancelled:
         if (!running) break;
         running->OnClose(true);
         OpenScreen(SceneType::WishLamp);
@@ -451,7 +450,7 @@ void LobbySceneUI::OnWishLampChanged(ServerData::WishLampNews news) {
 
 void LobbySceneUI::ShowWishLampResult(const RewardLines& rewards, const RewardLines& bonusRewards) {
     OpenScreen(SceneType::WishLamp,
-               {this, [rewards, bonusRewards] { RewardManager::ShowWishLampRewards(rewards, bonusRewards); }});
+               {this, [rewards, bonusRewards] { RewardResults::ShowWishLampRewards(rewards, bonusRewards); }});
 }
 
 // ---- The menu: what is locked tells when it opens ----
@@ -488,9 +487,9 @@ void LobbySceneUI::OnClicked_WishLamp() {
     SoundManager::PlayButtonSound();
     if (!IsMenuOpen(ConstKey::WishLampOpenStage))
         return ShowLockedMenu(transWishLampTooltip, ReadStage(ConstKey::WishLampOpenStage));
-    const auto* lamp = ServerData::TryGetWishLampByTeamId(FirstTeam);
+    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
     if (!lamp || lamp->rewarded) return OpenScreen(SceneType::WishLamp);
-    if (TimeStamp::GetServerNow() >= lamp->endTime) return ServerData::OpenWishLampResult(lamp->zoneId);
+    if (TimeStamp::GetServerNow() >= lamp->endTime) return WishLamps::OpenResult(lamp->zoneId);
     PopupScene::Open(PopupId::WishLampProceeding, {}, true);
 }
 
@@ -507,8 +506,7 @@ void LobbySceneUI::OnClicked_Shop() {
 
 void LobbySceneUI::OnClicked_Profile() {
     SoundManager::PlayButtonSound();
-    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile))
-        popup->ShowProfile(ServerData::BuildLocalProfileDetail());
+    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(PlayerCards::BuildOwn());
 }
 
 void LobbySceneUI::OnClicked_Achievement() {

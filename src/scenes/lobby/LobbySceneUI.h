@@ -100,7 +100,7 @@ private:
     void OnModeChangeClicked();
     void OnModeSwitched();
 
-    void OnWishLampChanged(ServerData::WishLampNews news);
+    void OnWishLampChanged(WishLamps::News news);
     void OnWishLampTimerTick(int64_t remaining);
     void StopWishLampTimer();
     bool HasWishLampRedDot() const;

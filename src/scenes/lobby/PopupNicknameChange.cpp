@@ -105,14 +105,14 @@ void PopupNicknameChange::OnClicked_Change() {
         inputNickname->SetValue("");
         return refuse(ProfileText::NameRefused);
     }
-    const int price = ServerData::GetNicknameChangePrice();
+    const int price = PlayerCards::GetNicknameChangePrice();
     if (price > 0 && !RewardManager::HasEnoughItem(ItemType::Gold, price)) {
         if (!ShopManager::IsShopUnlocked()) return refuse(ProfileText::NotEnoughGold);
         return ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::NickName, price, 0);
     }
     const bool isStored = UserData::Transaction([&] {
         UserData::SetNickname(name);
-        ServerData::PayNicknameChange();
+        PlayerCards::PayNicknameChange();
     });
     if (!isStored) return;
     EventBus::GetEvent<ProfileChangedEvent>()

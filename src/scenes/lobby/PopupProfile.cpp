@@ -66,7 +66,7 @@ void PopupProfile::CleanUp() {
 // ---- The card ----
 
 void PopupProfile::SetupFor(int, bool) {
-    ShowProfile(ServerData::BuildLocalProfileDetail());
+    ShowProfile(PlayerCards::BuildOwn());
 }
 
 void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
@@ -77,7 +77,7 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     SetShown(objEditProfile, isOwn);
     SetShown(objEditCharacter, isOwn && SceneLoadingManager::GetMainSceneType() != SceneType::Ingame);
 
-    ShowNickname(detail.nickname(), ServerData::IsRunningPassUniqueId(detail.passuniqueid()));
+    ShowNickname(detail.nickname(), Passes::IsRunningUniqueId(detail.passuniqueid()));
     SetShown(labelUniqueId, !detail.accountno().empty());
     labelUniqueId->SetText(Say(OptionText::Account, detail.accountno()));
     profileCard->SetUserProfile(detail);
@@ -143,7 +143,7 @@ void PopupProfile::RefreshReddot() {
 }
 
 void PopupProfile::OnChangeProfile() {
-    if (IsOwn()) ShowProfile(ServerData::BuildLocalProfileDetail());
+    if (IsOwn()) ShowProfile(PlayerCards::BuildOwn());
 }
 
 // ---- What changes it ----
@@ -182,8 +182,7 @@ void PopupProfile::OnReturnFromCharacters(bool wasStageChosen) {
     if (wasStageChosen && SceneLoadingManager::IsSceneShown(SceneType::Lobby) &&
         Table::IngameStage.TryGetIngameStageById(stageId))
         PopupStageStart::OpenFor(isNight ? IngameType::Night : IngameType::Normal);
-    if (auto* profile = PopupScene::Open<PopupProfile>(PopupId::Profile))
-        profile->ShowProfile(ServerData::BuildLocalProfileDetail());
+    if (auto* profile = PopupScene::Open<PopupProfile>(PopupId::Profile)) profile->ShowProfile(PlayerCards::BuildOwn());
 }
 
 void PopupProfile::OnClicked_ZentilTooltip() {

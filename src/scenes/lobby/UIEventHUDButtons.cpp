@@ -158,14 +158,14 @@ Sequence UIEventHUDBtnBase::AddCoins() {
 
 bool UIEventHUDBtnBattlePass::IsAvailable() const {
     if (UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassOpenStage)) return false;
-    const auto* pass = ServerData::GetSavedPass();
+    const auto* pass = Passes::GetSaved();
     return pass && !pass->CheckRewarded() && pass->startTime <= TimeStamp::GetServerNow();
 }
 
 void UIEventHUDBtnBattlePass::Refresh() {
     RefreshRedDot();
     if (!spriteBattlePassIcon) return;
-    const auto* row = Table::Pass.TryGetPassByGroup(ServerData::GetSavedPassGroup());
+    const auto* row = Table::Pass.TryGetPassByGroup(Passes::GetSavedGroup());
     const EventFormType form = row ? row->EventFormType : EventFormType();
     if (const auto atlas = AssetManager::LoadAtlas(Passes::GetAtlasName(form))) spriteBattlePassIcon->SetAtlas(atlas);
 }
@@ -175,7 +175,7 @@ void UIEventHUDBtnBattlePass::RefreshRedDot() {
 }
 
 bool UIEventHUDBtnBattlePass::HasPassRedDot() {
-    const auto* pass = ServerData::GetSavedPass();
+    const auto* pass = Passes::GetSaved();
     if (!pass) return false;
     if (!pass->CheckJoin()) return true;
     if (!Passes::IsQelGroup(pass->eventGroup)) return QuestManager::HasPassQuestRewardReady();
@@ -184,19 +184,19 @@ bool UIEventHUDBtnBattlePass::HasPassRedDot() {
 
 void UIEventHUDBtnBattlePass::OnClicked_BattlePass() {
     SoundManager::PlayButtonSound();
-    const auto* pass = ServerData::GetSavedPass();
+    const auto* pass = Passes::GetSaved();
     const int64_t now = TimeStamp::GetServerNow();
     if (!pass || now < pass->startTime) return;
     if (now >= pass->endTime) return PassPopups::OpenUnavailable(pass->eventGroup);
-    const bool isJoined = ServerData::IsCurrentPassJoined();
-    if (!isJoined && !ServerData::IsCurrentPassPurchased())
+    const bool isJoined = Passes::IsCurrentJoined();
+    if (!isJoined && !Passes::IsCurrentPurchased())
         return PassPopups::OpenSalesPitch(pass->eventGroup, {this, &UIEventHUDBtnBattlePass::GoToPassScene});
-    if (!isJoined) ServerData::SetCurrentPassJoined();
+    if (!isJoined) Passes::SetCurrentJoined();
     GoToPassScene();
 }
 
 void UIEventHUDBtnBattlePass::GoToPassScene() {
-    const bool isQelPass = ServerData::IsQelPass();
-    if (isQelPass && ServerData::IsPassEndedUnrewarded()) return;
+    const bool isQelPass = Passes::IsQel();
+    if (isQelPass && Passes::IsEndedUnrewarded()) return;
     SceneEscapeEventManager::Open(isQelPass ? SceneType::QelPass : SceneType::BattlePass);
 }

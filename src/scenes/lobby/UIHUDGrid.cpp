@@ -95,7 +95,7 @@ void UIHUDGrid::BuildPackageButtons() {
         };
         for (const Table::tb_Shop* product : ShopManager::GetPopupGroupProducts(groupId)) {
             if (!UserData::SavedShopBuyRecord::AbleBuy(*product)) continue;
-            if (const auto* event = ServerData::GetPeriodShopEventByGroup(product->Id)) prolong(event->EndTime);
+            if (const auto* event = Shop::GetPeriodEvent(product->Id)) prolong(event->EndTime);
             if (const auto sale = ShopManager::TryGetSaleInfo(product->Id)) prolong(sale->saleEndTime);
         }
         if (end == 0) continue; // products without an end are only offered in the shop

@@ -44,13 +44,13 @@ void BattlePassScene::Interrupt() {
 }
 
 void BattlePassScene::CloseScene() {
-    const int group = ServerData::IsPassEndedUnrewarded() ? ServerData::GetSavedPassGroup() : 0;
+    const int group = Passes::IsEndedUnrewarded() ? Passes::GetSavedGroup() : 0;
     PassScene::CloseScene();
     if (group != 0) PassPopups::OpenUnavailable(group);
 }
 void BattlePassScene::ShowTab(int index) {
     if (const int before = std::exchange(unlockGroup_, group_); before != group_) // the first look reveals nothing
-        isUnlockShown_ = before == 0 && ServerData::IsHeldPassPurchased();
+        isUnlockShown_ = before == 0 && Passes::IsHeldPurchased();
     if (index == Rewards) stall->Show(group_, false, MainCamera, {this, &BattlePassScene::ShowCoins});
     const int page = std::max(questTab->CurrentIndex(), 0); // a new day keeps the chosen page
     questTab->ClearSelection();
@@ -65,7 +65,7 @@ void BattlePassScene::OnChangedQuests(int index) {
     labelHelp->SetText(Say(fmt::format("{}{}", PassText::QuestHelp, index)));
     ShowQuests();
     quests->SetScrollPosition(0);
-    if (ServerData::IsHeldPassPurchased()) isUnlockShown_ = true;
+    if (Passes::IsHeldPurchased()) isUnlockShown_ = true;
 }
 
 void BattlePassScene::ShowQuests() {
@@ -98,12 +98,12 @@ void BattlePassScene::FillQuest(ReuseScrollItem* cell, int index) {
     auto* quest = cell->Get<UIPassQuest>();
     if (!quest || index >= int(questRows_.size())) return;
     quest->Show(questRows_[size_t(index)], group_, {this, &BattlePassScene::OnReceive});
-    if (ServerData::IsHeldPassPurchased() && !isUnlockShown_) quest->PlayUnlock();
+    if (Passes::IsHeldPurchased() && !isUnlockShown_) quest->PlayUnlock();
 }
 
 void BattlePassScene::OnReceive(UIPassQuest* cell) {
     const Table::tb_Quest& row = *cell->Row();
-    if (row.QuestCategoryType == QuestCategoryType::PassBase && !ServerData::IsHeldPassPurchased()) return OpenOffer();
+    if (row.QuestCategoryType == QuestCategoryType::PassBase && !Passes::IsHeldPurchased()) return OpenOffer();
     if (!ClaimQuest(row)) return;
     if (receive_) ShowQuests();
     StopSequence(receive_);
@@ -117,7 +117,7 @@ Sequence BattlePassScene::ShowReceived(Ref<UIPassQuest> cell) {
     co_await Seconds(StampSeconds);
     const Vector3 counter = twPosStarIcon->GetObject()->Position();
     if (cell->Row()->QuestCategoryType != QuestCategoryType::PassBase) {
-        const bool isBought = ServerData::IsHeldPassPurchased();
+        const bool isBought = Passes::IsHeldPurchased();
         objWaiting->SetActive(true);
         StartSequence(FlyCoin(cell->MorePlace(), isBought ? counter : objWaiting->Position()));
         co_await Seconds(Pause);
@@ -173,8 +173,8 @@ void BattlePassScene::ShowCounts(int coins, int waiting) {
 
 void BattlePassScene::OnClicked_Get() {
     SoundManager::PlayButtonSound();
-    if (ServerData::IsPassEndedUnrewarded()) return CloseScene();
-    if (!ServerData::IsHeldPassPurchased()) return PopupScene::ShowToast(Say(PassText::TicketsLocked), 1);
+    if (Passes::IsEndedUnrewarded()) return CloseScene();
+    if (!Passes::IsHeldPurchased()) return PopupScene::ShowToast(Say(PassText::TicketsLocked), 1);
     PassPopups::OpenTickets({this, [this] {
                                  Refresh();
                                  ShowCoins();

@@ -1,7 +1,7 @@
 // The popups of passes, lamp and star adventure in the gallery.
 #include "protocol/PEventModel.pb.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
@@ -25,8 +25,8 @@ void Hold(int group, int64_t secondsLeft) {
     event.set_starttime(TimeStamp::GetServerNow() - TimeStamp::SecondsPerDay);
     event.set_endtime(TimeStamp::GetServerNow() + Days);
     event.set_closetime(event.endtime());
-    if (!ServerData::GetSavedPass()) UserData::ApplyServerEvent(event);
-    auto* held = ServerData::GetSavedPass();
+    if (!Passes::GetSaved()) ServerEvents::Apply(event);
+    auto* held = Passes::GetSaved();
     held->id = secondsLeft > 0 ? 1 : 2; // another run than the present one has ended
     held->eventGroup = group;
     held->rewarded = 0;
@@ -54,8 +54,8 @@ const GalleryExample examples[] = {
     {"Wish: how the lamp works", [] { PopupScene::Open(PopupId::WishLampGuide); }},
     {"Wish: they set out", [] { PopupScene::Open(PopupId::WishLampStart); }},
     {"Wish: on the way", [] {
-         if (!ServerData::TryGetWishLampByTeamId(1))
-             ServerData::StartWishLamp(1, 40, {{100'100, 5, 0, {}}}, Table::Zone.GetOpenZones().front()->Id);
+         if (!WishLamps::TryGetByTeamId(1))
+             WishLamps::Start(1, 40, {{100'100, 5, 0, {}}}, Table::Zone.GetOpenZones().front()->Id);
          PopupScene::Open(PopupId::WishLampProceeding);
      }}};
 }

@@ -77,7 +77,7 @@ int Passes::GetQuestRewardCount(const Table::tb_Quest& row) {
     const auto* progress = UserData::SavedQuest::GetSavedQuest(row);
     const bool isRepeated = row.QuestCategoryType == QuestCategoryType::PassBase && row.QuestGoalCount > 0;
     const int rounds = isRepeated && progress ? std::max(progress->value / row.QuestGoalCount, 1) : 1;
-    return row.RewardCount * rounds * (ServerData::IsHeldPassPurchased() ? GetQuestMultiple(row) : 1);
+    return row.RewardCount * rounds * (Passes::IsHeldPurchased() ? GetQuestMultiple(row) : 1);
 }
 
 void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& onReceive) {
@@ -107,7 +107,7 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     labelRepeatCount->SetText(Say(PassText::Times, rounds));
 
     // The endless quest of a battle pass pays its holders alone, and leads the others to the offer.
-    const bool isBanned = isRepeated && !Passes::IsQelGroup(passGroup) && !ServerData::IsHeldPassPurchased();
+    const bool isBanned = isRepeated && !Passes::IsQelGroup(passGroup) && !Passes::IsHeldPurchased();
     const bool hasButton = state == RewardStateType::Achieved || isBanned;
     buttonGet->SetActive(hasButton);
     constexpr float MiddleBesideButton = -58; // the button lies over the end of the gauge
@@ -146,7 +146,7 @@ void UIPassQuest::OnTimeOver() {
 void UIPassQuest::ShowMore(int passGroup) {
     const int more = row_->RewardCount * (Passes::GetQuestMultiple(*row_) - 1);
     objMore->SetActive(!Passes::IsQelGroup(passGroup) && more > 0);
-    objMoreLock->SetActive(!ServerData::IsHeldPassPurchased());
+    objMoreLock->SetActive(!Passes::IsHeldPurchased());
     labelMore->SetText(fmt::format("+{}", more));
 }
 

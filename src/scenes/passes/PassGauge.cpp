@@ -14,13 +14,13 @@
 DESCRIBED(UIPassGauge)
 
 UIPassGauge::Reading UIPassGauge::Read(int coins) {
-    const int group = ServerData::GetSavedPassGroup();
+    const int group = Passes::GetSavedGroup();
     const auto* next = Passes::GetRewardStepForPoints(group, coins);
     if (!next) return {};
     const auto* before = Table::PassReward.TryGetPassRewardById(next->PreId);
     const int start = before ? before->GoalCount : 0, span = next->GoalCount - start;
     if (next->NextId != 0) return {Number, next->Step - 1, coins - start, span};
-    if (!ServerData::IsHeldPassPurchased()) return {None, 0, coins, 0};
+    if (!Passes::IsHeldPurchased()) return {None, 0, coins, 0};
     if (coins < next->GoalCount) return {Flag, 0, coins - start, span};
     const auto* pass = Table::Pass.TryGetPassByGroup(group);
     return {Coin, 0, coins - next->GoalCount, pass ? pass->RepeatReqPoint : 0};
@@ -32,7 +32,7 @@ void UIPassGauge::Show(const Reading& reading, int value) {
     gauge->SetValue(reading.goal > 0 ? std::clamp(float(value) / float(reading.goal), 0.0f, 1.0f) : 0);
     labelProgress->SetText(reading.goal > 0 ? Say(PassText::Progress, value, reading.goal)
                                             : Text::Format("{0:N0}", value));
-    const auto* pass = Table::Pass.TryGetPassByGroup(ServerData::GetSavedPassGroup());
+    const auto* pass = Table::Pass.TryGetPassByGroup(Passes::GetSavedGroup());
     labelGoldCount->SetText(std::to_string(pass ? pass->RepeatRewardCount : 0));
     objGoldReddot->SetActive(reading.state == Coin && reading.goal > 0 && value >= reading.goal);
 }

@@ -60,7 +60,7 @@ DESCRIBED(PopupBattlePassUnavailable)
 namespace {
 // They are claimed before the pass is settled, which would pay those against time only once.
 void ClaimQuestsOfToday(RewardLines& lines) {
-    for (const auto* row : ServerData::GetTodayPassQuests()) {
+    for (const auto* row : Passes::GetTodayQuests()) {
         if (!row || UserData::SavedQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
         const auto granted = Rewards::ClaimReward(
             Rewards::ClaimOf(*row), {row->DataGroupType, row->RewardId, Passes::GetQuestRewardCount(*row)});
@@ -76,13 +76,13 @@ void ClaimAllQuests() {
                                     QuestCategoryType::PassWeekly, QuestCategoryType::PassMonthly})
             UserData::SavedQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
         for (const auto type : {Pass, PassQuestDaily, PassQuestWeekly, PassQuestMonthly})
-            ServerData::ClaimRemainRewards(type);
+            Passes::ClaimRemainRewards(type);
     });
 }
 }
 
 void PassPopups::OpenGuide() {
-    PopupScene::Open(ServerData::IsQelPass() ? PopupId::QelPassGuide : PopupId::BattlePassGuide, {}, true);
+    PopupScene::Open(Passes::IsQel() ? PopupId::QelPassGuide : PopupId::BattlePassGuide, {}, true);
 }
 void PassPopups::OpenSalesPitch(int group, const Action& onClose) {
     const auto id = Passes::IsQelGroup(group) ? PopupId::QelPassSalesPitch : PopupId::BattlePassSalesPitch;
@@ -93,7 +93,7 @@ void PassPopups::OpenPurchased(int group) {
     if (auto* popup = PopupScene::Open<PopupQelPassPurchase>(id, {}, true)) popup->Setup(group);
 }
 void PassPopups::OpenTickets(const Action& onClose) {
-    const auto id = ServerData::IsQelPass() ? PopupId::QelPassTicketPocket : PopupId::BattlePassTicketPocket;
+    const auto id = Passes::IsQel() ? PopupId::QelPassTicketPocket : PopupId::BattlePassTicketPocket;
     if (auto* popup = PopupScene::Open<PopupQelPassTicketPocket>(id, onClose)) popup->Setup();
 }
 void PassPopups::OpenUnavailable(int group) {
@@ -113,7 +113,7 @@ const Table::tb_Pass* PassPopup::ShowPass(int group) {
 
 void PopupQelPassGuide::Open(Camera* camera, const Action& onClose) {
     PassPopup::Open(camera, onClose);
-    ShowPass(ServerData::GetSavedPassGroup());
+    ShowPass(Passes::GetSavedGroup());
     PlayOpenTween();
 }
 
@@ -150,9 +150,9 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     Icons::ShowCurrency(product->ShopGoodsType, sprPriceIcon);
     UIShopOffer::ShowTag(*product, *spriteTag, *labelTag);
     ShowGuest(*pass);
-    if (const auto* held = ServerData::GetSavedPass()) {
+    if (const auto* held = Passes::GetSaved()) {
         timer->StartTimer(unsigned(held->endTime), {this, &BasePopup::OnDefaultClose});
-        ServerData::SetCurrentPassJoined();
+        Passes::SetCurrentJoined();
     }
     PlayOpenTween();
 }
@@ -195,8 +195,8 @@ void PopupQelPassSalesPitch::OnClicked_AbilityTooltip() {
 
 void PopupQelPassSalesPitch::OnClicked_Purchase() {
     SoundManager::PlayButtonSound();
-    if (ServerData::IsHeldPassPurchased()) return OnClose(true);
-    if (ServerData::IsPassEndedUnrewarded()) {
+    if (Passes::IsHeldPurchased()) return OnClose(true);
+    if (Passes::IsEndedUnrewarded()) {
         OnClose(false);
         return PassPopups::OpenUnavailable(group_);
     }
@@ -208,7 +208,7 @@ void PopupQelPassSalesPitch::OnClicked_Purchase() {
 
 void PopupQelPassPurchase::Setup(int group) {
     if (!ShowGifts(group)) return OnClose(true);
-    profile->SetUserProfile(ServerData::BuildLocalProfileDetail());
+    profile->SetUserProfile(PlayerCards::BuildOwn());
     profile->SetClickable(false);
     isMusicPaused_ = true;
     SoundManager::PauseBgm(true);
@@ -224,7 +224,7 @@ void PopupQelPassPurchase::CleanUp() {
 
 void PopupQelPassPurchase::CloseStep(bool callBack) {
     PassPopup::CloseStep(callBack);
-    const SceneType screen = ServerData::IsQelPass() ? SceneType::QelPass : SceneType::BattlePass;
+    const SceneType screen = Passes::IsQel() ? SceneType::QelPass : SceneType::BattlePass;
     if (SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && !SceneLoadingManager::IsSceneShown(screen))
         SceneEscapeEventManager::Open(screen);
 }
@@ -232,9 +232,9 @@ void PopupQelPassPurchase::CloseStep(bool callBack) {
 // ---- More medals ----
 
 void PopupQelPassTicketPocket::Setup() {
-    look->ShowGroup(ServerData::GetSavedPassGroup());
+    look->ShowGroup(Passes::GetSavedGroup());
     RefreshTickets();
-    const auto* held = ServerData::GetSavedPass();
+    const auto* held = Passes::GetSaved();
     timer->StartTimer(unsigned(held ? held->endTime : 0), {this, &PopupQelPassTicketPocket::OnTimeOver});
     PlayOpenTween();
 }
@@ -249,7 +249,7 @@ void PopupQelPassTicketPocket::RefreshTickets() {
         tickets[i]->GetObject()->SetActive(i < products.size());
         if (i < products.size()) tickets[i]->SetProduct(products[i], {this, &PopupQelPassTicketPocket::RefreshTickets});
         for (Button* button : tickets[i]->GetObject()->GetAllBelow<Button>(true))
-            button->SetEnabled(!ServerData::IsPassEndedUnrewarded());
+            button->SetEnabled(!Passes::IsEndedUnrewarded());
     }
 }
 
@@ -260,13 +260,13 @@ void PopupQelPassTicketPocket::OnTimeOver() {
 // ---- The end of a trail ----
 
 void PopupQelPassUnavailable::SetupPass(int group) {
-    if (!ShowPass(group) || !ServerData::IsPassEndedUnrewarded()) return OnClose(true);
+    if (!ShowPass(group) || !Passes::IsEndedUnrewarded()) return OnClose(true);
     RewardLines lines;
     int gold = 0;
     const bool isStored = UserData::Transaction([&] {
         ClaimQuestsOfToday(lines);
         const int before = RewardManager::GetGold();
-        const auto settled = ServerData::SettleEndedPass();
+        const auto settled = Passes::SettleEnded();
         gold = RewardManager::GetGold() - before;
         for (const RewardInfo& line : settled) // what remains was paid for medals
             if (line.type == DataGroupType::Item && line.id == FixedItemId::Gold) gold -= line.count;
@@ -277,17 +277,17 @@ void PopupQelPassUnavailable::SetupPass(int group) {
     PlayOpenTween();
     std::erase_if(lines, [](const RewardInfo& line) { return line.id == FixedItemId::Qelcoin; }); // they are gold now
     if (!lines.empty())
-        RewardManager::OpenRewardResultDefault(Say(PassText::RewardTitle), lines.front().type, lines.front().id,
-                                               Rewards::MergeLines(lines), {});
+        RewardResults::OpenDefault(Say(PassText::RewardTitle), lines.front().type, lines.front().id,
+                                   Rewards::MergeLines(lines), {});
 }
 
 // ---- The end of a shop ----
 
 void PopupBattlePassUnavailable::SetupPass(int group) {
-    if (!ServerData::IsPassEndedUnrewarded()) return OnClose(true);
+    if (!Passes::IsEndedUnrewarded()) return OnClose(true);
     ClaimAllQuests();
     ShowPass(group);
-    const bool isOpen = ServerData::HasCoinsFromOtherPass();
+    const bool isOpen = Passes::HasCoinsFromOther();
     objShop->SetActive(isOpen);
     objExpire->SetActive(!isOpen);
     PlayOpenTween();
@@ -308,12 +308,12 @@ void PopupBattlePassUnavailable::OnClicked_Close() {
 
 void PopupBattlePassUnavailable::CloseStep(bool callBack) {
     PassPopup::CloseStep(callBack);
-    if (!ServerData::IsPassEndedUnrewarded()) return;
-    const int gold = ServerData::GetGoldAtPassEnd();
-    ServerData::SettleEndedPass();
-    if (gold == 0 || ServerData::IsPassEndedUnrewarded()) return; // there was no medal, or the device is full
+    if (!Passes::IsEndedUnrewarded()) return;
+    const int gold = Passes::GetGoldAtEnd();
+    Passes::SettleEnded();
+    if (gold == 0 || Passes::IsEndedUnrewarded()) return; // there was no medal, or the device is full
     const RewardInfo line{
         .type = DataGroupType::Item, .id = FixedItemId::Gold, .count = gold, .logType = morvLogType::PasscoinToGold};
-    RewardManager::OpenRewardResultWithDescription(Say(PassText::RewardTitle), Say(PassText::OverCoins, gold),
-                                                   line.type, line.id, {line}, {});
+    RewardResults::OpenWithDescription(Say(PassText::RewardTitle), Say(PassText::OverCoins, gold), line.type, line.id,
+                                       {line}, {});
 }

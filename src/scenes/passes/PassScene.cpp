@@ -32,10 +32,10 @@ DESCRIBED(PassScene)
 void PassScene::StartWith(const SceneParam* param) {
     SetSceneActive(true);
     Interrupt();
-    const auto* held = ServerData::GetSavedPass();
+    const auto* held = Passes::GetSaved();
     const auto* pass = held ? Table::Pass.TryGetPassByGroup(held->eventGroup) : nullptr;
     if (!pass) return CloseScene();
-    if (ServerData::IsPassEndedUnrewarded()) return PassScene::OnTimeOver();
+    if (Passes::IsEndedUnrewarded()) return PassScene::OnTimeOver();
     const bool hasTrail = Passes::IsQelGroup(pass->Group);
     const bool hasContent = hasTrail ? Table::PassReward.TryGetPassRewardsByGroup(pass->Group) != nullptr
                                      : QuestManager::GetQuestGroup(pass->Group) != nullptr;
@@ -66,7 +66,7 @@ void PassScene::OnHidden() {
 
 void PassScene::OnEachFrame() {
     const int dayEnd = TimeStamp::GetTomorrowStart();
-    if (group_ == 0 || dayEnd_ == dayEnd || IsBusy() || ServerData::IsPassEndedUnrewarded()) return;
+    if (group_ == 0 || dayEnd_ == dayEnd || IsBusy() || Passes::IsEndedUnrewarded()) return;
     dayEnd_ = dayEnd;
     QuestProgressUpdater::RefreshCategories();
     ShowTab(uiTab->CurrentIndex());
@@ -74,7 +74,7 @@ void PassScene::OnEachFrame() {
 }
 
 void PassScene::OnTimeOver() {
-    const int group = ServerData::GetSavedPassGroup();
+    const int group = Passes::GetSavedGroup();
     SceneController::CloseScene();
     PassPopups::OpenUnavailable(group);
 }
@@ -88,7 +88,7 @@ void PassScene::OnPurchased(ShopPurchasedEvent& event) {
 }
 
 void PassScene::Refresh() {
-    const bool isPurchased = ServerData::IsHeldPassPurchased();
+    const bool isPurchased = Passes::IsHeldPurchased();
     objPurchaseNormal->SetActive(!isPurchased);
     objPurchaseComplete->SetActive(isPurchased);
     RefreshBadges();
@@ -106,12 +106,11 @@ void PassScene::OnChangedTab(int index) {
 }
 
 void PassScene::GrantRemaining(RemainRewardType type) {
-    if (!ServerData::HasRemainReward(type)) return;
-    const auto lines = ServerData::ClaimRemainRewards(type);
+    if (!Passes::HasRemainReward(type)) return;
+    const auto lines = Passes::ClaimRemainRewards(type);
     if (!lines || lines->empty()) return;
     ShowCoins();
-    RewardManager::OpenRewardResultDefault(Say(PassText::PastTitle), lines->front().type, lines->front().id, *lines,
-                                           {});
+    RewardResults::OpenDefault(Say(PassText::PastTitle), lines->front().type, lines->front().id, *lines, {});
 }
 
 bool PassScene::ClaimQuest(const Table::tb_Quest& row) {
@@ -157,8 +156,8 @@ void PassScene::OnClicked_Guide() {
 }
 void PassScene::OnClicked_Purchase() {
     SoundManager::PlayButtonSound();
-    if (!ServerData::IsHeldPassPurchased()) OpenOffer();
+    if (!Passes::IsHeldPurchased()) OpenOffer();
 }
 void PassScene::OpenOffer() {
-    ServerData::IsPassEndedUnrewarded() ? CloseScene() : PassPopups::OpenSalesPitch(group_, {});
+    Passes::IsEndedUnrewarded() ? CloseScene() : PassPopups::OpenSalesPitch(group_, {});
 }

@@ -56,7 +56,7 @@ void UIPassStep::Show(const Table::tb_PassReward& row, Camera* camera, const Act
         if (IsUnlocked()) {
             animation->Play(Gauge);
             animation->Finish();
-            if (IsLast() && ServerData::IsHeldPassPurchased()) animation->Play(PurchaseIdle);
+            if (IsLast() && Passes::IsHeldPurchased()) animation->Play(PurchaseIdle);
         }
     }
     ShowReward(false, camera);
@@ -78,7 +78,7 @@ void UIPassStep::ShowState() {
     if (stone && !IsLast())
         stone->SetSpriteName(Passes::GetSpriteName(row_->Group, IsUnlocked() ? "Step_Reached" : "Step"));
     const bool isOpen =
-        ServerData::IsHeldPassPurchased() && LocalPrefs::IsQelPassPaidRevealShown() && (!IsLast() || IsUnlocked());
+        Passes::IsHeldPurchased() && LocalPrefs::IsQelPassPaidRevealShown() && (!IsLast() || IsUnlocked());
     SetShown(objLock, !isOpen);
     ShowSide(false);
     ShowSide(true);
@@ -86,10 +86,10 @@ void UIPassStep::ShowState() {
 
 void UIPassStep::ShowSide(bool isPaid) {
     const Side& side = isPaid ? paid : free;
-    if (!side.slot) return SetShown(side.done, isPaid && ServerData::IsHeldPassPurchased()); // the pass's cell
-    const bool isReceived = ServerData::IsPassRewardReceived(row_->Id, isPaid);
+    if (!side.slot) return SetShown(side.done, isPaid && Passes::IsHeldPurchased()); // the pass's cell
+    const bool isReceived = Passes::IsRewardReceived(row_->Id, isPaid);
     const bool isReady = IsUnlocked() && !isReceived; // without the pass a tap on a paid one tells what it takes
-    const bool isBright = isReady && (!isPaid || ServerData::IsHeldPassPurchased());
+    const bool isBright = isReady && (!isPaid || Passes::IsHeldPurchased());
     side.cell->SetSpriteName(Passes::GetSpriteName(row_->Group, isReceived ? "CellDone"
                                                                 : isBright ? "CellReady"
                                                                 : isPaid   ? "CellPaid"
@@ -138,7 +138,7 @@ void UIPassStep::Claim(bool isPaid) {
     const Side& side = isPaid ? paid : free;
     SoundManager::PlayButtonSound();
     if (!row_ || !side.claim || !IsUnlocked()) return;
-    if (isPaid && !ServerData::IsHeldPassPurchased())
+    if (isPaid && !Passes::IsHeldPurchased())
         return PopupScene::ShowToast(TableManager::GetLocaleText(PassText::NeedsPass));
     const auto reward = row_->GetReward(isPaid);
     const auto lines = Rewards::ClaimReward(Rewards::ClaimOf(*row_, isPaid), reward);
@@ -150,7 +150,7 @@ void UIPassStep::Claim(bool isPaid) {
         return Passes::PlayStamp(side.done);
     }
     const auto title = isPaid && IsLast() ? PassText::LastRewardTitle : PassText::RewardTitle;
-    RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(title), reward.type, reward.id, *lines, {});
+    RewardResults::OpenDefault(TableManager::GetLocaleText(title), reward.type, reward.id, *lines, {});
 }
 
 void UIPassStep::OnClicked_Pass() {
@@ -211,11 +211,11 @@ template <class F> void UIPassTrack::ForEachInView(F act) {
 
 int UIPassTrack::GetRevealable() const {
     const int reached = Passes::GetReachedStep(group_, RewardManager::GetPassCoin());
-    return ServerData::IsHeldPassPurchased() ? reached : std::min(reached, int(rows_.size()) - 1);
+    return Passes::IsHeldPurchased() ? reached : std::min(reached, int(rows_.size()) - 1);
 }
 
 bool UIPassTrack::IsUnlockDue() const {
-    return ServerData::IsHeldPassPurchased() && !LocalPrefs::IsQelPassPaidRevealShown();
+    return Passes::IsHeldPurchased() && !LocalPrefs::IsQelPassPaidRevealShown();
 }
 
 void UIPassTrack::PlayProgress() {
@@ -270,7 +270,7 @@ Sequence UIPassTrack::Reveal() {
         co_await Seconds(1);
     }
     table->GetScrollView()->SetEnabled(true);
-    if (!ServerData::IsHeldPassPurchased()) StartSequence(shine_, Shine());
+    if (!Passes::IsHeldPurchased()) StartSequence(shine_, Shine());
 }
 
 Sequence UIPassTrack::MoveTo(int index, float seconds) {
@@ -294,7 +294,7 @@ void UIPassTrack::RevealStep(int step, float speed) {
 
 void UIPassTrack::StartShine() {
     StopShine();
-    if (!reveal_ && !ServerData::IsHeldPassPurchased() && !rows_.empty()) StartSequence(shine_, Shine());
+    if (!reveal_ && !Passes::IsHeldPurchased() && !rows_.empty()) StartSequence(shine_, Shine());
 }
 
 void UIPassTrack::StopShine() {

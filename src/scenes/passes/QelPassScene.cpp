@@ -57,7 +57,7 @@ void QelPassScene::ShowQuests() {
     const size_t before = questRows_.size();
     questRows_.clear();
     for (int slot = 1; slot <= Slots; ++slot)
-        questRows_.push_back(ServerData::GetPassQuestBySlot(TimeStamp::GetDayOfWeek(), slot));
+        questRows_.push_back(Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), slot));
     if (before == questRows_.size())
         quests->RefreshAll();
     else
@@ -97,7 +97,7 @@ void QelPassScene::OnClicked_Get() {
     const int coins = RewardManager::GetPassCoin();
     const auto* next = Passes::GetRewardStepForPoints(group_, coins);
     if (!next || IsBusy()) return;
-    if (ServerData::IsHeldPassPurchased()) {
+    if (Passes::IsHeldPurchased()) {
         if (coins >= Table::PassReward.GetFinalGoalCountByGroup(group_)) return ClaimRepeats();
         return PassPopups::OpenTickets({this, [this, coins] {
                                             gauge->AnimateCoins(coins, RewardManager::GetPassCoin());
@@ -114,13 +114,12 @@ void QelPassScene::OnClicked_Get() {
 
 void QelPassScene::ClaimRepeats() {
     const auto* pass = Table::Pass.TryGetPassByGroup(group_);
-    const int times = ServerData::GetRepeatRewardCount();
+    const int times = Passes::GetRepeatRewardCount();
     if (!pass || times == 0) return;
     const auto lines =
         Rewards::ClaimReward(Rewards::ClaimOfRepeats(*pass),
                              {pass->RepeatDataGroupType, pass->RepeatRewardId, pass->RepeatRewardCount * times});
     if (!lines) return;
-    RewardManager::OpenRewardResultDefault(Say(PassText::RepeatTitle), pass->RepeatDataGroupType, pass->RepeatRewardId,
-                                           *lines, {});
+    RewardResults::OpenDefault(Say(PassText::RepeatTitle), pass->RepeatDataGroupType, pass->RepeatRewardId, *lines, {});
     ShowCoins();
 }

@@ -211,8 +211,8 @@ void StarAdventureScene::Claim(const Table::tb_StarAdventure& row, bool showsRes
     if (!rewards) return;
     const Action done{this, [this, isMission = row.MissionGroupId != 0, onDone] { OnClaimed(isMission, onDone); }};
     if (showsResult)
-        RewardManager::OpenRewardResultDefault(TableManager::GetLocaleText(PassText::Reward), row.DataGroupType,
-                                               row.RewardId, *rewards, done);
+        RewardResults::OpenDefault(TableManager::GetLocaleText(PassText::Reward), row.DataGroupType, row.RewardId,
+                                   *rewards, done);
     else
         done();
 }

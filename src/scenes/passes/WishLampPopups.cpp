@@ -55,7 +55,7 @@ Sequence PopupWishLampStart::CloseAfterAnimation() {
 
 void PopupWishLampProceeding::Open(Camera* camera, const Action& onClose) {
     BasePopup::Open(camera, onClose);
-    const WishLamp* lamp = ServerData::TryGetWishLampByTeamId(PlayersTeam);
+    const WishLamp* lamp = WishLamps::TryGetByTeamId(PlayersTeam);
     const auto* zone = lamp ? Table::Zone.TryGetZoneById(lamp->zoneId) : nullptr;
     if (!zone) {
         Log::Error("wish lamp: expected a wish under way, found none");
@@ -146,7 +146,7 @@ void PopupWishLampProceeding::OnRemainTick(int64_t seconds) {
 
 void PopupWishLampProceeding::ShowCost() {
     const int minutes = int((remaining_ + TimeStamp::SecondsPerMinute - 1) / TimeStamp::SecondsPerMinute);
-    if (const auto* price = ServerData::GetWishLampCompleteCost(std::min(minutes, LongestPricedMinutes)))
+    if (const auto* price = WishLamps::GetCompleteCost(std::min(minutes, LongestPricedMinutes)))
         cost->SetCost(price->CostItemId == FixedItemId::Diamond ? GoodsType::Diamond : GoodsType::Gold, price->Cost);
 }
 
@@ -161,14 +161,14 @@ void PopupWishLampProceeding::OnClicked_OpenTooltip() {
 }
 
 void PopupWishLampProceeding::OnClicked_Complete() {
-    const WishLamp* lamp = ServerData::TryGetWishLampByTeamId(PlayersTeam);
+    const WishLamp* lamp = WishLamps::TryGetByTeamId(PlayersTeam);
     if (!IsCounting() || !lamp) return;
     SoundManager::PlayButtonSound();
-    const auto* price = ServerData::GetWishLampCompleteCost(std::min(lamp->GetRemainMinute(), LongestPricedMinutes));
+    const auto* price = WishLamps::GetCompleteCost(std::min(lamp->GetRemainMinute(), LongestPricedMinutes));
     const auto* item = price ? Table::Item.TryGetItemById(price->CostItemId) : nullptr;
     if (!item) return;
     if (RewardManager::HasEnoughItem(item->Type, price->Cost))
-        ServerData::ApplyWishLampWork(serverWorkType::WishClear);
+        WishLamps::ApplyWork(serverWorkType::WishClear);
     else if (ShopManager::IsShopUnlocked())
         ShopManager::OpenNotEnoughGoodsPopup(item->Id == FixedItemId::Diamond ? ShopTab::Diamond : ShopTab::Gold,
                                              ShopEntryType::WishLampComplete, price->Cost, 0);
@@ -180,8 +180,7 @@ void PopupWishLampProceeding::OnClicked_Complete() {
 void PopupWishLampProceeding::OnClicked_GiveUp() {
     if (!IsCounting()) return;
     SoundManager::PlayButtonSound();
-    question_ =
-        PopupScene::OpenNotice(NoticeId::GiveUpWish, [] { ServerData::ApplyWishLampWork(serverWorkType::WishCancel); });
+    question_ = PopupScene::OpenNotice(NoticeId::GiveUpWish, [] { WishLamps::ApplyWork(serverWorkType::WishCancel); });
 }
 
 void PopupWishLampProceeding::OnClicked_Reward() {

@@ -114,8 +114,7 @@ void WishLampScene::SetFriend(UIWishFriend* place, int characterId) {
     SoundManager::PlaySound(PassSound::Select);
     if (!place->Show(characterId)) place->Show(0);
     const auto index = std::ranges::find(arrayCharacterSlot, place, [](const auto& slot) { return slot.Get(); });
-    UserData::SetWishLampCharacter(int(index - arrayCharacterSlot.begin()),
-                                   Characters::GetGroupId(place->CharacterId()));
+    WishLamps::SetCharacter(int(index - arrayCharacterSlot.begin()), Characters::GetGroupId(place->CharacterId()));
     stSelectCharacter->SetSelected(place->IsEmpty() ? before : place->CharacterId(), !place->IsEmpty());
     RefreshZone();
     RefreshStart();
@@ -207,7 +206,7 @@ void WishLampScene::RefreshZone() {
     float percent = 0;
     for (const CharacterAbilityInfo& ability : abilities)
         if (ability.type == abilityType::LampReduceTimePercent) percent += ability.value;
-    const int seconds = ServerData::GetReducedWishSeconds(zone_->ProbeTime, percent);
+    const int seconds = WishLamps::GetReducedSeconds(zone_->ProbeTime, percent);
     labelZoneLampTime->SetText(Texts::FormatMinutesText(seconds / TimeStamp::SecondsPerMinute));
     labelZoneLampTime->SetColor(percent > 0 ? WishColor::Sooner : WishColor::Time);
     objZoneLampTimeReduce->SetActive(percent > 0);
@@ -246,7 +245,7 @@ void WishLampScene::OnClicked_Start() {
             characters.push_back({place.CharacterId(), place.Level(), int(i),
                                   UserData::SavedCharacter::GetCharacterSkins(place.CharacterId())});
     }
-    ServerData::StartWishLamp(PlayersTeam, UserData::SavedZone::GetZoneStarCount(zone_->Id), characters, zone_->Id);
+    WishLamps::Start(PlayersTeam, UserData::SavedZone::GetZoneStarCount(zone_->Id), characters, zone_->Id);
 }
 
 Sequence WishLampScene::ShowNobodyChosen() {

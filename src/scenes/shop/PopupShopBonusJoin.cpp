@@ -18,7 +18,7 @@ DESCRIBED(PopupShopBonusJoin)
 
 namespace {
 bool IsForGold() {
-    return ServerData::GetShopBonusEventGroup() == int(ShopCategoryType::Gold);
+    return Shop::GetBonusEventGroup() == int(ShopCategoryType::Gold);
 }
 }
 

@@ -32,7 +32,7 @@ DESCRIBED(PopupNotifyShop)
 
 namespace {
 bool HasBonusNow(const Table::tb_Shop& row) {
-    return ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(row.ShopCategoryType);
+    return Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(row.ShopCategoryType);
 }
 
 bool IsFriend(const Table::tb_Shop& row) { // false for the costume of a friend
@@ -126,7 +126,7 @@ void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action&
 void PopupPurchaseConfirm::OnClicked_Buy() {
     SoundManager::PlayButtonSound();
     const Action confirm = std::exchange(confirm_, {});
-    const bool hasBonusEnded = hasBonus_ && !ServerData::IsShopBonusEventOpen();
+    const bool hasBonusEnded = hasBonus_ && !Shop::IsBonusEventOpen();
     OnClose(true);
     if (hasBonusEnded)
         PopupScene::OpenNotice(NoticeId::PurchaseImpossible);
@@ -176,7 +176,7 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
     labelDesc->SetText(text);
 
     const auto category = tab == ShopTab::Gold ? ShopCategoryType::Gold : ShopCategoryType::Diamond;
-    const bool hasEvent = ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(category);
+    const bool hasEvent = Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(category);
     const auto* suggest = hasEvent ? nullptr
                                    : Shop::FindNotEnoughGoodsSuggest(
                                          tab == ShopTab::Gold ? ShopGoodsType::Gold : ShopGoodsType::Diamond, missing);

@@ -111,10 +111,10 @@ Async PresentRewards(Row row, RewardLines lines, bool hasChoice) {
     const auto form = row->ShopCategoryType == ShopCategoryType::Skin ? RewardResultFormType::InAppPurchase
                                                                       : RewardResultFormType::Default;
     if (IsPresented(*row, lines))
-        RewardManager::OpenRewardResult(form, std::string(ShopText::RewardTitle), "", row->DataGroupType, row->TargetId,
-                                        std::move(lines), true, {});
+        RewardResults::Open(form, std::string(ShopText::RewardTitle), "", row->DataGroupType, row->TargetId,
+                            std::move(lines), true, {});
     else if (hasChoice)
-        RewardManager::ProcessCheckSelectPiece("", "", {});
+        RewardResults::AskForChoices("", "", {});
 }
 
 void ShowResult(Row row, const RewardLines& lines, bool hasChoice, const Action& bought) {
@@ -133,18 +133,18 @@ void Buy(Row row, const Action& bought) {
         PopupScene::OpenNotice(NoticeId::ProductNotOnSale);
         return;
     }
-    if (!ServerData::CanBuyProduct(*row, PurchaseCheck::list)) {
+    if (!Shop::CanBuyProduct(*row, PurchaseCheck::list)) {
         PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
         return;
     }
-    if (!ServerData::CanBuyProduct(*row, PurchaseCheck::buy)) return TellWhatIsMissing(*row);
+    if (!Shop::CanBuyProduct(*row, PurchaseCheck::buy)) return TellWhatIsMissing(*row);
 
     RewardLines lines;
     const size_t choices = UserData::GetPendingChoices().size();
     const bool isStored = UserData::Transaction([&] {
-        const bool hasBonus = ServerData::IsShopBonusActiveForProduct(row->Id);
+        const bool hasBonus = Shop::IsBonusActiveForProduct(row->Id);
         if (hasBonus) UserData::SavedBaseData::AddShopBonusRecord(row->Id);
-        lines = ServerData::GrantPurchasedProduct(*row);
+        lines = Shop::GrantPurchasedProduct(*row);
         if (hasBonus) UserData::SavedBaseData::RemoveShopBonusRecord(row->Id);
     });
     if (!isStored || lines.empty()) {

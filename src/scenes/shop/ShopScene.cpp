@@ -1,7 +1,6 @@
 #include "scenes/shop/ShopScene.h"
 #include "core/SoundManager.h"
 #include "rules/events/ServerEventManager.h"
-#include "rules/events/ServiceData.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopRules.h"
 #include "scenes/shop/Names.h"
@@ -124,7 +123,7 @@ void ShopScene::ShowBonusEvent() {
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
     const bool isRunning = event &&
                            int64_t(event->CloseTime) > TimeStamp::GetServerNow() && // else its end comes at once
-                           ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(category);
+                           Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(category);
     objBonusEvent->SetActive(isRunning);
     if (isRunning) timerBonusEvent->StartTimer(event->CloseTime, {this, &ShopScene::RebuildAndRefresh});
 }

@@ -53,9 +53,9 @@ Async BuyAgainAfterThanks(ShopEntryType wantedAt) {
 }
 
 void OpenMedals() {
-    if (!ServerData::GetSavedPass()) return; // the pass has ended meanwhile
+    if (!Passes::GetSaved()) return; // the pass has ended meanwhile
     if (SceneLoadingManager::IsSceneShown(SceneType::QelPass)) return CallScreen(SceneType::QelPass, "OnClicked_Get");
-    if (!ServerData::IsQelPass() && SceneLoadingManager::IsSceneLoaded(SceneType::BattlePass) &&
+    if (!Passes::IsQel() && SceneLoadingManager::IsSceneLoaded(SceneType::BattlePass) &&
         !SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
         SceneEscapeEventManager::Open(SceneType::BattlePass);
     PassPopups::OpenTickets({});
@@ -88,7 +88,7 @@ void OnShopClosed() {
         return;
     case NickName:
         if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) {
-            popup->ShowProfile(ServerData::BuildLocalProfileDetail());
+            popup->ShowProfile(PlayerCards::BuildOwn());
             popup->CallMethod("OnClicked_ChangeNickname");
         }
         return;

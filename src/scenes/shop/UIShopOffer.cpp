@@ -54,8 +54,7 @@ bool HasEnded(const Table::tb_Shop& row) {
 
 // The tags have pictures of these names.
 std::string_view TagOf(const Table::tb_Shop& row) {
-    if (ServerData::IsShopBonusEventOpen() && ServerData::GetShopBonusEventGroup() == int(row.ShopCategoryType))
-        return "Bonus";
+    if (Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(row.ShopCategoryType)) return "Bonus";
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
     if (!sale) return {};
     // There is room for one, and that it won't stay matters more than that it is new.
@@ -115,8 +114,7 @@ void UIShopOffer::ShowLimit() {
     if (!labelLimit) return;
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row_->Id);
     const int bought = record ? record->clientCount : 0;
-    const auto* event =
-        row_->LimitType == sellLimitType::Period ? ServerData::GetPeriodShopEventByGroup(row_->Id) : nullptr;
+    const auto* event = row_->LimitType == sellLimitType::Period ? Shop::GetPeriodEvent(row_->Id) : nullptr;
     std::string text;
     if (row_->LimitType == sellLimitType::Daily)
         text = Say(ShopText::DailyLimit);
@@ -206,10 +204,10 @@ void UIShopOffer::OnClicked_Buy() {
     if (!row_) return;
     SoundManager::PlayButtonSound();
     if (row_->DataGroupType == DataGroupType::Pass) {
-        if (!ServerData::GetSavedPass()) return;
-        const int group = ServerData::GetSavedPassGroup();
-        return ServerData::IsPassEndedUnrewarded() ? PassPopups::OpenUnavailable(group)
-                                                   : PassPopups::OpenSalesPitch(group, onChanged_);
+        if (!Passes::GetSaved()) return;
+        const int group = Passes::GetSavedGroup();
+        return Passes::IsEndedUnrewarded() ? PassPopups::OpenUnavailable(group)
+                                           : PassPopups::OpenSalesPitch(group, onChanged_);
     }
     if (!SavedShopBuyRecord::AbleBuy(*row_)) { // sold out since the card was filled
         PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);

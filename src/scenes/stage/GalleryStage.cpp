@@ -44,7 +44,7 @@ StageSceneUI& OpenHud(int stageId = 25) {
 
 UIInGameBoosterItem& ShowBooster(StageSceneUI& hud, int index, int count) {
     UIInGameBoosterItem& button = *hud.GetBoosterButton(index);
-    button.Setup(index, RewardManager::GetIngameBoosterIdBySlot(index), true, false, 0);
+    button.Setup(index, Boosters::GetIngameIdBySlot(index), true, false, 0);
     button.GetSlot()->SetCount(count);
     button.RefreshCount();
     return button;
@@ -74,7 +74,7 @@ const GalleryExample examples[] = {
      [] {
          StageSceneUI& hud = OpenHud();
          for (int i = 0; i < 3; ++i)
-             hud.GetBoosterButton(i)->Setup(i, RewardManager::GetIngameBoosterIdBySlot(i), i == 1, i == 1, 0);
+             hud.GetBoosterButton(i)->Setup(i, Boosters::GetIngameIdBySlot(i), i == 1, i == 1, 0);
      }},
     {"HUD: gravity locked", [] { OpenHud(9); }},
     {"HUD: gravity free", [] { OpenHud().SetGravitySelection(Direction::Left, true); }},

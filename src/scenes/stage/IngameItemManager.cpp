@@ -30,7 +30,7 @@ bool IsFree(const AreaInfo& cell) {
 
 void IngameItemManager::ApplyScoreRateItem() {
     waiting_.clear();
-    for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots()) {
+    for (const IngameItemSlot* slot : Boosters::GetActiveSlots()) {
         const Table::tb_ItemIngame& row = *slot->ingameRow;
         if (row.GetObjectElement() != ChipElement::Invalid)
             waiting_.push_back({&row, false});
@@ -51,8 +51,7 @@ void IngameItemManager::AddPendingItem(const Table::tb_ItemIngame* row) {
 void IngameItemManager::Use(const Item& item) {
     AnalyticsEvents::AddCount(item.row->CountKey, 1);
     if (!item.row->StartSfx.empty()) SoundManager::PlaySound(item.row->StartSfx);
-    if (IngameItemSlot* slot = item.isBought ? nullptr : RewardManager::GetBoosterSlot(item.row->Id))
-        slot->ConsumeBooster();
+    if (IngameItemSlot* slot = item.isBought ? nullptr : Boosters::GetSlot(item.row->Id)) slot->ConsumeBooster();
 }
 
 void IngameItemManager::ApplyStartItems(const Action& callback) {

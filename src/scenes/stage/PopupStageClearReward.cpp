@@ -113,7 +113,7 @@ void PopupStageClearReward::OnClicked_Continue() {
     if (std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) != rewardLines_.end())
         StartSequence(CountGold());
     else
-        RewardManager::ProcessCheckSelectPiece("", "", {this, [this] { OnClose(true); }});
+        RewardResults::AskForChoices("", "", {this, [this] { OnClose(true); }});
 }
 
 // The gold flies into the money bar, coin by coin.

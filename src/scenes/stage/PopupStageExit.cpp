@@ -31,6 +31,6 @@ void PopupStageExit::OnClicked_Exit() {
     StageScene::GetInstance()->GiveUpByExit();
     OnClose(true);
     Lessons::Get().EndTutorial();
-    RewardManager::ResetBoosterSlotStates();
+    Boosters::ResetSlots();
     PopupStageStart::OpenFor(heartCost->IsEndless() && type != IngameType::Night ? IngameType::Normal : type);
 }

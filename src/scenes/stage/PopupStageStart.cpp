@@ -84,7 +84,7 @@ void PopupStageStart::RefreshStartItems() {
     const int stageId = UserData::GetCurrentStageId();
     const auto* offered = GameManager::GetItemListForLevel(true, stageId);
     for (size_t i = 0; i < startItem.size(); ++i) {
-        const int itemId = RewardManager::GetStartBoosterIdByPosition(int(i));
+        const int itemId = Boosters::GetStartIdByPosition(int(i));
         const auto* row = Table::ItemIngame.TryGetItemIngameById(itemId);
         const bool isOffered = !offered || std::find(offered->begin(), offered->end(), itemId) != offered->end();
         const bool isUnlocked = isOffered && row && stageId >= row->StartStageID;

@@ -71,7 +71,7 @@ void StageScene::RunTurnAbility() {
 Sequence StageScene::PlayTurnAbility() {
     Hold effect = Board::BeginPlayingEffect("ability");
     std::vector<std::string> names = std::exchange(turnAbilityMatches, {});
-    ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Skill);
+    Stages::EnqueuePlayRecord(ingamePlayStateType::Skill);
     switch (characterAbility->Type) {
     case abilityType::PlayEveryturnRemoveRandomNormalblock:
     case abilityType::PlayEveryturnRemoveFixedNormalblock: co_await RemoveAbilityBlocks(std::move(names)); break;

@@ -100,7 +100,7 @@ void StageScene::ConsumeSelectedBooster() {
     SetBoardInputEnabled(false);
     isBoosterUsed = true;
     IngamePlayStats::CountItemUsed(item.Id);
-    ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Booster);
+    Stages::EnqueuePlayRecord(ingamePlayStateType::Booster);
     if (!item.CountKey.empty()) AnalyticsEvents::AddCount(item.CountKey, 1);
 }
 

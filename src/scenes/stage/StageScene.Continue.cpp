@@ -44,7 +44,7 @@ Sequence StageScene::AddTurnsSequence(int turns) {
     if (hud) co_await hud->FlyNumber(fmt::format("+{}", turns), counter);
     if (counter) FxManager::PlayFx(LandingFx, {.parent = counter, .layer = SortingLayer::UIFx});
     AddTurns(turns);
-    ServerData::EnqueueStagePlayRecord(ingamePlayStateType::AddTurn);
+    Stages::EnqueuePlayRecord(ingamePlayStateType::AddTurn);
 }
 
 void StageScene::AddTurns(int turns) {

@@ -45,7 +45,7 @@ void StageScene::FinishStage(bool isCleared) {
     if (std::exchange(board->isStageFinished, true)) return;
     if (isCleared) GimmickManager::OnStageCleared();
     Lessons::Get().SkipTutorial(true); // A running lesson would refuse the popups that follow.
-    ServerData::EnqueueStagePlayRecord(ingamePlayStateType::End);
+    Stages::EnqueuePlayRecord(ingamePlayStateType::End);
     CancelPendingInput();
     SetBoardInputEnabled(false);
     board->StopHintTimer();

@@ -142,7 +142,7 @@ void StageScene::OnMoveCommitted() {
     }
     ConsumeTurn();
     PrepareTurnAbility();
-    ServerData::EnqueueStagePlayRecord(ingamePlayStateType::UseTurn);
+    Stages::EnqueuePlayRecord(ingamePlayStateType::UseTurn);
 }
 
 void StageScene::ConsumeTurn() {

@@ -4,7 +4,7 @@
 #include "engine/scene/Frame.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Collections.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/KeyedRecords.h"
@@ -107,8 +107,8 @@ bool StageScene::RecordStageClear() {
     return UserData::Transaction([&] {
         IngameState::SetClearResult(StageResult::Success, stage == UserData::GetMaxStageId());
         IngameState::ResultUsedTurns = usedTurns;
-        ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Finish);
-        ServerData::ClosePlayRecord();
+        Stages::EnqueuePlayRecord(ingamePlayStateType::Finish);
+        Stages::ClosePlayRecord();
         goldBeforeClear_ = RewardManager::GetGold();
         resultGold_ = clearBonusGold_;
         resultStars_ = 0;
@@ -149,7 +149,7 @@ void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<
     resultGold_ = TableManager::GetConstInt(ConstKey::LeagueClearGold);
     GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, morvLogType::IngameClear);
     RewardManager::AddHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
-    UserData::AddClearEventScores(IngameType::League, 1);
+    ServerEvents::AddClearScores(IngameType::League, 1);
     PlayState::AddLeagueClear();
     end.clearStreak = UserData::GetLeagueContinueClear();
     end.isFirstClear = true;
@@ -176,7 +176,7 @@ void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, st
     end.zoneFlag = Stages::IsZoneNightCleared(stage);
     if (!SavedStage::CheckNightClear(stage)) {
         SavedStage::SetNightClear(stage);
-        UserData::AddClearEventScores(IngameType::Night, stage);
+        ServerEvents::AddClearScores(IngameType::Night, stage);
         IngameState::NightClearedStageId = stage;
         end.isFirstClear = true;
         quests.emplace_back(StageClearNight, 1);
@@ -207,7 +207,7 @@ void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, s
         resultGold_ = TableManager::GetConstInt(ConstKey::RepeatClearGold);
     if (stage == UserData::GetMaxStageId()) {
         PlayState::AdvanceMaxStage();
-        UserData::AddClearEventScores(IngameType::Normal, stage);
+        ServerEvents::AddClearScores(IngameType::Normal, stage);
         AnalyticsEvents::RaiseStageClear(stage);
         EventBus::GetEvent<PlayResultEvent>()
             .SetKind(PlayResultKind::StageLevel)

@@ -99,7 +99,7 @@ void StageScene::SetUpStageStart() {
     board->gravityDirection = IngameState::GetStartGravityType();
     pendingGravityDirection = Direction::Invalid;
     SetTurns(GetStageTurnCount());
-    ServerData::EnqueueStagePlayRecord(ingamePlayStateType::Init);
+    Stages::EnqueuePlayRecord(ingamePlayStateType::Init);
     IngameState::PlayKey = Stages::MakePlayKey();
     UserData::Transaction([this] { // A heart is only spent for a play that counts.
         SpendHeart();
@@ -192,8 +192,7 @@ void StageScene::ResetPlayState() {
     isMissionWaveStarted_ = isRecorded_ = false;
     feverFlights_ = unpaidTurns_ = 0;
     if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
-    for (const IngameItemSlot* slot : RewardManager::GetActiveBoosterSlots())
-        IngamePlayStats::CountItemUsed(slot->ingameRow->Id);
+    for (const IngameItemSlot* slot : Boosters::GetActiveSlots()) IngamePlayStats::CountItemUsed(slot->ingameRow->Id);
 }
 
 void StageScene::SeedRandomSources() {

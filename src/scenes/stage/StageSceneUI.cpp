@@ -142,7 +142,7 @@ void StageSceneUI::BuildBoosters() {
     const auto* offered =
         IngameState::CurrentType == IngameType::Normal ? GameManager::GetItemListForLevel(false, stageId) : nullptr;
     for (size_t i = 0; i < boosterItem.size(); ++i) {
-        const int itemId = RewardManager::GetIngameBoosterIdBySlot(int(i));
+        const int itemId = Boosters::GetIngameIdBySlot(int(i));
         const auto* row = Table::ItemIngame.TryGetItemIngameById(itemId);
         const int lockStage = row ? row->StartStageID : 0;
         const bool isOffered = !offered || std::ranges::find(*offered, itemId) != offered->end();

@@ -31,7 +31,7 @@ constexpr float HoldSeconds = 0.4f;
 // ---- Any item ----
 
 IngameItemSlot* UIInGameBaseItem::GetSlot() const {
-    return RewardManager::GetBoosterSlot(itemId_);
+    return Boosters::GetSlot(itemId_);
 }
 
 void UIInGameBaseItem::Setup(int index, int itemId, bool unlocked, bool free, int lockStage) {

@@ -10,7 +10,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
 #include "rules/events/LocalSchedule.h"
-#include "rules/events/ServiceData.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/StartChecks.h"
@@ -135,9 +135,9 @@ void TitleScene::OnDataLoading(int done, int total) {
 void TitleScene::EnterGame() try {
     if (UserData::GetAccountId().empty()) UserData::SetAccountId(UserData::GetDeviceId());
     LocalSchedule::Feed();
-    UserData::RunGameStartChecks();
-    ServerData::LoadWishLamp();
-    UserData::StartServerEventTimers();
+    StartChecks::Run();
+    WishLamps::Load();
+    ServerEvents::StartTimers();
     GoToLobby();
 } catch (const std::exception& error) {
     GameManager::ReportDataError("the player's state can't be brought up to date", error);

@@ -59,7 +59,7 @@ TEST_F(AlbumsTest, ACompleteCollectionBringsItsGiftOnce) {
 
 TEST_F(AlbumsTest, AFullAlbumShowsItselfOnce) {
     EnterFromTitle();
-    const auto album = ServerData::GetPhotoAlbumSummary()->entries.front();
+    const auto album = PlayerCards::GetPhotoAlbumSummary()->entries.front();
     const auto addPieces = [&](int count) {
         UserData::SavedPhotoAlbum::AddPiece(album.albumId, count, morvLogType::PhotoAlbumPiece);
     };

@@ -49,7 +49,7 @@ protected:
         });
     }
     static void ReadAll() {
-        ReadUntil([] { return PopupScene::GetOpenPopupCount() == 0 && !RewardManager::IsResultRunning(); });
+        ReadUntil([] { return PopupScene::GetOpenPopupCount() == 0 && !RewardResults::IsRunning(); });
     }
     static CharacterScene& Friends() { return *CharacterScene::GetInstance(); }
     static SceneObject* Find(std::string_view name) { // none: it is hidden

@@ -52,7 +52,7 @@ protected:
                 for (const Label* label : popup->GetObject()->GetAllBelow<Label>())
                     open += fmt::format(" {}", label->Text());
             }
-        return open + (RewardManager::IsResultRunning() ? ", results" : "");
+        return open + (RewardResults::IsRunning() ? ", results" : "");
     }
     RandomGenerator dice{15};
 };
@@ -78,8 +78,8 @@ protected:
             lines.insert(lines.end(), granted.begin(), granted.end());
         }
         constexpr int boxes[] = {0, 306, 307, 340, 301}; // the last is a package
-        RewardManager::OpenRewardResult(RewardResultFormType(Roll(int(RewardResultFormType::Event_DiceEvent) + 1)), "",
-                                        "", DataGroupType::Item, boxes[Roll(5)], lines, Roll(2) == 0, {});
+        RewardResults::Open(RewardResultFormType(Roll(int(RewardResultFormType::Event_DiceEvent) + 1)), "", "",
+                            DataGroupType::Item, boxes[Roll(5)], lines, Roll(2) == 0, {});
     }
     // With a finger, whatever takes it there.
     void TapSomething() {
@@ -119,7 +119,7 @@ protected:
         if (Roll(8) == 0) SceneLoadingManager::ChangeScene(SceneType::Lobby, false); // in the middle of all
         ReadUntil([] {
             if (PopupScene::GetOpenPopupCount() == 0 && !IsInLobby()) Press(Key::Escape);
-            return IsReady() && IsInLobby() && !RewardManager::IsResultRunning() && LobbyScene::IsFree();
+            return IsReady() && IsInLobby() && !RewardResults::IsRunning() && LobbyScene::IsFree();
         });
         Play(0.5);
     }
@@ -270,7 +270,7 @@ protected:
         Give(DataGroupType::Item, anyCharm, charms);
         return {"a choice",
                 [] {
-                    RewardManager::ProcessCheckSelectPiece("", "", {});
+                    RewardResults::AskForChoices("", "", {});
                     Play(0.3);
                 },
                 [] {

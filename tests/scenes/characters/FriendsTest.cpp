@@ -20,14 +20,14 @@ using testing::StartsWith;
 TEST_F(FriendsTest, TheListHasThoseWhoAreThereBeforeTheOthers) {
     EnterFromTitle();
     const auto& everybody = Table::Character.BaseCharacterIds;
-    for (int i = 0; RewardManager::GetOwnedCharacterCount() < 12; ++i) Own({everybody[size_t(i)]});
+    for (int i = 0; Characters::GetOwnedCount() < 12; ++i) Own({everybody[size_t(i)]});
     Open(SceneType::Character);
     EXPECT_EQ(TextOf("labelCharCount"), "12/25");
-    const auto first = RewardManager::GetOwnedSorted(RewardManager::CharacterSort);
+    const auto first = Characters::GetOwnedSorted(Characters::ChosenSort);
     // Line, cards, line, cards, heading, cards, line, cards, line, cards, line.
     EXPECT_EQ(Friends().FindListRowIndex(first[0]), 1);
     EXPECT_EQ(Friends().FindListRowIndex(first[11]), 3);
-    const auto toCome = RewardManager::GetNotOwnedSorted(RewardManager::CharacterSort);
+    const auto toCome = Characters::GetNotOwnedSorted(Characters::ChosenSort);
     EXPECT_EQ(Friends().FindListRowIndex(toCome.front()), 5);
     EXPECT_EQ(Friends().FindListRowIndex(toCome.back()), 9);
     EXPECT_EQ(Friends().FindListRowIndex(Maple + 1), -1) << "a costume";
@@ -38,7 +38,7 @@ TEST_F(FriendsTest, TheListHasThoseWhoAreThereBeforeTheOthers) {
         Find("buttonSort")->Get<Button>()->OnClick();
     }
     EXPECT_EQ(names.size(), 5);
-    EXPECT_EQ(RewardManager::CharacterSort, CharacterSortType::GradeLow) << "the first one again";
+    EXPECT_EQ(Characters::ChosenSort, CharacterSortType::GradeLow) << "the first one again";
 }
 
 TEST_F(FriendsTest, TheOrderIsTheOneThatWasChosen) {
@@ -58,8 +58,8 @@ TEST_F(FriendsTest, TheOrderIsTheOneThatWasChosen) {
         {CharacterSortType::LevelHigh, {Lily, Maple, Clover, Bluebell, Saffron}},
         {CharacterSortType::TimeRecent, {Maple, Saffron, Bluebell, Lily, Clover}}};
     for (const auto& [order, friends] : orders) {
-        EXPECT_EQ(RewardManager::GetOwnedSorted(order), friends) << int(order);
-        const auto toCome = RewardManager::GetNotOwnedSorted(order);
+        EXPECT_EQ(Characters::GetOwnedSorted(order), friends) << int(order);
+        const auto toCome = Characters::GetNotOwnedSorted(order);
         const bool isDescending = order == CharacterSortType::GradeHigh;
         EXPECT_EQ(toCome.front(), isDescending ? Snapdragon : Sunny) << "nothing but their grade tells them apart";
         EXPECT_EQ(toCome.back(), isDescending ? Thistle : Lunaria);

@@ -31,7 +31,7 @@ protected:
     }
     void Show(const RewardLines& lines, int boxId = 0) {
         isOver = false;
-        RewardManager::OpenRewardResultDefault("", DataGroupType::Item, boxId, lines, [this] { isOver = true; });
+        RewardResults::OpenDefault("", DataGroupType::Item, boxId, lines, [this] { isOver = true; });
         Play(0.3);
     }
     static BasePopup* Popup() {
@@ -125,7 +125,7 @@ TEST_F(RewardsTest, ManyGiftsStandCloserAndBeginWithTheFirst) {
                                              {Event_Coffee, 12, 140.f},
                                              {Event_ServerReward, 7, 250.f}}) {
         SCOPED_TRACE(fmt::format("{} gifts", gifts));
-        RewardManager::OpenRewardResult(form, "", "", DataGroupType::None, 0, {size_t(gifts), gold}, true, {});
+        RewardResults::Open(form, "", "", DataGroupType::None, 0, {size_t(gifts), gold}, true, {});
         Play(1.5);
         if (Units().empty()) Tap(); // they come in a box
         Play(1.5);
@@ -143,7 +143,7 @@ TEST_F(RewardsTest, AllCharmsOfAChoiceGoToOneFriend) {
     Give(DataGroupType::Item, AnyCharm, 5);
     ASSERT_EQ(UserData::GetPendingChoices().size(), 1);
     isOver = false;
-    RewardManager::ProcessCheckSelectPiece("", "", [this] { isOver = true; });
+    RewardResults::AskForChoices("", "", [this] { isOver = true; });
     Play(0.3);
     auto* popup = Popup();
     ASSERT_EQ(popup->GetPopupId(), PopupId::RewardSelectPiece);

@@ -50,7 +50,7 @@ TEST_F(LobbyTest, ThePassKeepsItsButtonUntilItIsSettled) {
     Reach(25);
     EnterFromTitle();
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::Pass);
-    auto* pass = ServerData::GetSavedPass();
+    auto* pass = Passes::GetSaved();
     ASSERT_TRUE(event && pass);
     const auto colorAt = [&](int seconds) {
         TimerManager::SetTimer(std::to_string(event->Key), TimeStamp::GetServerNow() + seconds + 1);
@@ -65,7 +65,7 @@ TEST_F(LobbyTest, ThePassKeepsItsButtonUntilItIsSettled) {
     Play(2);
     EXPECT_FALSE(Shown("labelTime"));
     EXPECT_TRUE(Shown("labelComplete"));
-    ServerData::SettleEndedPass();
+    Passes::SettleEnded();
     Play(0.1);
     EXPECT_FALSE(Shown("labelComplete"));
 }

@@ -42,8 +42,8 @@ protected:
         bool isLoaded = false;
         GameManager::StartDataLoading([&] { isLoaded = true; }, {});
         PlayUntil([&] { return isLoaded; });
-        ServerData::NoticeShownTime = INT_MAX; // news would open popups
-        UserData::Transaction([] {             // lessons would disturb the tests
+        ServerMessages::NoticeShownTime = INT_MAX; // news would open popups
+        UserData::Transaction([] {                 // lessons would disturb the tests
             for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
         });
     }

@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/WidgetInput.h"
 #include "rules/goods/RewardGrants.h"
+#include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "tables/Shop.h"
 #include "tutorial/TutorialManager.h"
@@ -255,7 +256,7 @@ TEST_F(LobbyTest, ARefillWithThePassFillsItsHeartsToo) {
     Begin();
     Reach(12);
     EnterFromTitle();
-    ASSERT_TRUE(RewardManager::ApplyPassPurchase());
+    ASSERT_TRUE(Passes::ApplyPurchase());
     const Table::tb_Shop* refill = Table::Shop.GetHeartProduct();
     Set(refill->ShopGoodsType == ShopGoodsType::Gold ? FixedItemId::Gold : FixedItemId::Diamond, refill->Price);
     Set(FixedItemId::Heart, 0);

@@ -96,7 +96,7 @@ TEST_F(LobbyTest, TheCardTellsItsChangesOnceAndHowToGetWhatIsLocked) {
     constexpr int twigs = 10'002, roses = 10'008;
     for (const bool isChanged : {false, true}) {
         auto* card = PopupScene::Open<PopupProfile>(PopupId::Profile);
-        card->ShowProfile(ServerData::BuildLocalProfileDetail());
+        card->ShowProfile(PlayerCards::BuildOwn());
         auto* looks = PopupScene::Open<PopupProfileEquipment>(PopupId::ProfileEquipment);
         looks->ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Frame);
         Play(0.5);

@@ -35,16 +35,16 @@ protected:
     // ---- What waits for the player ----
 
     void SendNews() {
-        ServerData::NoticeShownTime = Chance(20) ? 0 : INT_MAX;
+        ServerMessages::NoticeShownTime = Chance(20) ? 0 : INT_MAX;
         if (Chance(15)) {
             MessageInfo message;
             message.id = ++lastId;
             message.texts = {{.languageCode = Chance(80) ? "en" : "xx", .title = "A present", .text = "For you"}};
             message.changes = {{.type = DataGroupType::Item, .value = Chance(90) ? "1" : "?", .count = 10}};
-            ServerData::Messages.push_back(std::move(message));
+            ServerMessages::Messages.push_back(std::move(message));
         }
         if (Chance(15)) UserData::Create<UserData::SavedChoice>(AnyCharm, 2, morvLogType::Admin);
-        if (auto* pass = ServerData::GetSavedPass(); pass && Chance(10)) {
+        if (auto* pass = Passes::GetSaved(); pass && Chance(10)) {
             pass->rewarded = 0;
             pass->endTime = int(TimeStamp::GetServerNow()) - 1;
         }
@@ -101,7 +101,7 @@ protected:
         case 12:
             if (!Chance(10)) return;
             Stop();
-            ServerData::Messages.clear(); // the service would send them again
+            ServerMessages::Messages.clear(); // the service would send them again
             Begin();
             TitleScene::GetInstance()->SetState(TitleState::Success);
             PlayUntil(HasEntered);
@@ -163,8 +163,8 @@ protected:
         EXPECT_EQ(CountActive<ZoneInfo>(any), 1);
         EXPECT_EQ(CountActive<BezierQuadratic>(any), 0) << "something still flies";
         EXPECT_EQ(PlayState::PendingZoneRewardId, 0);
-        EXPECT_TRUE(ServerData::Messages.empty());
-        EXPECT_FALSE(ServerData::IsPassEndedUnrewarded());
+        EXPECT_TRUE(ServerMessages::Messages.empty());
+        EXPECT_FALSE(Passes::IsEndedUnrewarded());
     }
 };
 

@@ -35,7 +35,7 @@ protected:
     }
     void Skip(std::chrono::seconds time) { skipped += time; }
     void SkipToEnd(int64_t secondsBefore = 0) { // of the pass
-        const int64_t left = ServerData::GetSavedPass()->endTime - TimeStamp::GetServerNow() - secondsBefore;
+        const int64_t left = Passes::GetSaved()->endTime - TimeStamp::GetServerNow() - secondsBefore;
         Skip(std::chrono::seconds(left));
     }
 

@@ -6,6 +6,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetInput.h"
+#include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/shop/ShopManager.h"
@@ -29,7 +30,7 @@ protected:
     static bool Shows(SceneType screen, std::string_view text) {
         return LobbyTest::Shows(SceneLoadingManager::GetController(screen)->GetObject(), text);
     }
-    static const Table::tb_Pass& Pass() { return *Table::Pass.TryGetPassByGroup(ServerData::GetSavedPassGroup()); }
+    static const Table::tb_Pass& Pass() { return *Table::Pass.TryGetPassByGroup(Passes::GetSavedGroup()); }
     static int MedalsOf(int step) {
         return Table::PassReward.TryGetPassRewardsByGroup(Pass().Group)->at(size_t(step - 1))->GoalCount;
     }
@@ -41,11 +42,11 @@ protected:
     }
     static void BuyPass() {
         Set(FixedItemId::Diamond, 300);
-        ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(ServerData::GetSavedPassGroup()));
+        ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(Passes::GetSavedGroup()));
         Play(0.3);
         PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm)->CallMethod("OnClicked_Buy");
         Play(0.5);
-        ASSERT_TRUE(ServerData::IsHeldPassPurchased());
+        ASSERT_TRUE(Passes::IsHeldPurchased());
     }
     static void Fulfil(const Table::tb_Quest& quest, int times = 1) {
         auto* progress = SavedQuest::GetSavedQuest(quest);
@@ -117,7 +118,7 @@ TEST_F(PassScreens, ThePurchaseAddsMedalsAndThoseBeyondTheEndArePaid) {
 TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
     BeginIn(FirstTrail);
     Open(SceneType::QelPass);
-    const auto& quest = *ServerData::GetPassQuestBySlot(TimeStamp::GetDayOfWeek(), 3);
+    const auto& quest = *Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), 3);
     Fulfil(quest);
     Trail().GetObject()->GetBelow<UITab>()->SelectTab(1);
     Play(0.2);
@@ -140,7 +141,7 @@ TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
 TEST_F(PassScreens, AQuestAgainstTimePaysWhatItShows) {
     BeginIn(FirstTrail);
     Open(SceneType::QelPass);
-    const auto& quest = *ServerData::GetPassQuestBySlot(TimeStamp::GetDayOfWeek(), 2);
+    const auto& quest = *Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), 2);
     const auto showsDouble = [&] {
         for (const int tab : {0, 1}) Trail().GetObject()->GetBelow<UITab>()->SelectTab(tab);
         Play(0.2);
@@ -161,7 +162,7 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     BeginIn(Fair);
     Set(FixedItemId::Qelcoin, 0);
     Open(SceneType::BattlePass);
-    const auto* group = QuestManager::GetQuestGroup(ServerData::GetSavedPassGroup());
+    const auto* group = QuestManager::GetQuestGroup(Passes::GetSavedGroup());
     const auto& base = *Table::Quest.TryGetQuestById(group->baseQuestId);
     const auto& last = *Table::Quest.TryGetQuestById(group->dailyQuestIds.back());
     Fulfil(base, 3);
@@ -199,7 +200,7 @@ TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
     Open(SceneType::BattlePass);
     SkipToEnd(-5);
     Play(1);
-    ASSERT_TRUE(ServerData::IsPassEndedUnrewarded());
+    ASSERT_TRUE(Passes::IsEndedUnrewarded());
     Press(Key::Escape);
     Play(1);
     auto* popup = PopupScene::GetOpenPopup<PopupBattlePassUnavailable>(PopupId::BattlePassUnavailable);
@@ -216,6 +217,6 @@ TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
     EXPECT_TRUE(popup->IsOpen()) << "it asks first";
     popup->OnClose(true);
     popup->OnClose(true);
-    EXPECT_EQ(RewardManager::GetGold(), gold + ServerData::GetPassCoinGoldValue(25));
-    EXPECT_FALSE(ServerData::IsPassEndedUnrewarded());
+    EXPECT_EQ(RewardManager::GetGold(), gold + Passes::GetCoinGoldValue(25));
+    EXPECT_FALSE(Passes::IsEndedUnrewarded());
 }

@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/device/AudioSource.h"
 #include "engine/widgets/WidgetInput.h"
+#include "rules/passes/PassState.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/shop/ShopManager.h"
@@ -56,7 +57,7 @@ protected:
         if (Chance(20)) Set(FixedItemId::Diamond, dice.Range(0, 900));
     }
     void VisitPass() {
-        const SceneType type = ServerData::IsQelPass() ? SceneType::QelPass : SceneType::BattlePass;
+        const SceneType type = Passes::IsQel() ? SceneType::QelPass : SceneType::BattlePass;
         Open(type);
         for (int i = dice.Range(1, 8); i > 0 && SceneLoadingManager::IsSceneShown(type); --i) {
             SceneController* screen = SceneLoadingManager::GetController(type);

@@ -41,20 +41,20 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     for (int tap = 0; tap < 2; ++tap) lamp->CallMethod("OnClicked_Start");
     Play(0.5);
     EXPECT_EQ(UserData::GetWishCount(), 1);
-    const WishLamp burning = *ServerData::TryGetWishLampByTeamId(1);
+    const WishLamp burning = *WishLamps::TryGetByTeamId(1);
     EXPECT_EQ(burning.endTime - burning.startTime, 3'420);
-    EXPECT_EQ(ServerData::GetWishLampCompleteCost(burning.GetRemainMinute())->Cost, 15);
+    EXPECT_EQ(WishLamps::GetCompleteCost(burning.GetRemainMinute())->Cost, 15);
 
     Stop(); // it burns on
     BeginAgain();
-    ASSERT_TRUE(ServerData::TryGetWishLampByTeamId(1));
-    EXPECT_EQ(ServerData::TryGetWishLampByTeamId(1)->endTime, burning.endTime);
+    ASSERT_TRUE(WishLamps::TryGetByTeamId(1));
+    EXPECT_EQ(WishLamps::TryGetByTeamId(1)->endTime, burning.endTime);
     Skip(std::chrono::hours(30));
     Play(1);
     const int gold = RewardManager::GetGold();
     LobbySceneUI::GetInstance()->OnClicked_WishLamp();
     PlayUntil([] { return PopupScene::IsActive(PopupId::RewardResultWishLamp); });
-    ReadUntil([] { return !ServerData::TryGetWishLampByTeamId(1); });
+    ReadUntil([] { return !WishLamps::TryGetByTeamId(1); });
     EXPECT_EQ(RewardManager::GetGold(), gold + shown);
 }
 

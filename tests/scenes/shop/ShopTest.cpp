@@ -37,7 +37,7 @@ protected:
     void SetUp() override {
         Start();
         Clock::Follow([this] { return start + skipped + std::chrono::milliseconds(Time::FrameNumber() * 1000 / 60); });
-        ServerData::ShopSaleInfosStarted = false;
+        Shop::SaleInfosStarted = false;
         OpenTitle();
         Reach(12);
         EnterFromTitle();
@@ -88,7 +88,7 @@ protected:
         for (const auto set : {&PMServerEvent::set_endtime, &PMServerEvent::set_closetime,
                                &PMServerEvent::set_questfinishtime, &PMServerEvent::set_shopfinishtime})
             (event.*set)(now + seconds);
-        UserData::ApplyServerEvent(event);
+        ServerEvents::Apply(event);
     }
 
     const Clock::Moment start = std::chrono::sys_days(std::chrono::year(2026) / 3 / 4) + 12h;
@@ -272,7 +272,7 @@ TEST_F(ShopTest, ABonusEventGivesMoreForAsLongAsItLasts) {
     Open(ShopTab::Gold);
     Card(GoldPack)->OnClicked_Buy();
     Play(0.3);
-    skipped += std::chrono::seconds(UserData::GetActiveServerEventDB(int(ServerEventKind::BonusShop))->CloseTime -
+    skipped += std::chrono::seconds(ServerEvents::GetActive(int(ServerEventKind::BonusShop))->CloseTime -
                                     unsigned(TimeStamp::GetServerNow())); // to its very last second
     Play(3);
     EXPECT_FALSE(isTold());

@@ -171,8 +171,8 @@ TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
     const auto choose = [] {
         for (const int item : {FixedItemId::StarterStripe, FixedItemId::StarterRainbow}) {
             Own(item, 2);
-            RewardManager::GetBoosterSlot(item)->SetCount(2);
-            RewardManager::GetBoosterSlot(item)->state = IngameItemSlotState::Use;
+            Boosters::GetSlot(item)->SetCount(2);
+            Boosters::GetSlot(item)->state = IngameItemSlotState::Use;
         }
     };
     TextBoard board("Ri Bi Gi Ri\n"

@@ -25,7 +25,7 @@ constexpr std::string_view Calm = "R G R G R G R\n"
 // One more of it, and chosen.
 IngameItemSlot* Choose(TextBoard& board, IngameItemUseType use) {
     const auto* row = Table::ItemIngame.TryGetItemIngameByKind(IngameItemKind::Booster, use, "");
-    IngameItemSlot* slot = RewardManager::GetBoosterSlot(row->Id);
+    IngameItemSlot* slot = Boosters::GetSlot(row->Id);
     slot->state = IngameItemSlotState::Free;
     board.stage->SelectBooster(slot);
     return slot;
