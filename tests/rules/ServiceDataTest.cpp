@@ -10,6 +10,7 @@
 #include "rules/goods/SavedItem.h"
 #include "rules/goods/SavedServerReward.h"
 #include "rules/KeyedRecords.h"
+#include "rules/passes/WishLamps.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"

@@ -10,6 +10,7 @@
 #include "engine/widgets/Pictures.h"
 #include "protocol/PEventModel.pb.h"
 #include "rules/characters/SavedCharacter.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/shop/SavedShopBuyRecord.h"
