@@ -266,7 +266,7 @@ StageResultLogRecord MakeStageResult(IngameType mode, const StageEnd& end) {
     result.missionPercent = GetMissionProgress(end.isCleared);
     result.specialChipText = IngamePlayStats::GetSpecialChipsLogText();
     result.itemUseText = IngamePlayStats::GetUsedItemsLogText();
-    result.colourBlockText = IngamePlayStats::GetElementCountsLogText();
+    result.colourBlockText = end.course.brokenChips;
     result.zoneFlag = end.zoneFlag;
     result.resultCode = Stages::GetEndLogCode(end.isCleared, end.failure);
     result.clearStreak = end.clearStreak;

@@ -21,6 +21,7 @@ struct StageCourse {
     int score = 0;
     int playSeconds = 0;
     int shuffleCount = 0, maxCombo = 0;
+    std::string brokenChips; // "object:count,…"
 };
 
 struct StageResultLogRecord {

@@ -22,5 +22,4 @@ void Reset();
 namespace IngamePlayStats {
 std::string GetUsedItemsLogText();
 std::string GetSpecialChipsLogText();
-std::string GetElementCountsLogText();
 }

@@ -54,17 +54,14 @@ constexpr PlayConditions ByMode[] = {
 LogKey NewContext(morvLogType type) {
     return ClientLogManager::CreateLogContext(type).key;
 }
-}
 
-// ---- The client's log ----
-
-std::string IngamePlayStats::GetElementCountsLogText() {
+std::string Describe(const std::map<ChipElement, int>& brokenChips) {
     std::vector<std::string> pieces;
-    if (const StageScene* stage = StageScene::GetInstance())
-        for (const auto& [element, count] : stage->board->GetBrokenChipCounts())
-            if (const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element))
-                pieces.push_back(Texts::FormatCount(row->Ikey, count));
+    for (const auto& [element, count] : brokenChips)
+        if (const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element))
+            pieces.push_back(Texts::FormatCount(row->Ikey, count));
     return Text::Join(pieces, Values::ListSeparator);
+}
 }
 
 // ---- Quests ----
@@ -140,7 +137,8 @@ StageCourse StageScene::DescribeCourse() const {
             .score = Board::GetScoreManager().GetScore(),
             .playSeconds = Maths::Round(Time::RealNow() - startTime),
             .shuffleCount = board->GetShuffleCount(),
-            .maxCombo = board->GetMaxCombo()};
+            .maxCombo = board->GetMaxCombo(),
+            .brokenChips = Describe(board->GetBrokenChipCounts())};
 }
 
 void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
