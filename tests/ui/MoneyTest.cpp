@@ -93,8 +93,10 @@ TEST_F(MoneyTest, ShowsWhatAScreenAsksFor) {
     ExpectLooksLike(Draw("Money"), "tests/ui/pictures/Money.png");
 
     bar->ResetForScene(SceneType::Shop);
+    RewardManager::AddGold(250, morvLogType::None, {}); // while its slot is hidden
     for (GoodsType goods : {GoodsType::Gold, GoodsType::Diamond, GoodsType::SummonTicket})
         bar->ShowCurrency(goods, false);
+    EXPECT_THAT(Texts(), ElementsAre("12,700", "0", "0"));
     EXPECT_THAT(Slots(), ElementsAre("gold", "diamonds", "thread"));
     EXPECT_FALSE(Find("grid/gold/plus")->IsActive());
     EXPECT_TRUE(Find("grid/diamonds/plus")->IsActive());

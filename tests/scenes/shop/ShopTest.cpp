@@ -31,7 +31,8 @@ namespace {
 using namespace std::chrono_literals;
 using UserData::SavedShopBuyRecord;
 
-constexpr int FreeChest = 901, BlueChest = 902, GoldPack = 601, WelcomeBasket = 910, SunnyBasket = 911;
+constexpr int FreeChest = 901, BlueChest = 902, GoldPack = 601, CupPicture = 711, WelcomeBasket = 910,
+              SunnyBasket = 911;
 
 class ShopTest : public LobbyTest {
 protected:
@@ -149,6 +150,20 @@ TEST_F(ShopTest, ABasketMakesRoomForTheNext) {
     EXPECT_THAT(after, testing::Not(testing::Contains(WelcomeBasket)));
     EXPECT_EQ(std::ranges::find(after, SunnyBasket) - after.begin(),
               std::ranges::find(before, WelcomeBasket) - before.begin());
+}
+
+TEST_F(ShopTest, ALookIsForSaleUntilThePlayerHasIt) {
+    Set(FixedItemId::Gold, Product(CupPicture)->Price);
+    Open(ShopTab::Item);
+    EXPECT_TRUE(Card(CupPicture)->GetObject()->FindBelow("buttonBuy"));
+    Card(CupPicture)->OnClicked_Buy();
+    Play(0.3);
+    Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
+    Play(1);
+    PopupScene::CloseAllPopups();
+    Play(0.5);
+    EXPECT_FALSE(Card(CupPicture)->GetObject()->FindBelow("buttonBuy"));
+    EXPECT_TRUE(Shows(Card(CupPicture)->GetObject(), "Yours"));
 }
 
 TEST_F(ShopTest, BuyingKeepsThePlaceInTheList) {

@@ -3,6 +3,7 @@
 #include "board/MatchManager.h"
 #include "board/ScoreManager.h"
 #include "board/StageMissionManager.h"
+#include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/log/ClientLogManager.h"
@@ -117,7 +118,12 @@ TEST(PlayTest, PaysWhatTheStageIsWorthAndCountsForQuests) {
         Clear(board);
         const bool isByDay = one.mode == IngameType::Normal;
         const bool isFirst = isByDay && SavedStage::GetRepeatCount(one.stage) == 1;
-        EXPECT_EQ(RewardManager::GetGold() - before, one.gold + (isFirst ? bonus : 0));
+        const int paid = one.gold + (isFirst ? bonus : 0);
+        EXPECT_EQ(RewardManager::GetGold() - before, paid);
+        if (isByDay) {
+            const auto* panel = StageSceneUI::GetInstance()->GetFeverTransform()->FindChild("labelFeverCount");
+            EXPECT_EQ(panel->Get<Label>()->Text(), std::to_string(paid)) << "the bonus panel";
+        }
         EXPECT_EQ(SavedStage::CheckNightReward(FirstNight), !isByDay); // never a second time
 
         const auto countOf = [](QuestConditionType kind, std::string_view what) {
