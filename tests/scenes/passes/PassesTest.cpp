@@ -6,14 +6,19 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetInput.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/shop/ShopManager.h"
+#include "scenes/characters/CharacterScene.h"
+#include "scenes/characters/Wardrobe.h"
 #include "scenes/passes/BattlePassScene.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/passes/PassPopups.h"
 #include "scenes/passes/QelPassScene.h"
+#include "tables/Character.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
 #include "tables/Shop.h"
@@ -193,10 +198,37 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     EXPECT_TRUE(Shows(SceneType::BattlePass, std::to_string(RewardManager::GetPassCoin())));
 }
 
+TEST_F(PassScreens, TheFriendThatAPassLendsIsNotLocked) {
+    BeginIn(Fair);
+    ASSERT_TRUE(Passes::ApplyPurchase());
+    const int lent = Passes::GetTrialCharacterId();
+    ASSERT_FALSE(UserData::SavedCharacter::GetIsHave(lent));
+    Open(SceneType::Character);
+    auto& friends = *CharacterScene::GetInstance();
+    const int row = friends.FindListRowIndex(lent);
+    friends.MoveListToRow(row, {});
+    Play(1);
+    SceneObject* card = friends.FindListUnit(row, lent)->GetObject();
+    EXPECT_TRUE(card->FindBelow("objTrialCharacter"));
+    EXPECT_FALSE(card->FindBelow("objLock"));
+
+    UserData::SavedCharacter::AddSkin(lent, lent + 1, morvLogType::Cheat, {});
+    ASSERT_TRUE(Characters::WearCostume(lent + 1));
+    SceneEscapeEventManager::Open(SceneType::Character, SceneParam{1, lent, 1});
+    Play(0.5);
+    auto* ownFur = friends.GetObject()->GetBelow<UICharacterSkinListUnit>();
+    ASSERT_EQ(ownFur->GetRow()->Id, lent);
+    EXPECT_FALSE(ownFur->GetObject()->FindBelow("objLock")) << "it can take its costume off";
+}
+
 TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
     BeginIn(Fair);
+    ASSERT_TRUE(Passes::ApplyPurchase());
+    const auto& endless =
+        *Table::Quest.TryGetQuestById(QuestManager::GetQuestGroup(Passes::GetSavedGroup())->baseQuestId);
+    Fulfil(endless, 3);
     const auto* product = Table::Shop.GetPassshopProducts().front();
-    Set(FixedItemId::Qelcoin, product->Price + 25);
+    Set(FixedItemId::Qelcoin, product->Price + 25 - 3 * endless.RewardCount);
     Open(SceneType::BattlePass);
     SkipToEnd(-5);
     Play(1);
