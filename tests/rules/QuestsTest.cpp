@@ -306,6 +306,15 @@ TEST_F(PassTest, AnEndedPassPaysAllBeforeTheNextOneBegins) {
     });
 }
 
+TEST_F(PassTest, AnEndedPassWaitsAlsoForItsEndlessQuestAlone) {
+    StartPass(QelGroup, 50);
+    ApplyQuestUpdates({{SkincoinUseSum, 25}}); // twice 5 coins, worth 10 each
+    now += 24h * 30;
+    StartPass(BattleGroup, 51);
+    Passes::SettleEnded();
+    EXPECT_EQ(RewardManager::GetGold(), 100);
+}
+
 TEST_F(PassTest, WhatAClockAheadHasSettledComesBackButIsPaidOnce) {
     constexpr auto Ahead = 40 * 24h;
     const auto settle = [] {
