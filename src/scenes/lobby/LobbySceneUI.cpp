@@ -136,6 +136,8 @@ void LobbySceneUI::RefreshProfile() {
     profile->SetUserProfile(PlayerCards::BuildOwn());
     profile->SetReddot(UserData::HasReddotOfType(reddotType::Profile));
     labelNickname->SetText(UserData::GetNickname());
+    labelNickname->SetMaxLines(1);
+    if (labelNickname->Layout().FontSize() < 16) labelNickname->SetMaxLines(2); // in one line it would be too small
 }
 
 // ---- Arrival ----
