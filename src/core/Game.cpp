@@ -6,9 +6,13 @@
 #include "engine/device/Input.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Template.h"
 #include "util/GameEvents.h"
 
 void Game::Start(const Application::Options& options, std::string firstScene) {
+    if (!Content::Exists<Template>(firstScene))
+        throw std::runtime_error(
+            fmt::format("expected the game's content in {}, found none", Content::Folder().string()));
     Application::Start(options);
     if (!options.isHeadless || options.canDraw) Graphics::Start();
     Content::CompletesAtOnce = options.isHeadless;

@@ -3,7 +3,8 @@
 #include "engine/device/Application.h"
 
 namespace Game {
-// Throws std::runtime_error when the machine lacks something, like a display. Then Application runs the frames.
+// Throws std::runtime_error when the machine lacks something, like a display, or the content is missing. Then
+// Application runs the frames.
 void Start(const Application::Options& options, std::string firstScene = "Scenes/Launcher");
 void Stop();
 }

@@ -298,7 +298,9 @@ void TextInput::OnEachFrame() {
     if (Input::IsKeyTyped(Key::Right)) cursor_ = std::min(cursor_ + 1, CountOf(value_));
     if (Input::IsKeyTyped(Key::Home)) cursor_ = 0;
     if (Input::IsKeyTyped(Key::End)) cursor_ = CountOf(value_);
-    if (Input::IsKeyHeld(Key::Control) && Input::IsKeyTyped(Key::V)) Insert(Application::Clipboard());
+    // A quick press and its release fall into one frame.
+    const bool withControl = Input::IsKeyHeld(Key::Control) || Input::IsKeyUp(Key::Control);
+    if (withControl && Input::IsKeyTyped(Key::V)) Insert(Application::Clipboard());
     Insert(Input::TypedText());
     ShowValue();
     if (value_ != before) RunChange();

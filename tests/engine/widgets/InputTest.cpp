@@ -249,9 +249,19 @@ TEST_F(WidgetInputTest, TextInputsTakeWhatIsValid) {
     EXPECT_EQ(input->label->Text(), "Ém<лi");
     input->SetValue("");
     Application::SetClipboard("ab\nxc");
-    for (const Key key : {Key::Control, Key::V}) Input::Post({.kind = InputEvent::KeyDown, .id = int64_t(key)});
+    const auto send = [](InputEvent::Kind kind) {
+        for (const Key key : {Key::Control, Key::V}) Input::Post({.kind = kind, .id = int64_t(key)});
+    };
+    send(InputEvent::KeyDown);
     Turn();
     EXPECT_EQ(input->Value(), "abc");
+    send(InputEvent::KeyUp);
+    Turn();
+    input->SetValue("");
+    send(InputEvent::KeyDown);
+    send(InputEvent::KeyUp);
+    Turn();
+    EXPECT_EQ(input->Value(), "abc") << "both keys were let go within one frame";
     Listener::Take();
     Input::Post({.kind = InputEvent::KeyDown, .id = int64_t(Key::Return)});
     Turn();
