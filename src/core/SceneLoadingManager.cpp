@@ -14,6 +14,7 @@
 #include "engine/scene/Template.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/WidgetInput.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/stages/IngameState.h"
 #include "tables/Names.h"
@@ -29,7 +30,7 @@
 DESCRIBED(SceneLoadingManager)
 
 namespace {
-constexpr float FadeSeconds = 0.2f; // also the length of the pauses between fades
+constexpr float FadeSeconds = 0.2f;
 
 bool KeepsLobbyMusic() { // towers and occupations are played to the music of the lobby
     return IngameState::CurrentType == IngameType::Tower || IngameState::CurrentType == IngameType::Occupy;
@@ -56,7 +57,10 @@ Sequence FinishLoads() {
 void SceneLoadingManager::OnCreated() {
     Init();
     GetObject()->SetLocalPosition({10, 0, 0}); // out of the other screens' sight
-    if (thisPanel) thisPanel->GetObject()->SetActive(false);
+    if (thisPanel) {
+        thisPanel->SetAlpha(0);
+        thisPanel->GetObject()->SetActive(false);
+    }
     ApplyColorBlindMode();
     LocalPrefs::ColorFilterChanged.Set({this, &SceneLoadingManager::ApplyColorBlindMode});
 }
@@ -160,7 +164,6 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     if (currentScene_ == SceneType::Lobby && IsFromTitle()) co_await RunStep(&SceneController::EnterFromTitle);
     Application::KeepPicture(false);
     FadeTo(false);
-    if (!IsFromTitle()) co_await Seconds(FadeSeconds);
     StartCurrentScene();
 }
 
@@ -293,7 +296,9 @@ void SceneLoadingManager::ShowLoadingScreen() {
 
 void SceneLoadingManager::FadeTo(bool shown) {
     StopSequence(fade_);
-    if (thisPanel) StartSequence(fade_, FadeLoadingPanel(shown));
+    if (!thisPanel) return;
+    if (auto* shield = thisPanel->GetObject()->GetBelow<BoxCollider>(true)) shield->SetEnabled(shown);
+    StartSequence(fade_, FadeLoadingPanel(shown));
 }
 
 int SceneLoadingManager::PickLoadingBackground() const {
@@ -309,12 +314,12 @@ int SceneLoadingManager::PickLoadingBackground() const {
 }
 
 Sequence SceneLoadingManager::FadeLoadingPanel(bool fadeIn) {
-    for (float time = 0; time <= FadeSeconds; time += Time::UnscaledDelta()) {
-        const float shown = std::min(time / FadeSeconds, 1.f);
-        thisPanel->SetAlpha(fadeIn ? shown : 1 - shown);
+    const float from = thisPanel->Alpha(), to = fadeIn ? 1.f : 0.f; // the last fade may not be over
+    for (float time = 0; time < FadeSeconds; time += Time::UnscaledDelta()) {
+        thisPanel->SetAlpha(Maths::Lerp(from, to, time / FadeSeconds));
         co_await NextFrame();
     }
-    thisPanel->SetAlpha(fadeIn ? 1 : 0);
+    thisPanel->SetAlpha(to);
     if (!fadeIn) thisPanel->GetObject()->SetActive(false);
 }
 

@@ -22,7 +22,7 @@ public:
     // ---- Steps that the flow between the screens calls, for each screen to override ----
     virtual Sequence Preload();                      // for main screens only: runs behind the loading screen
     virtual Sequence EnterFromTitle();               // runs after Preload, before the loading screen goes
-    virtual void StartScene() {}                     // called once the loading screen has gone
+    virtual void StartScene() {}                     // called while the loading screen goes
     virtual void StartWith(const SceneParam* param); // called when it opens over another screen or is returned to
     virtual std::optional<SceneParam> GetEscapeParam() const { return {}; } // for StartWith, to show the same again
     virtual void OnScreenOpenedAbove() {}                                   // lets a stage refuse moves

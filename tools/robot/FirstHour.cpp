@@ -1,8 +1,8 @@
 // The first stages of a new player who taps whatever leads on as soon as it is there.
 //
 //     hour STAGE [FOLDER]   from the title, or the stage where he is, to this stage's first move; tells how many taps
-//                           and seconds each way took, and ends the script if one takes too long. With a folder: a
-//                           picture before each tap
+//                           and seconds each way took, with the time of each tap and [screen], and ends the script if
+//                           one takes too long. With a folder: a picture before each tap
 #include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Text.h"
@@ -39,9 +39,11 @@ public:
         start_ = start;
         taps_ = 0;
         story_.clear();
+        screen_.clear();
         isQuiet_ = true;
         while (!MayMove()) {
             if (Time::FrameNumber() - start_ > longest) throw Fault("nothing leads to the next stage");
+            TellScreen();
             if (!TapOn()) Run(1);
         }
         const int stage = UserData::GetCurrentStageId();
@@ -113,13 +115,24 @@ private:
         return true;
     }
 
+    // What comes on the screen between two taps tells where the time goes.
+    void TellScreen() {
+        const std::string shown = PopupScene::IsActive(PopupId::StageClearReward) ? "result"
+                                  : !SceneLoadingManager::GetInstance().IsLoadingDone()
+                                      ? "loading"
+                                      : EnumText(SceneLoadingManager::GetMainSceneType());
+        if (std::exchange(screen_, shown) != shown) Tell(fmt::format("[{} {:.1f}]", shown, Now()));
+    }
+    void Tell(const std::string& event) { story_ += (story_.empty() ? "" : ", ") + event; }
+
     float Now() const { return float(Time::FrameNumber() - start_) / 60; }
     void CountTap(std::string_view target) {
-        story_ += fmt::format("{}{} {:.1f}", taps_++ ? ", " : "", target, Now());
+        ++taps_;
+        Tell(fmt::format("{} {:.1f}", target, Now()));
         if (!folder_.empty()) Do(fmt::format("shot {}/{:03}.png", folder_, ++pictures_));
     }
 
-    std::string folder_, story_;
+    std::string folder_, story_, screen_;
     std::string_view last_;
     int start_ = 0, taps_ = 0, lastFrame_ = 0, pictures_ = 0;
     bool isQuiet_ = true; // true while nothing is taught or won

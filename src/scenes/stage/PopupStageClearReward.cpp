@@ -22,7 +22,7 @@ DESCRIBED(PopupStageClearReward)
 
 namespace {
 constexpr float FirstStar = 0.7333f, StarStep = 0.35f, StarSeconds = 0.3f, RewardStep = 0.12f; // seconds
-constexpr float CoinStep = 0.08f, FlightSeconds = 0.45f, LandedSeconds = 0.1f, ContinueSeconds = 0.25f;
+constexpr float CoinStep = 0.03f, FlightSeconds = 0.45f, LandedSeconds = 0.12f, ContinueSeconds = 0.25f;
 constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
 }
@@ -135,7 +135,7 @@ Sequence PopupStageClearReward::CountGold() {
                 {.parent = GetObject(), .target = from, .layer = SortingLayer::UIFx, .sprites = gold});
             co_await Seconds(CoinStep);
         }
-        co_await Seconds(FlightSeconds - CoinStep);
+        co_await Seconds(FlightSeconds - float(Coins) * CoinStep); // the first lands, the others just before the end
         FxManager::PlayFx("Money_Land", {.parent = GetObject(), .position = to, .layer = SortingLayer::UIFx});
         bar->RefreshGold();
         bar->PlayBarPulse({});

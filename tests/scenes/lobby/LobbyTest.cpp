@@ -68,11 +68,12 @@ TEST_F(LobbyTest, TheAnimalWalksOnAfterTheFirstClearOfAStage) {
     EnterFromTitle();
     ClearFirstTime(12, 3);
     EXPECT_EQ(AnimalStage(), 12);
-    EXPECT_EQ(Stage(12).starCount, 0) << "its stars are still to light up";
-    EXPECT_NEAR(PlayUntil([] { return Lobby().IsFigureWalking(); }), 1, 0.3) << "once its stars have flown";
+    EXPECT_FALSE(Stage(12).GetObject()->FindBelow("objStarAllClear")) << "its stars are still to light up";
+    EXPECT_NEAR(PlayUntil([] { return Lobby().IsFigureWalking(); }), 0.7, 0.1) << "once its stars have flown";
     EXPECT_EQ(Stage(12).starCount, 3);
     EXPECT_NEAR(PlayUntil([] { return !Lobby().IsFigureWalking(); }), 1.2, 0.1);
     EXPECT_EQ(AnimalStage(), 13);
+    EXPECT_TRUE(Stage(12).GetObject()->FindBelow("objStarAllClear"));
     EXPECT_TRUE(IsReady());
 
     ClearFirstTime(13, 1);
