@@ -128,8 +128,10 @@ private:
                 quiet = 0;
                 if (tries % 4 < 3 || PopupScene::IsActive(PopupId::GameExit))
                     Do("key back");
+                else if (const auto yes = Sight::Find("\"OK\"")) // Some questions come back until they are answered.
+                    Do(fmt::format("tap {},{}", yes->place.Center().x, yes->place.Center().y));
                 else
-                    Tap(false); // some questions want an answer
+                    Tap(false);
             } else if (SceneLoadingManager::GetMainSceneType() != SceneType::Lobby)
                 Do("scene Lobby");
             else
