@@ -2,9 +2,15 @@
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/scene/Scene.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedTutorial.h"
+#include "rules/stages/SavedZone.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/TableManager.h"
+#include "tables/Tutorial.h"
 #include "tools/bench/Game.h"
+#include "userdata/UserData.h"
 #include "util/LocalPrefs.h"
 #include <cstdlib>
 #include <unistd.h>
@@ -38,4 +44,18 @@ BenchGame::~BenchGame() {
     TableManager::Clear();
     Game::Stop();
     std::filesystem::remove_all(folder_);
+}
+
+void ReachStage(int stage) {
+    UserData::Transaction([stage] {
+        for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
+        for (int cleared = 1; cleared < stage; ++cleared)
+            UserData::SavedStage::UpdateStageRecord(cleared, 1000, 3, "play");
+        PlayState::SetMaxStage(stage);
+        for (auto* zone : UserData::SavedZone::GetAllZoneInfo()) {
+            zone->enter = true;
+            zone->ForcedUpdateToClearRewardedState();
+        }
+    });
+    PlayState::Init();
 }

@@ -15,6 +15,8 @@ private:
     const std::filesystem::path folder_;
 };
 
+void ReachStage(int stage); // The player has cleared all stages before it and knows all lessons.
+
 // By a process of its own.
 int MeasureScreen(std::string_view what);
 int MeasureGoal(std::string_view what); // prints lines like "ms=3.5"

@@ -7,18 +7,12 @@
 #include "engine/render/Graphics.h"
 #include "rules/events/ServerMessages.h"
 #include "rules/stages/IngameState.h"
-#include "rules/stages/PlayState.h"
-#include "rules/stages/SavedStage.h"
-#include "rules/stages/SavedTutorial.h"
-#include "rules/stages/SavedZone.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/title/TitleScene.h"
-#include "tables/Tutorial.h"
 #include "tools/bench/Game.h"
 #include "ui/PopupScene.h"
-#include "userdata/UserData.h"
 #include "util/LocalPrefs.h"
 #include <fstream>
 #include <sys/wait.h>
@@ -71,17 +65,7 @@ public:
         ServerMessages::NoticeShownTime = std::numeric_limits<int>::max(); // no news
         TitleScene::GetInstance()->SetState(TitleState::LoadData);
         RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby; });
-        UserData::Transaction([] {
-            for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
-            for (int stage = 1; stage < reached_; ++stage)
-                UserData::SavedStage::UpdateStageRecord(stage, 1000, 3, "play");
-            PlayState::SetMaxStage(reached_);
-            for (auto* zone : UserData::SavedZone::GetAllZoneInfo()) {
-                zone->enter = true;
-                zone->ForcedUpdateToClearRewardedState();
-            }
-        });
-        PlayState::Init();
+        ReachStage(reached_);
         RunUntil(IsUncovered);
     }
     void EnterStage() {

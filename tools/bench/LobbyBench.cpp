@@ -5,18 +5,12 @@
 #include "engine/render/DrawList.h"
 #include "engine/render/Graphics.h"
 #include "rules/events/ServerMessages.h"
-#include "rules/stages/PlayState.h"
-#include "rules/stages/SavedStage.h"
-#include "rules/stages/SavedTutorial.h"
-#include "rules/stages/SavedZone.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/ZoneInfo.h"
 #include "scenes/lobby/ZoneScenery.h"
 #include "scenes/title/TitleScene.h"
-#include "tables/Tutorial.h"
 #include "tools/bench/Game.h"
-#include "userdata/UserData.h"
 #include "util/PoolManager.h"
 #include <benchmark/benchmark.h>
 
@@ -26,17 +20,7 @@ class Lobby {
 public:
     explicit Lobby(bool canDraw = false) : game_(canDraw) {
         ServerMessages::NoticeShownTime = std::numeric_limits<int>::max(); // no news
-        UserData::Transaction([] {
-            for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
-            for (int stage = 1; stage < reached_; ++stage)
-                UserData::SavedStage::UpdateStageRecord(stage, 1000, 3, "play");
-            PlayState::SetMaxStage(reached_);
-            for (auto* zone : UserData::SavedZone::GetAllZoneInfo()) {
-                zone->enter = true;
-                zone->ForcedUpdateToClearRewardedState();
-            }
-        });
-        PlayState::Init();
+        ReachStage(reached_);
         TitleScene::GetInstance()->SetState(TitleState::Success);
         TurnUntil(IsReady);
     }
