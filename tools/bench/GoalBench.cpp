@@ -4,6 +4,7 @@
 #include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/content/Content.h"
+#include "engine/render/Gl.h"
 #include "engine/render/Graphics.h"
 #include "rules/events/ServerMessages.h"
 #include "rules/stages/IngameState.h"
@@ -43,7 +44,7 @@ public:
         const double waited = MillisecondsWaited();
         if (isDrawn) Application::DrawNextFrame();
         if (!Application::Turn()) throw std::runtime_error("the game has quit");
-        if (isDrawn && !hasGraphicsCard_) Graphics::ReadFrame(); // else the driver drops it
+        if (isDrawn && !hasGraphicsCard_) TakeFrame();
         const double spent = Milliseconds(Clock::now() - start).count() - (MillisecondsWaited() - waited);
         if (hasGraphicsCard_) std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
         return spent;
@@ -77,6 +78,13 @@ public:
     static bool IsUncovered() { return SceneLoadingManager::GetInstance().IsLoadingDone(); }
 
 private:
+    // As a window does, or the driver would leave out what nobody sees.
+    static void TakeFrame() {
+        static std::vector<uint8_t> window;
+        window.resize(size_t(Graphics::Width()) * size_t(Graphics::Height()) * 4);
+        glReadPixels(0, 0, Graphics::Width(), Graphics::Height(), GL_RGBA, GL_UNSIGNED_BYTE, window.data());
+    }
+
     static constexpr int reached_ = 30;
     const bool hasGraphicsCard_;
     const std::filesystem::path folder_ =
