@@ -111,6 +111,7 @@ private:
         add(40001, 0, "PassTime", "None", "DiaUseSum", "", 5, 1, 8, 50);
         add(40101, 0, "PassTime", "None", "PasscoinUseSum", "", 5, 1, 8, 50);
         add(50001, BattleGroup, "PassWeekly", "None", "GoldUseSum", "", 5, 1, 8, 30);
+        add(50101, BattleGroup, "PassBase", "None", "SkincoinUseSum", "", 10, 1, 8, 5);
         Load(Table::Quest, quests);
     }
 

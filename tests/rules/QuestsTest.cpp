@@ -315,6 +315,52 @@ TEST_F(PassTest, AnEndedPassWaitsAlsoForItsEndlessQuestAlone) {
     EXPECT_EQ(RewardManager::GetGold(), 100);
 }
 
+TEST_F(PassTest, ItsEndPaysWhatCouldHaveBeenClaimed) {
+    for (const bool isBought : {false, true}) {
+        StartPass(BattleGroup, 50 + isBought);
+        if (isBought) Passes::ApplyPurchase();
+        const int before = RewardManager::GetGold(), medals = RewardManager::GetPassCoin();
+        ApplyQuestUpdates({{SkincoinUseSum, 25}, {GoldUseSum, 5}}); // the endless quest twice, and one that pays 30
+        now += 24h * 30;
+        Passes::SettleEnded();
+        const int expected = isBought ? 2 * 5 + 2 * 30 : 30;
+        EXPECT_EQ(RewardManager::GetGold() - before, 10 * (medals + expected)) << isBought;
+    }
+
+    StartPass(QelGroup, 60);
+    QuestProgressUpdater::RefreshCategories();
+    now += 5min;
+    const int before = RewardManager::GetGold();
+    ApplyQuestUpdates({{DiaUseSum, 5}, {PasscoinUseSum, 5}}); // won against time
+    now += 24h * 30;
+    Passes::SettleEnded();
+    EXPECT_EQ(RewardManager::GetGold() - before, 10 * 2 * 50 + 100) << "twice, and so far as the second step";
+}
+
+TEST_F(PassTest, ASeasonThatComesAgainBeginsItsQuestsAgain) {
+    const auto play = [] { ApplyQuestUpdates({{GoldUseSum, 3}, {SkincoinUseSum, 25}}); };
+    const auto expectBlank = [](const char* when) {
+        for (const int quest : {50001, 50101}) {
+            EXPECT_EQ(Block(quest).value, 0) << quest << when;
+            EXPECT_EQ(Block(quest).state, None) << quest << when;
+        }
+    };
+    const auto moveTo = [this](std::chrono::days days, int group, int run) {
+        now += days;
+        StartPass(group, run);
+        Passes::SettleEnded();
+    };
+    StartPass(BattleGroup, 50);
+    play();
+    moveTo(std::chrono::days(30), QelGroup, 51);
+    moveTo(std::chrono::days(30), BattleGroup, 52);
+    expectBlank(" in the next one");
+    play();
+    moveTo(std::chrono::days(30), QelGroup, 53);
+    moveTo(-std::chrono::days(30), BattleGroup, 52);
+    expectBlank(" after a clock that was ahead");
+}
+
 TEST_F(PassTest, WhatAClockAheadHasSettledComesBackButIsPaidOnce) {
     constexpr auto Ahead = 40 * 24h;
     const auto settle = [] {

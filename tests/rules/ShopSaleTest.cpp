@@ -189,12 +189,13 @@ TEST_F(ShopSaleTest, NothingIsSoldThatCantBeBought) {
 }
 
 TEST_F(ShopSaleTest, AWindowOfAClockThatWasAheadIsOver) {
-    Sell("CloseHours,CoolTime,IsActiveCooltime", {{14, "6,0,true"}});
+    Sell("CloseHours,CoolTime,IsActiveCooltime", {{14, "6,72,true"}});
     now += 24h * 365;
     Shop::StartGoodsWindow(Row(14), TimeStamp::GetServerNow());
     EXPECT_TRUE(SavedShopBuyRecord::IsAvailable(Row(14)));
     now -= 24h * 365;
     EXPECT_FALSE(SavedShopBuyRecord::IsAvailable(Row(14)));
+    EXPECT_TRUE(Shop::CanStartGoodsWindow(Row(14), TimeStamp::GetServerNow())) << "and its cool time too";
 }
 
 TEST_F(ShopSaleTest, TicketsGetDearerWithinADay) {

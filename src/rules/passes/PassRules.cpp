@@ -4,6 +4,7 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/passes/PassState.h"
+#include "rules/quests/QuestProgress.h"
 #include "tables/EventFormType.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
@@ -57,6 +58,17 @@ int GetQuestMultiple(const Table::tb_Quest& quest) {
     if (IsQelGroup(quest.Group) || quest.QuestCategoryType == QuestCategoryType::PassBase) return 1;
     const auto* pass = Table::Pass.TryGetPassByGroup(quest.Group);
     return pass ? std::max(pass->StageCoinMultiple, 1) : 1;
+}
+
+bool PaysQuest(const Table::tb_Quest& quest) {
+    return quest.QuestCategoryType != QuestCategoryType::PassBase || IsQel() || IsHeldPurchased();
+}
+
+int GetQuestRewardCount(const Table::tb_Quest& quest) {
+    const auto* progress = UserData::SavedQuest::GetSavedQuest(quest);
+    const bool isRepeated = quest.QuestCategoryType == QuestCategoryType::PassBase && quest.QuestGoalCount > 0;
+    const int rounds = isRepeated && progress ? std::max(progress->value / quest.QuestGoalCount, 1) : 1;
+    return quest.RewardCount * rounds * (IsHeldPurchased() ? GetQuestMultiple(quest) : 1);
 }
 
 bool IsWithinTimeLimit(int start, int end) {

@@ -25,7 +25,9 @@ constexpr int GetRewardMarkIndex(int rewardId, bool isPaid) {
     return isPaid ? rewardId + 1'000'000 : rewardId;
 }
 int GetQuestSlot(QuestCategoryType category, int questId);
-int GetQuestMultiple(const Table::tb_Quest& quest); // by which the bought pass multiplies the medals
+int GetQuestMultiple(const Table::tb_Quest& quest);    // by which the bought pass multiplies the medals
+bool PaysQuest(const Table::tb_Quest& quest);          // the endless one of a battle pass pays its holders alone
+int GetQuestRewardCount(const Table::tb_Quest& quest); // for all rounds of a repeated quest, not doubled by time
 constexpr int MakeDailyQuestId(int day, int slot) {
     return day * 1'000 + slot - 2; // the first two slots hold the base quest and the one against time
 }

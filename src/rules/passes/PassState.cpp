@@ -54,9 +54,8 @@ const Table::tb_Pass* GetHeldPassRow() {
 }
 
 bool IsReachedPassQuest(const SavedQuest* quest) {
-    const auto* row = quest->state == RewardStateType::Off ? nullptr : Table::Quest.TryGetQuestById(quest->questId);
-    return row && row->QuestCategoryType != QuestCategoryType::Achieve && quest->state != RewardStateType::Received &&
-           quest->IsCleared(*row);
+    const auto* row = Table::Quest.TryGetQuestById(quest->questId);
+    return row && row->QuestCategoryType != QuestCategoryType::Achieve && Rewards::ClaimOf(*row).isOpen();
 }
 
 // Such a pass needs no settlement: the player has hardly seen it.
@@ -192,9 +191,6 @@ bool IsStaleBlock() {
     return pass && pass->id != GetCurrentUniqueId() && pass->eventGroup != GetCurrentGroup() &&
            !IsQelGroup(pass->eventGroup);
 }
-bool IsTimeAtLeast(int time) {
-    return UserData::GetPassTime() != 0 && UserData::GetPassTime() >= time;
-}
 int GetCoinGoldValue(int coins) {
     return Multiply(coins, TableManager::GetConstInt(ConstKey::PassCoinGold));
 }
@@ -321,6 +317,9 @@ RewardLines SettleEnded() {
 
 void Begin() {
     auto& pass = *GetSaved();
+    if (const auto* quests = Table::Quest.TryGetQuestsByGroup(pass.eventGroup)) // they may be left from a season before
+        for (const auto* row : *quests)
+            if (auto* quest = SavedQuest::GetSavedQuest(row->Id)) quest->ResetByUniqueId(pass.id);
     const auto run = std::ranges::find(pass.settledRuns, pass.id, &UserData::SettledPassRun::id);
     if (run != pass.settledRuns.end()) {
         if (run->boughtUntil != 0) {

@@ -43,7 +43,6 @@ bool IsEndedUnrewarded();
 bool HasCoinsFromOther();
 bool IsQel();
 bool IsStaleBlock();
-bool IsTimeAtLeast(int time);
 int GetCoinGoldValue(int coins);
 int GetGoldAtEnd(); // the gold that the remaining medals are worth
 
@@ -75,7 +74,7 @@ void ApplyStepReward(bool isFree, int step, bool isGranted);
 
 RewardLines SettleEnded(); // gives all that was earned, and starts the pass that has waited
 void LeaveOld();           // call it once the old pass is settled
-void Begin();              // gives back what a clock that was ahead has settled
+void Begin();              // its quests too; gives back what a clock that was ahead has settled
 void ResetLocalState();
 void ResetTrial();
 bool CutOldBlock(const ServerEventDB& newEvent); // true: the old pass is still held

@@ -1,5 +1,6 @@
 #include "rules/quests/QuestProgress.h"
 #include "rules/events/ServerEvents.h"
+#include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
@@ -351,17 +352,13 @@ void SavedQuest::ResetQuestData() {
 
 void SavedQuest::KeepUnclaimedReward() {
     const auto* row = Table::Quest.TryGetQuestById(questId);
-    if (!row || !IsPassCategory(row->QuestCategoryType) || !IsCleared(*row)) return;
-    if (state == RewardStateType::Received || state == RewardStateType::Off) return;
-    const int times =
-        row->QuestCategoryType == QuestCategoryType::PassBase ? TimesReached(value, row->QuestGoalCount) : 1;
-    if (times < 1) return;
-    const bool isPassBought = Passes::IsCurrentPurchased() || Passes::IsTimeAtLeast(time);
-    const int multiple = isPassBought ? Passes::GetQuestMultiple(*row) : 1;
-    const int64_t count = int64_t(row->RewardCount) * times * multiple;
+    if (!row || !IsPassCategory(row->QuestCategoryType)) return;
+    const Rewards::Claim claim = Rewards::ClaimOf(*row);
+    if (!claim.isOpen()) return;
+    const bool isMultiplied = Passes::IsHeldPurchased() && Passes::GetQuestMultiple(*row) > 1;
     Passes::AddRemainReward(GetRemainType(row->QuestCategoryType), row->DataGroupType, row->RewardId,
-                            int(std::min<int64_t>(count, INT32_MAX)),
-                            multiple > 1 ? morvLogType::PassQuestRewardMultiplied : morvLogType::PassQuestReward);
+                            Passes::GetQuestRewardCount(*row) * claim.times,
+                            isMultiplied ? morvLogType::PassQuestRewardMultiplied : morvLogType::PassQuestReward);
 }
 
 void SavedQuest::MigrateNightZoneClear() {

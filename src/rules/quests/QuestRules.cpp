@@ -26,7 +26,8 @@ Claim ClaimOf(const Table::tb_Quest& quest) {
                 [id] {
                     const auto* row = Table::Quest.TryGetActiveQuestById(id);
                     const auto* present = row ? UserData::SavedQuest::GetSavedQuest(*row) : nullptr;
-                    return present && present->questId == id && present->state == RewardStateType::Achieved;
+                    return present && present->questId == id && present->state == RewardStateType::Achieved &&
+                           Passes::PaysQuest(*row);
                 },
             .mark = [id](const RewardLines& lines) { UserData::SavedQuest::ReceiveQuestReward(id, lines); },
             .table = rewardTableType::Quest,

@@ -106,7 +106,8 @@ bool GivesCharacterNow(const Table::tb_Shop& row) {
 
 bool IsGoodsInCoolTime(const Table::tb_Shop& row, int now) {
     const auto* record = row.IsActiveCooltime ? GetRecord(row.Id) : nullptr;
-    return record && (row.Alltime || record->GetWindowEnd(row) < now) && now < GetCoolTimeEnd(row);
+    const bool hasBegun = record && GetCoolTimeStart(row, *record) <= now; // else the clock was ahead then
+    return hasBegun && (row.Alltime || record->GetWindowEnd(row) < now) && now < GetCoolTimeEnd(row);
 }
 
 int64_t GetCoolTimeEnd(const Table::tb_Shop& row) {

@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
+#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
@@ -103,7 +104,7 @@ void BattlePassScene::FillQuest(ReuseScrollItem* cell, int index) {
 
 void BattlePassScene::OnReceive(UIPassQuest* cell) {
     const Table::tb_Quest& row = *cell->Row();
-    if (row.QuestCategoryType == QuestCategoryType::PassBase && !Passes::IsHeldPurchased()) return OpenOffer();
+    if (!Passes::PaysQuest(row)) return OpenOffer();
     if (!ClaimQuest(row)) return;
     if (receive_) ShowQuests();
     StopSequence(receive_);

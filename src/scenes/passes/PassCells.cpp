@@ -73,13 +73,6 @@ void Passes::PlayStamp(SceneObject* stamp) {
 
 // ---- A quest ----
 
-int Passes::GetQuestRewardCount(const Table::tb_Quest& row) {
-    const auto* progress = UserData::SavedQuest::GetSavedQuest(row);
-    const bool isRepeated = row.QuestCategoryType == QuestCategoryType::PassBase && row.QuestGoalCount > 0;
-    const int rounds = isRepeated && progress ? std::max(progress->value / row.QuestGoalCount, 1) : 1;
-    return row.RewardCount * rounds * (Passes::IsHeldPurchased() ? GetQuestMultiple(row) : 1);
-}
-
 void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& onReceive) {
     row_ = row;
     onReceive_ = onReceive;
@@ -106,8 +99,7 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     labelRepeatCount->GetObject()->SetActive(rounds > 1);
     labelRepeatCount->SetText(Say(PassText::Times, rounds));
 
-    // The endless quest of a battle pass pays its holders alone, and leads the others to the offer.
-    const bool isBanned = isRepeated && !Passes::IsQelGroup(passGroup) && !Passes::IsHeldPurchased();
+    const bool isBanned = !Passes::PaysQuest(*row); // the button leads to the offer
     const bool hasButton = state == RewardStateType::Achieved || isBanned;
     buttonGet->SetActive(hasButton);
     constexpr float MiddleBesideButton = -58; // the button lies over the end of the gauge

@@ -58,7 +58,6 @@ private:
 };
 
 namespace Passes {
-void PlayStamp(SceneObject* stamp);                  // lets it fall onto a reward that was claimed
-int GetQuestRewardCount(const Table::tb_Quest& row); // for all rounds of a repeated quest, not doubled by time
+void PlayStamp(SceneObject* stamp); // lets it fall onto a reward that was claimed
 std::string GetSpriteName(int passGroup, std::string_view sprite);
 }

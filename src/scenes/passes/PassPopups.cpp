@@ -58,16 +58,6 @@ DESCRIBED(PopupQelPassUnavailable)
 DESCRIBED(PopupBattlePassUnavailable)
 
 namespace {
-// They are claimed before the pass is settled, which would pay those against time only once.
-void ClaimQuestsOfToday(RewardLines& lines) {
-    for (const auto* row : Passes::GetTodayQuests()) {
-        if (!row || UserData::SavedQuest::GetQuestState(row->Id) != RewardStateType::Achieved) continue;
-        const auto granted = Rewards::ClaimReward(
-            Rewards::ClaimOf(*row), {row->DataGroupType, row->RewardId, Passes::GetQuestRewardCount(*row)});
-        if (granted) lines.insert(lines.end(), granted->begin(), granted->end());
-    }
-}
-
 // The quests of a battle pass pay before its last stall opens, so that their medals can be spent there.
 void ClaimAllQuests() {
     using enum RemainRewardType;
@@ -261,18 +251,10 @@ void PopupQelPassTicketPocket::OnTimeOver() {
 
 void PopupQelPassUnavailable::SetupPass(int group) {
     if (!ShowPass(group) || !Passes::IsEndedUnrewarded()) return OnClose(true);
-    RewardLines lines;
-    int gold = 0;
-    const bool isStored = UserData::Transaction([&] {
-        ClaimQuestsOfToday(lines);
-        const int before = RewardManager::GetGold();
-        const auto settled = Passes::SettleEnded();
-        gold = RewardManager::GetGold() - before;
-        for (const RewardInfo& line : settled) // what remains was paid for medals
-            if (line.type == DataGroupType::Item && line.id == FixedItemId::Gold) gold -= line.count;
-        lines.insert(lines.end(), settled.begin(), settled.end());
-    });
-    if (!isStored) return OnClose(true); // the next visit tries again
+    const int before = RewardManager::GetGold();
+    auto lines = Passes::SettleEnded();
+    if (Passes::IsEndedUnrewarded()) return OnClose(true); // the device is full: the next visit tries again
+    const int gold = RewardManager::GetGold() - before - Rewards::SumGold(lines); // it was paid for medals
     labelDesc->SetText(gold > 0 ? Say(PassText::OverCoins, gold) : Say(PassText::OverText));
     PlayOpenTween();
     std::erase_if(lines, [](const RewardInfo& line) { return line.id == FixedItemId::Qelcoin; }); // they are gold now
