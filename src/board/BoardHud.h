@@ -4,12 +4,14 @@
 class SceneObject;
 struct MissionInfo;
 
+enum class GoalCount { WhatIsLeft, OneLess }; // What a goal shows next.
+
 class BoardHud {
 public:
     static BoardHud* Get() { return shown_; } // Null without a HUD.
     virtual SceneObject* GetFxPanelTransform() const = 0;
     virtual SceneObject* GetMissionSlotTransform(int index) const = 0; // Null for an unknown goal.
-    virtual void UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) = 0;
+    virtual void UpdateMissionCount(const MissionInfo& mission, GoalCount count) = 0;
     virtual void AddScore(int points) = 0;
 
 protected:

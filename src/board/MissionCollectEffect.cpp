@@ -39,7 +39,8 @@ void MissionCollectEffect::FlyMissionTarget(const MissionInfo& mission, Vector3 
     const auto arrived = [this, &mission] {
         // A door's goal ticks down with each key, all others show what is left by now.
         if (auto* hud = BoardHud::Get())
-            hud->UpdateMissionCount(mission, mission.element != ChipElement::Merge_Door, -1);
+            hud->UpdateMissionCount(mission, mission.element == ChipElement::Merge_Door ? GoalCount::OneLess
+                                                                                        : GoalCount::WhatIsLeft);
         PlayTick(mission);
     };
     const auto slot = FindSlot(mission);

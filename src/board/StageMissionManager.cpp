@@ -23,7 +23,7 @@ MissionInfo* FindNaming(ChipElement element) {
 }
 
 void ShowCount(const MissionInfo& mission) {
-    if (auto* hud = BoardHud::Get()) hud->UpdateMissionCount(mission, true, 0);
+    if (auto* hud = BoardHud::Get()) hud->UpdateMissionCount(mission, GoalCount::WhatIsLeft);
 }
 
 bool FliesToHud(const MissionInfo& mission) {

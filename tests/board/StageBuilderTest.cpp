@@ -200,10 +200,10 @@ TEST_F(StageBuilderTest, KnowsTheStageThatIsPlayed) {
     EXPECT_EQ(IngameState::GetDifficulty(), StageDifficulty::Normal);
 
     IngameState::Missions.clear();
-    EXPECT_EQ(IngameState::GetMissionRemainPercent(), 0);
+    EXPECT_EQ(IngameState::GetMissionDonePercent(), 0);
     IngameState::Missions.emplace_back(0, Red, 10).Reduce(6);
     IngameState::Missions.emplace_back(1, Blue, 5);
-    EXPECT_EQ(IngameState::GetMissionRemainPercent(), 40);
+    EXPECT_EQ(IngameState::GetMissionDonePercent(), 40);
     IngameState::Missions.clear();
 
     IngameState::SetAddedStars(3);

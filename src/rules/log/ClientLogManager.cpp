@@ -329,6 +329,6 @@ void WriteUnfinishedStageClose() {
 }
 
 int GetMissionProgress(bool isCleared) {
-    return isCleared ? 100 : IngameState::GetMissionRemainPercent();
+    return isCleared ? 100 : IngameState::GetMissionDonePercent();
 }
 }

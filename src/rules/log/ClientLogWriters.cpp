@@ -23,7 +23,7 @@ void WriteIngameTurnLog(int turns, int price, int currencyId, const std::string&
     Write(logId::IngameTurn, entity_code = Entity::Stage, entity_id = Stages::GetPlayingId(),
           entity_dbid = Stages::GetPlayKey(), entity_grade = IngameState::GetDifficulty(), use_num1 = turns,
           use_num2 = price, new_num2 = RewardManager::GetCount(currencyId), data_num1 = currencyId,
-          data_num2 = GetCounter(StageLogKeys::BuyTurn), data_num7 = IngameState::GetMissionRemainPercent(),
+          data_num2 = GetCounter(StageLogKeys::BuyTurn), data_num7 = IngameState::GetMissionDonePercent(),
           data_str2 = items);
 }
 

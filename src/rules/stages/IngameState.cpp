@@ -54,9 +54,11 @@ void LoadStageMap(int stageId) {
 
 // ---- A play and its result ----
 
-void BeginPlay() {
+void ResetResult() {
     Result = StageResult::Fail;
-    ClearedMaxStage = false;
+    ClearedMaxStage = AbilityApplied = false;
+    AddedStarCount = AlbumPieceId = 0;
+    AbilityRewards.clear();
 }
 
 void SetClearResult(StageResult result, bool clearedMax) {
@@ -87,7 +89,7 @@ StageDifficulty GetDifficulty() {
     return StageRecord ? StageRecord->Difficult : StageDifficulty::Normal;
 }
 
-int GetMissionRemainPercent() {
+int GetMissionDonePercent() {
     int total = 0, done = 0;
     for (const MissionInfo& mission : Missions) {
         total += mission.m_max;

@@ -30,15 +30,12 @@ inline bool ClearedMaxStage = false; // the lobby walks on to the next stage
 inline bool IsReplay = false;
 inline int AddedStarCount = 0; // new stars, beyond the best result so far
 inline int AlbumPieceId = 0;
-inline int NightStageId = 0;        // the lobby's start button plays it
-inline int NightClearedStageId = 0; // the night stage that was just cleared for the first time
+inline int NightStageId = 0; // the lobby's start button plays it
 inline const Table::tb_GuildOccupy* OccupyRecord = nullptr;
 inline FootholdType Foothold = FootholdType::None;
 inline std::string PlayKey; // ties together all that is stored of one play
 inline bool AbilityApplied = false;
 inline RewardLines AbilityRewards;
-inline bool SkipClearRequested = false;
-inline int ResultUsedTurns = 0;
 
 void SelectStage(int stageId);
 bool EnterStage(IngameType type, int stageId);
@@ -46,14 +43,14 @@ void ReselectCurrentStage(bool isFromTitle); // the lobby calls it when it opens
 bool CanEnterStageScene();
 void LoadStageMap(int stageId);
 
-void BeginPlay();
+void ResetResult();
 void SetClearResult(StageResult result, bool clearedMax);
 void SetAddedStars(int stars);
 
 int GetModeSkinId();
 int GetTurnCount();
 StageDifficulty GetDifficulty();
-int GetMissionRemainPercent();
+int GetMissionDonePercent();
 bool HasClearBonus();
 bool IsNormalType();
 bool IsGuildType(IngameType type);

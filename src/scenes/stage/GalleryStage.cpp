@@ -57,7 +57,7 @@ const GalleryExample examples[] = {
          StageSceneUI& hud = OpenHud();
          for (MissionInfo& mission : StageMissionManager::GetMissions()) {
              mission.SetRemaining(0);
-             hud.UpdateMissionCount(mission, true, 0);
+             hud.UpdateMissionCount(mission, GoalCount::WhatIsLeft);
          }
      }},
     {"HUD: boosters",

@@ -67,7 +67,7 @@ void PopupTurnAdd::Setup(int offer) {
     purchaseRow_ = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(index);
     if (!purchaseRow_) purchaseRow_ = Table::IngameTurnPurchase.TryGetLastOfGroup(index);
     ShowGoals(arrayMissionInfo, IngameState::Missions);
-    labelDesc->SetText(Say(IngameState::GetMissionRemainPercent() >= CloseFrom ? "TURN_ADD_CLOSE" : "TURN_ADD_DESC"));
+    labelDesc->SetText(Say(IngameState::GetMissionDonePercent() >= CloseFrom ? "TURN_ADD_CLOSE" : "TURN_ADD_DESC"));
     if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId()))
         figure_ = Figures::Spawn(row->ChrPrefabs, transCharacterPos, {.facesLeft = true, .facesFront = false});
     if (figure_) {

@@ -94,7 +94,7 @@ void StageScene::StopStage() {
     board->isStageFinished = board->isStageEnding = true;
     isTurnLoopStarted = false;
     SetBoardInputEnabled(false);
-    PopupScene::GetInstance()->CloseAllPopups();
+    PopupScene::CloseAllPopups();
     StopMotion();
     for (const auto& chip : std::vector(board->GetChips()))
         if (chip) Board::ReleaseChip(chip);

@@ -24,6 +24,7 @@
 #include "engine/animation/Movers.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Random.h"
+#include "engine/device/Application.h"
 #include "engine/scene/Frame.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageSceneUI.h"
@@ -71,19 +72,18 @@ Sequence StageScene::FeverFlow() {
     }
     board->isStageEnding = true;
     co_await NextFrame();
-    const bool isRecorded = RecordStageClear();
+    const bool isStored = RecordStageClear();
+    if (isStored && isClosing_) {
+        Application::Quit();
+        co_return;
+    }
     co_await NextFrame();
     if (hasFever && !board->isSkipRequested) {
         SlideBoardOut();
         co_await Seconds(SlideSeconds);
     }
     co_await WaitForOwnScreen();
-    if (isRecorded) {
-        OpenStageClearReward();
-        co_return;
-    }
-    ForgetPlay();
-    LeaveToLobby();
+    ShowResult(isStored);
 }
 
 void StageScene::AddShownTurns(int turns) {
@@ -122,7 +122,7 @@ Sequence StageScene::PlayFever() {
         if (!board->ProcessMatches(MatchScanMode::Fever) && feverHits_ == 0) break; // What is left refuses to go off.
         co_await NextFrame();
     }
-    for (double end = Time::Now() + QuietSeconds; !board->isSkipRequested && Time::Now() < end;) co_await NextFrame();
+    co_await PauseUnlessSkipped(QuietSeconds);
 }
 
 void StageScene::QueueSpecialChips() {
@@ -218,7 +218,7 @@ Sequence StageScene::ConvertTurns() {
         SoundManager::PlaySound("coin");
         co_await Seconds(GoldSeconds);
     }
-    if (!board->isSkipRequested) co_await Seconds(PauseSeconds);
+    co_await PauseUnlessSkipped(PauseSeconds);
 }
 
 Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
@@ -240,8 +240,7 @@ Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
                                                 to, flight->AnimCurve);
         }
     }
-    for (double end = Time::Now() + flight->Duration; !board->isSkipRequested && Time::Now() < end;)
-        co_await NextFrame();
+    co_await PauseUnlessSkipped(flight->Duration);
     FxManager::StopFx(star);
     if (chip && !board->isSkipRequested) {
         if (!row->FeverChangeFx.empty())
@@ -249,7 +248,7 @@ Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
         SoundManager::PlaySound("special-born");
         board->ChangeChipObject(chip, row);
     }
-    for (double end = Time::Now() + ChangeSeconds; !board->isSkipRequested && Time::Now() < end;) co_await NextFrame();
+    co_await PauseUnlessSkipped(ChangeSeconds);
     if (!board->isSkipRequested) --feverFlights_;
 }
 
@@ -270,8 +269,7 @@ Sequence StageScene::FlyFeverGold(Vector3 from) {
         BezierQuadratic::BeginRandom(coin->GetObject(), GoldFlightSeconds, panel->ToLocal(counter->Position()));
         TweenScale::Begin(coin->GetObject(), GoldFlightSeconds, {1, 1, 1}, {0.6f, 0.6f, 1});
     }
-    for (double end = Time::Now() + GoldFlightSeconds; !board->isSkipRequested && Time::Now() < end;)
-        co_await NextFrame();
+    co_await PauseUnlessSkipped(GoldFlightSeconds);
     FxManager::StopFx(coin);
     if (board->isSkipRequested) co_return;
     FxManager::PlayFx("Ingame_Bonus_Coin_FlyEnd", {.parent = panel, .target = counter, .layer = SortingLayer::UIFx});

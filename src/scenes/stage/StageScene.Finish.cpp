@@ -14,11 +14,14 @@
 #include "board/StageMissionManager.h"
 #include "core/Lessons.h"
 #include "core/SoundManager.h"
+#include "engine/scene/Frame.h"
 #include "rules/characters/Abilities.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/StagePlayRecords.h"
+#include "scenes/shop/Names.h"
 #include "scenes/stage/PopupStageClearReward.h"
+#include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -101,20 +104,23 @@ Sequence StageScene::ClearSequence() {
             if (hud) hud->ShowFeverPanel();
         }
     } else {
-        co_await Seconds(PlainClearPause);
+        co_await PauseUnlessSkipped(PlainClearPause);
     }
-    PopupScene::GetInstance()->CloseAllPopups();
+    PopupScene::CloseAllPopups();
     co_await Seconds(ClearPause);
-    board->isSkipRequested = std::exchange(IngameState::SkipClearRequested, false);
-    hud ? hud->ShowLevelClear({this, &StageScene::StartFever}) : StartFever();
+    hud && !board->isSkipRequested ? hud->ShowLevelClear({this, &StageScene::StartFever}) : StartFever();
+}
+
+Sequence StageScene::PauseUnlessSkipped(double seconds) {
+    for (const double end = Time::Now() + seconds; !board->isSkipRequested && Time::Now() < end;) co_await NextFrame();
 }
 
 Sequence StageScene::Celebrate() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->CheerGoals();
-    co_await Seconds(1.2);
-    if (GimmickManager::ClearCoversAndCurtains()) co_await Seconds(0.7);
-    if (TryStartMissionWave()) co_await Seconds(1);
-    co_await Seconds(0.75);
+    co_await PauseUnlessSkipped(1.2);
+    if (GimmickManager::ClearCoversAndCurtains()) co_await PauseUnlessSkipped(0.7);
+    if (TryStartMissionWave()) co_await PauseUnlessSkipped(1);
+    co_await PauseUnlessSkipped(0.75);
 }
 
 // ---- The wave from the middle of the board ----
@@ -181,15 +187,17 @@ void StageScene::ApplyChipClipMode(ChipClipMode mode) {
 
 // ---- The result ----
 
-void StageScene::OpenStageClearReward() {
+void StageScene::ShowResult(bool isStored) {
     if (auto* hud = StageSceneUI::GetInstance()) {
         hud->SetFeverSkipVisible(false);
         hud->SetSceneActive(false);
     }
     StageMainBoard::SetBoardActive(false);
-    auto* popup =
-        PopupScene::OpenOrGoOn<PopupStageClearReward>(PopupId::StageClearReward, {this, &StageScene::LeaveToLobby});
-    if (popup)
+    const Action leave{this, &StageScene::LeaveToLobby};
+    if (!isStored) {
+        ForgetPlay();
+        PopupScene::OpenNotify(false, StageText::NotStored, ShopText::FailedTitle, leave, leave);
+    } else if (auto* popup = PopupScene::OpenOrGoOn<PopupStageClearReward>(PopupId::StageClearReward, leave))
         popup->Setup({.goldBefore = goldBeforeClear_,
                       .rewards = resultRewards_,
                       .stars = resultStars_,

@@ -101,9 +101,8 @@ bool StageScene::RecordStageClear() {
     if (mode == IngameType::Normal && stage > Table::Zone.GetLastOpenStage()) return false;
     ApplyChipClipMode(ChipClipMode::All);
     isRecorded_ = true;
-    return UserData::Transaction([&] {
+    const bool isStored = UserData::Transaction([&] {
         IngameState::SetClearResult(StageResult::Success, stage == UserData::GetMaxStageId());
-        IngameState::ResultUsedTurns = usedTurns;
         Stages::EnqueuePlayRecord(ingamePlayStateType::Finish);
         Stages::ClosePlayRecord();
         goldBeforeClear_ = RewardManager::GetGold();
@@ -129,6 +128,8 @@ bool StageScene::RecordStageClear() {
         ClientLogManager::WriteStageEnd(end);
         IngamePlayStats::Reset();
     });
+    if (!isStored) IngameState::ResetResult();
+    return isStored;
 }
 
 StageCourse StageScene::DescribeCourse() const {
@@ -175,7 +176,6 @@ void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, st
     if (!SavedStage::CheckNightClear(stage)) {
         SavedStage::SetNightClear(stage);
         ServerEvents::AddClearScores(IngameType::Night, stage);
-        IngameState::NightClearedStageId = stage;
         end.isFirstClear = true;
         quests.emplace_back(StageClearNight, 1);
         if (Stages::IsZoneNightCleared(stage)) quests.emplace_back(NightclearZone, 1);

@@ -105,9 +105,7 @@ void StageScene::SetUpStageStart() {
         SpendHeart();
         WriteStartLog();
     });
-    IngameState::BeginPlay();
-    IngameState::AbilityRewards.clear();
-    IngameState::AbilityApplied = false;
+    IngameState::ResetResult();
     board->boardWidth = IngameState::StageMap->SetupData.MapWidth;
     board->boardHeight = IngameState::StageMap->SetupData.MapHeight;
 }
@@ -189,7 +187,7 @@ void StageScene::ResetPlayState() {
     startTime = Time::RealNow();
     board->ForgetPlay();
     clearBonusGold_ = 0;
-    isMissionWaveStarted_ = isRecorded_ = false;
+    isMissionWaveStarted_ = isRecorded_ = isClosing_ = false;
     feverFlights_ = unpaidTurns_ = 0;
     if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
     for (const IngameItemSlot* slot : Boosters::GetActiveSlots()) IngamePlayStats::CountItemUsed(slot->ingameRow->Id);

@@ -5,6 +5,7 @@
 #include "core/GameManager.h"
 #include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
+#include "engine/device/Application.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/IngameTouchInput.h"
@@ -73,21 +74,22 @@ bool StageScene::ProcessEsc() {
     return true;
 }
 
-// A play is left by the window as by the back key: with a question. Who closes once more has answered it.
+// A play is left by the window as by the back key: with a question. Who closes once more has answered it. But what is
+// won is stored first: its bonus is reckoned at once, and then the game closes by itself.
 bool StageScene::AskBeforeClosing() {
-    if (isBoardBuilt_ && !isStart && !lateQuestion_) { // the heart is spent, but nothing can be asked yet
-        StartSequence(lateQuestion_, AskOncePlayable());
+    auto* hud = StageSceneUI::GetInstance();
+    if (!hud || !isBoardBuilt_ || board->isStageEnding) return false;
+    if (isStart && StageMissionManager::AreAllMissionsComplete()) {
+        isClosing_ = true;
+        if (!std::exchange(board->isSkipRequested, true)) hud->EndLevelClear();
         return true;
     }
-    auto* hud = StageSceneUI::GetInstance();
-    if (!hud || SceneLoadingManager::IsChangingScene() || PopupScene::IsActive(PopupId::StageExit)) return false;
-    const bool isBonusToCome =
-        board->isStageFinished && !board->isStageEnding && StageMissionManager::AreAllMissionsComplete();
-    if (isBonusToCome) { // It is reckoned at once, and then the clear is stored.
-        IngameState::SkipClearRequested = true;
-        return !std::exchange(board->isSkipRequested, true);
+    if (board->isStageFinished || PopupScene::IsActive(PopupId::StageExit)) return false;
+    if (!IsPlayable()) { // The play begins, or its last move may still win it.
+        if (lateQuestion_) return false;
+        StartSequence(lateQuestion_, AskOnceDecided());
+        return true;
     }
-    if (!IsPlayable()) return false;
     if (HasScreenAbove()) SceneLoadingManager::GetController(GameManager::GetCurrentSceneType())->CloseScene();
     if (Lessons::isPlaying)
         SceneLoadingManager::GetController(SceneType::Tutorial)->ProcessEsc();
@@ -96,9 +98,9 @@ bool StageScene::AskBeforeClosing() {
     return PopupScene::GetOpenPopupCount() > 0;
 }
 
-Sequence StageScene::AskOncePlayable() {
-    co_await Until([this] { return IsPlayable(); });
-    AskBeforeClosing();
+Sequence StageScene::AskOnceDecided() {
+    co_await Until([this] { return IsPlayable() || board->isStageFinished; });
+    if (!AskBeforeClosing()) Application::Quit();
 }
 
 void StageScene::OnScreenOpenedAbove() {

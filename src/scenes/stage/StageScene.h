@@ -203,11 +203,12 @@ private:
     // Added turns
     Sequence PlayAddedTurns(int turns);
     // The end
+    Sequence PauseUnlessSkipped(double seconds);
     Sequence LoseSequence();
     Sequence ClearSequence();
     Sequence Celebrate();
     Sequence MissionWave(Point2 middle);
-    void OpenStageClearReward();
+    void ShowResult(bool isStored);
     void OpenRetryPopup();
     Sequence LookAfterPlayer();
     static bool HasScreenAbove();
@@ -241,13 +242,14 @@ private:
     void GrantCharacterBonus(IngameType mode);
     void RecordGiveUp(IngameFailureType failure);
     void ForgetPlay();
-    Sequence AskOncePlayable();
+    Sequence AskOnceDecided();
 
     int clearBonusGold_ = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
     RewardLines resultRewards_; // What the clear has brought.
     bool isMissionWaveStarted_ = false, isFever_ = false;
     bool isRecorded_ = false;
+    bool isClosing_ = false; // The game ends once the clear is stored.
     std::vector<AreaInfo*> feverCells_;
     int feverFlights_ = 0, unpaidTurns_ = 0; // Turns on their way to a chip, and turns that found none.
     int feverHits_ = 0;                      // Special chips that the bonus has set off.

@@ -184,11 +184,11 @@ Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int 
 
 // ---- Goals, turns and points ----
 
-void StageSceneUI::UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) {
+void StageSceneUI::UpdateMissionCount(const MissionInfo& mission, GoalCount count) {
     if (size_t(mission.index) >= arrayMissionInfo.size()) return;
     UIMissionInfo& goal = *arrayMissionInfo[size_t(mission.index)];
     const bool wasTicked = goal.IsTicked();
-    goal.UpdateCount(mission, absolute, amount);
+    goal.UpdateCount(mission, count);
     if (!wasTicked && goal.IsTicked() && !StageMissionManager::AreAllMissionsComplete()) Wreathe(goal);
 }
 void StageSceneUI::Wreathe(const UIMissionInfo& goal) {

@@ -37,7 +37,7 @@ public:
     SceneObject* GetMissionSlotTransform(int index) const override; // Null if there is no such goal.
 
     // ---- Goals, turns and points ----
-    void UpdateMissionCount(const MissionInfo& mission, bool absolute, int amount) override;
+    void UpdateMissionCount(const MissionInfo& mission, GoalCount count) override;
     void SetTurnCount(int turns);
     void HopTurnCount();
     void AddScore(int points) override;
@@ -59,6 +59,7 @@ public:
     // ---- The end of a stage ----
     void CheerGoals();
     void ShowLevelClear(const Action& callback); // Calls back when the banner has gone or is skipped.
+    void EndLevelClear();
     void SetLevelClearVisible(bool visible);
     void ShowFeverPanel(); // It takes the place of the goals.
     void SetFeverCount(int count);
@@ -97,7 +98,6 @@ private:
     Sequence PlayGoalsReached();
     void Wreathe(const UIMissionInfo& goal); // A wreath closes round a goal that is done.
     Sequence PlayLevelClear();
-    void EndLevelClear();
 
     Ref<SceneObject> panelFX, objGather, dial;
     Ref<SceneObject> groupMain, groupMissions, groupGravity, groupBoosters;

@@ -13,9 +13,9 @@ void UIMissionInfo::Setup(const MissionInfo& mission) {
 }
 
 // What is done may still wait for another goal.
-void UIMissionInfo::UpdateCount(const MissionInfo& mission, bool absolute, int amount) {
-    const int count = std::max(0, absolute ? mission.m_current : shownCount_ + amount);
-    ShowCount(count, count == 0 && mission.IsComplete());
+void UIMissionInfo::UpdateCount(const MissionInfo& mission, GoalCount count) {
+    const int left = count == GoalCount::WhatIsLeft ? mission.m_current : std::max(0, shownCount_ - 1);
+    ShowCount(left, left == 0 && mission.IsComplete());
     auto* hop = TweenScale::Begin(icon->GetObject(), 0.24f, {1.22f, 1.22f, 1}, {1, 1, 1});
     hop->method = Easing::EaseOut;
 }

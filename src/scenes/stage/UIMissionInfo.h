@@ -1,17 +1,16 @@
 // A goal of the stage, with what is left of it: on the HUD and in the popups around a stage.
 #pragma once
+#include "board/BoardHud.h"
 #include "engine/scene/Component.h"
 #include <deque>
 
 class Label;
 class SpriteWidget;
-struct MissionInfo;
 
 class UIMissionInfo : public Component {
 public:
     void Setup(const MissionInfo& mission);
-    void UpdateCount(const MissionInfo& mission, bool absolute,
-                     int amount); // Absolute: shows what is left; else changes the number by the amount.
+    void UpdateCount(const MissionInfo& mission, GoalCount count);
     int GetShownCount() const { return shownCount_; }
     bool IsTicked() const { return objCheck->IsActiveSelf(); }
     SceneObject* GetIcon() const;

@@ -61,11 +61,11 @@ TEST_F(HudTest, GoalIsTickedOffOnlyOnceAllIsDoneThatItWaitsFor) {
     EXPECT_EQ(object->FindChild("count/text")->Get<Label>()->Text(), "3");
 
     mission.SetRemaining(0);
-    goal->UpdateCount(mission, false, -7); // never less than nothing
+    for (int i = 0; i < 4; ++i) goal->UpdateCount(mission, GoalCount::OneLess); // never less than nothing
     EXPECT_EQ(goal->GetShownCount(), 0);
     EXPECT_FALSE(object->FindChild("check")->IsActiveSelf());
     before.SetRemaining(0);
-    goal->UpdateCount(mission, true, 0);
+    goal->UpdateCount(mission, GoalCount::WhatIsLeft);
     EXPECT_TRUE(object->FindChild("check")->IsActiveSelf());
     EXPECT_FALSE(object->FindChild("count")->IsActiveSelf());
 }

@@ -17,6 +17,7 @@
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"
 #include "tests/board/TextBoard.h"
+#include "tests/userdata/Commits.h"
 
 using enum ChipElement;
 using UserData::SavedQuest;
@@ -42,7 +43,7 @@ void Own(int item, int count) {
 // The stage is won, and its bonus skipped as soon as `isEnough` says so.
 void Clear(const TextBoard& board, const std::function<bool()>& isEnough = {}) {
     for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
-    IngameState::SkipClearRequested = !isEnough;
+    board.stage->board->isSkipRequested = !isEnough;
     board.stage->FinishStage(true);
     if (isEnough) {
         EXPECT_GE(TextBoard::StepUntil(isEnough, 60), 0);
@@ -155,6 +156,36 @@ TEST(PlayTest, SkippingTheBonusPaysEachSpecialChipOnce) {
                    0;
     });
     EXPECT_EQ(RewardManager::GetGold() - before, 40 + 2 * 5);
+}
+
+TEST(PlayTest, AFullDeviceStoresNothingOfAClear) {
+    Commits::Hear([](sqlite3*) {});
+    TextBoard board(Calm, {.stage = 10});
+    const int gold = RewardManager::GetGold(), hearts = RewardManager::GetCount(FixedItemId::Heart);
+    Commits::areRefused = true;
+    Clear(board);
+    Commits::areRefused = false;
+    Commits::Hear({});
+    EXPECT_EQ(RewardManager::GetGold(), gold);
+    EXPECT_EQ(RewardManager::GetCount(FixedItemId::Heart), hearts);
+    EXPECT_EQ(SavedStage::GetSavedStage(10) ? SavedStage::GetSavedStage(10)->starCount : 0, 0);
+    EXPECT_EQ(IngameState::Result, StageResult::Fail) << "the lobby shows what is stored";
+    EXPECT_EQ(IngameState::AddedStarCount, 0);
+}
+
+// From the last goal on: while its fruits still fall, while it is cheered, and in the bonus.
+TEST(PlayTest, ClosingTheWindowStoresWhatIsWon) {
+    for (const float seconds : {0.0f, 0.2f, 1.5f, 4.5f, 8.0f}) {
+        SCOPED_TRACE(seconds);
+        TextBoard board(Calm, {.stage = 10});
+        ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
+        for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
+        TextBoard::Step(int(seconds * 60));
+        EXPECT_TRUE(board.stage->AskBeforeClosing());
+        EXPECT_TRUE(board.stage->AskBeforeClosing()) << "an impatient player";
+        const auto isStored = [] { return SavedStage::GetRepeatCount(10) == 1; };
+        EXPECT_GE(TextBoard::StepUntil(isStored, 2), 0);
+    }
 }
 
 TEST(PlayTest, ALossEndsTheRunOfClears) {
