@@ -67,6 +67,12 @@ TEST_F(ShopSaleTest, AClockSetBackBeforeTheBonusBringsNoDailyProductBack) {
         SavedShopBuyRecord::ProcessCheckReset(Row(1));
     }
     EXPECT_FALSE(SavedShopBuyRecord::AbleBuy(Row(1)));
+
+    SavedShopBuyRecord::SetConfirmed(1);
+    now += 24h;
+    SavedShopBuyRecord::ProcessCheckReset(Row(1));
+    EXPECT_TRUE(SavedShopBuyRecord::AbleBuy(Row(1)));
+    EXPECT_NE(Shop::GetSaleTagA(Row(1)), goodsTagTypeA::New) << "the bonus is over, but the product is no news";
 }
 
 TEST_F(ShopSaleTest, SpecialProductComesBackWithItsNextRun) {

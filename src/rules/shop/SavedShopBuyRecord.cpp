@@ -182,7 +182,13 @@ std::optional<int> SavedShopBuyRecord::FindNewRun(const Table::tb_Shop& row) {
 }
 
 void SavedShopBuyRecord::ProcessCheckReset(const Table::tb_Shop& row) {
-    if (const auto run = FindNewRun(row)) GetSavedShopBuyRecord(row.Id)->ResetRecord(*run);
+    const auto run = FindNewRun(row);
+    if (!run) return;
+    auto& record = *GetSavedShopBuyRecord(row.Id);
+    const int wasSeen = record.confirm;
+    record.ResetRecord(*run);
+    const bool hasBonusEnded = row.Alltime && *run == 0; // that makes nothing new
+    if (hasBonusEnded) record.Set(&SavedShopBuyRecord::confirm, wasSeen);
 }
 
 std::optional<SavedShopBuyRecord::Counts> SavedShopBuyRecord::GetCounts(const Table::tb_Shop& row) {

@@ -110,7 +110,8 @@ void PassScene::GrantRemaining(RemainRewardType type) {
     const auto lines = Passes::ClaimRemainRewards(type);
     if (!lines || lines->empty()) return;
     ShowCoins();
-    RewardResults::OpenDefault(Say(PassText::PastTitle), lines->front().type, lines->front().id, *lines, {});
+    RewardResults::OpenDefault(Say(PassText::PastTitle), lines->front().type, lines->front().id,
+                               Rewards::MergeLines(*lines), {});
 }
 
 bool PassScene::ClaimQuest(const Table::tb_Quest& row) {
