@@ -4,6 +4,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
+#include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "rules/characters/Abilities.h"
@@ -26,8 +27,6 @@ DESCRIBED(UIPanelSelectCharacter)
 
 namespace {
 using UserData::SavedCharacter;
-constexpr float Far = 30;
-
 Vector3 PlaceBelow() { // one screen's height below its place
     return {0, -float(WidgetRoot::ActiveHeight()), 0};
 }
@@ -121,10 +120,11 @@ void UIPanelSelectCharacter::OnHidden() {
     Rest();
 }
 
-// Far away, since a popup that still grows would show what rests below it.
+// Invisible, since a popup that still grows would show what rests below it.
 void UIPanelSelectCharacter::Rest() {
     if (auto* way = Get<TweenPosition>()) way->SetEnabled(false);
-    GetObject()->SetLocalPosition(PlaceBelow() * Far);
+    GetObject()->SetLocalPosition(PlaceBelow());
+    Get<Panel>()->SetAlpha(0);
 }
 
 void UIPanelSelectCharacter::Setup(IngameType mode, AbilityTargetType filter, const Delegate<void(bool)>& toggle,
@@ -203,7 +203,7 @@ void UIPanelSelectCharacter::MoveToCharacter(int baseCharacterId, const Action& 
 
 void UIPanelSelectCharacter::ShowPanel(bool show, const Action& finished) {
     if (show) {
-        GetObject()->SetLocalPosition(PlaceBelow());
+        Get<Panel>()->SetAlpha(1);
         reuseGrid->SetScrollPosition(0);
         reuseGrid->RefreshAll();
     }
