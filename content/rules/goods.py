@@ -129,7 +129,7 @@ PACKAGES = {
     MIDSUMMER_WAGON: ('Package_5', [item(GOLD, 32_000), item(THREAD, 300), item(CHOICE_BOX + 3, 20),
                                     endless(DUAL_HEART, 1440)]),
     SECOND_WIND: ('Package_3', [item(PINWHEEL, 2), item(TROWEL, 3), endless(HEART, 60)]),
-    TRAVELLERS_BUNDLE: ('Package_2', [item(GOLD, 500), item(RANDOM_BOX, 3), endless(HEART, 15)]),
+    TRAVELLERS_BUNDLE: ('Package_2', [item(RANDOM_BOX, 3), item(GOLD, 500), endless(HEART, 15)]),
     NIGHT_OWLS_HAMPER: ('Package_4', [item(KITE, 3), item(PRISM, 3), item(CAN, 2), endless(NIGHT_HEART, 180)]),
     GOOD_STARTS: ('Package_3', [item(ROCKET, 4), item(KITE, 4), item(PRISM, 4), item(POINTS, 4)]),
     GARDENERS_TOOLS: ('Package_4', [item(TROWEL, 4), item(CAN, 4), item(PINWHEEL, 4)]),

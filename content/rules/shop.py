@@ -61,8 +61,9 @@ for n, (count, price) in enumerate(((500, 10), (1_600, 30), (3_400, 60), (7_200,
             EventBonus=count // 5, TagTypeA='goodsTagTypeA_BESTVALUE' if n == 6 else None, **ALWAYS)
 
 # ---- Items: for the journey, and charms for friends ----
+EVERYDAY_PACKAGES = {GOOD_STARTS: 3_200, GARDENERS_TOOLS: 4_200}  # in gold
 for n, (goods, pays, price) in enumerate((
-        (item(GOOD_STARTS), 'GOLD', 3_200), (item(GARDENERS_TOOLS), 'GOLD', 4_200),
+        *((item(package), 'GOLD', price) for package, price in EVERYDAY_PACKAGES.items()),
         *((endless(HEART, minutes), 'DIAMOND', ENDLESS_PRICES[minutes]) for minutes in (60, 180)),
         *map(priced, (THREAD, RANDOM_BOX, *range(CHOICE_BOX + 1, CHOICE_BOX + 5))),
         (look('Cup'), 'GOLD', 2_000), (look('Ribbon'), 'GOLD', 4_000),
@@ -105,8 +106,8 @@ product(903, 'DAILY', item(ROYAL_CHEST), 'DIAMOND', 30, 3, TagTypeA='goodsTagTyp
 
 # ---- Special offers. Baskets follow one another; others come when they can help ----
 def offer(id, package, pays, price, order, **others):
-    """A package for less than its parts cost one by one; a card shows two of them large."""
-    value = worth(item(package)) * (GOLD_FOR_ONE if pays == 'GOLD' else 1)
+    """A package for less than it costs every day, or its parts one by one; a card shows two of them large."""
+    value = EVERYDAY_PACKAGES.get(package) or worth(item(package)) * (GOLD_FOR_ONE if pays == 'GOLD' else 1)
     assert price < 0.95 * value, f'offer {id}: {price} {pays} for goods worth {value:.0f}'
     main = [goods for goods in PACKAGES[package][1]][:2]
     product(id, 'SPECIAL', item(package), pays, price, order, DiscountRate=int(100 * (1 - price / value)),
