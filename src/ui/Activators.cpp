@@ -35,7 +35,7 @@ void UIAccountRewardActivator::OnShown() {
 
 void UIAccountRewardActivator::OnFirstFrame() {
     if (labelRewardCount)
-        labelRewardCount->SetText(fmt::format("x{}", TableManager::GetConstInt(WidgetConst::LoginRewardCount)));
+        labelRewardCount->SetText(fmt::format("×{}", TableManager::GetConstInt(WidgetConst::LoginRewardCount)));
 }
 
 Sequence UIAccountRewardActivator::Watch() {

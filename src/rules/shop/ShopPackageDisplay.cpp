@@ -46,7 +46,7 @@ ShopPackageDisplay::ShopPackageDisplay(const Table::tb_Shop& row) : type(TypeOf(
 std::string ShopPackageDisplay::DisplayRewardInfo::GetCountText() const {
     constexpr int IdsOfOneBuff = 10'000'000;
     const auto* item = dataGroupType == ::DataGroupType::Item ? Table::Item.TryGetItemById(rewardId) : nullptr;
-    if (!item || item->Type != ItemType::Buff) return Text::Format("x{0:N0}", rewardCount);
+    if (!item || item->Type != ItemType::Buff) return Text::Format("×{0:N0}", rewardCount);
     const auto* buff = Table::Buff.TryGetBuffById(rewardId);
     return Texts::FormatMinutesText(buff ? buff->Minute : rewardId % IdsOfOneBuff);
 }

@@ -69,7 +69,7 @@ void UIStarAdventureAchieveItem::ShowReward() {
     const auto* item =
         row_->DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row_->RewardId) : nullptr;
     const auto* buff = item && item->Type == ItemType::Buff ? Table::Buff.TryGetBuffById(item->Id) : nullptr;
-    labelRewardInfo->SetText(buff ? Texts::FormatMinutesText(buff->Minute) : fmt::format("x{}", row_->RewardCount));
+    labelRewardInfo->SetText(buff ? Texts::FormatMinutesText(buff->Minute) : fmt::format("×{}", row_->RewardCount));
     labelRewardInfo->GetObject()->SetActive(item && !item->IsBoxItem);
 }
 

@@ -277,9 +277,9 @@ TEST_F(ShopTest, ABonusEventGivesMoreForAsLongAsItLasts) {
     EXPECT_TRUE(isTold());
     Card(GoldPack)->OnClicked_Buy();
     Play(0.3);
-    EXPECT_TRUE(Shows(Popup<BasePopup>(PopupId::PurchaseConfirm)->GetObject(), "x600"));
+    EXPECT_TRUE(Shows(Popup<BasePopup>(PopupId::PurchaseConfirm)->GetObject(), "×600"));
     Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
-    EXPECT_TRUE(Shows(Popup<BasePopup>(PopupId::PurchaseComplete)->GetObject(), "x600"));
+    EXPECT_TRUE(Shows(Popup<BasePopup>(PopupId::PurchaseComplete)->GetObject(), "×600"));
     EXPECT_EQ(RewardManager::GetGold(), gold + 600);
     Say(PopupId::PurchaseComplete, "OnDefaultClose");
 
