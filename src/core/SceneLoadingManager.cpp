@@ -56,7 +56,7 @@ Sequence FinishLoads() {
 
 void SceneLoadingManager::OnCreated() {
     Init();
-    GetObject()->SetLocalPosition({10, 0, 0}); // out of the other screens' sight
+    GetObject()->SetLocalPosition({0, -10, 0}); // out of the other screens' sight, however wide that is
     if (thisPanel) {
         thisPanel->SetAlpha(0);
         thisPanel->GetObject()->SetActive(false);

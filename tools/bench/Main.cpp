@@ -46,6 +46,23 @@ int WeighTitle() {
     _exit(0);
 }
 
+// In which all games that are measured keep their data. It goes with the run.
+class OwnFolder {
+public:
+    OwnFolder() {
+        std::filesystem::create_directories(path_);
+        setenv("TMPDIR", path_.c_str(), 1);
+    }
+    ~OwnFolder() {
+        std::error_code ignored;
+        std::filesystem::remove_all(path_, ignored);
+    }
+
+private:
+    const std::filesystem::path path_ =
+        std::filesystem::temp_directory_path() / fmt::format("petalkin-bench-{}", getpid());
+};
+
 std::vector<std::string> RunAgain(std::string_view arguments) { // answers what it prints
     const std::string self = std::filesystem::read_symlink("/proc/self/exe");
     FILE* output = popen(fmt::format("'{}' {} 2>/dev/null", self, arguments).c_str(), "r");
@@ -137,6 +154,7 @@ int main(int count, char** words) {
                    "Measures all that fits the pattern, each in a process of its own, and prints a row for each.\n");
         return 0;
     }
+    const OwnFolder folder;
     std::string arguments;
     for (int i = 1; i < count; ++i) arguments += fmt::format("'{}' ", words[i]);
     const bool onlyLists = arguments.find("--benchmark_list_tests") != std::string::npos;

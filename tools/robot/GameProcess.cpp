@@ -5,6 +5,7 @@
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <poll.h>
+#include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -40,6 +41,7 @@ void GameProcess::Start(const GameOptions& options) {
     pid_ = fork();
     if (pid_ < 0) throw std::runtime_error("the robot can't start another process");
     if (pid_ == 0) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL); // else it would play on without its robot
         const int errors = open(errors_.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
         dup2(errors, STDERR_FILENO);
         std::vector<char*> arguments;

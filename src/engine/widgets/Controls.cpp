@@ -53,7 +53,7 @@ void Button::ShowDepth(float depth) {
     // What others have written meanwhile, like a tween of the same object, is where it comes to rest.
     SceneObject& object = *GetObject();
     if (!(object.LocalScale() == shownScale_)) restScale_ = object.LocalScale();
-    shownScale_ = restScale_ * (1 - give * depth);
+    shownScale_ = restScale_ * ShownPart();
     object.SetLocalScale(shownScale_);
     if (!face) return;
     if (!(face->LocalPosition() == shownFace_)) restFace_ = face->LocalPosition();

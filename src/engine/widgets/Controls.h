@@ -16,6 +16,7 @@ public:
     MaybeRef<SceneObject> face;
     float drop = 3;
     float give = 0; // part of its size by which a press shrinks it, and by which it then swings out
+    float ShownPart() const { return 1 - give * depth_; } // of its size
 
     void OnCreated() override { ShowState(); }
     void OnShown() override { ShowState(); }

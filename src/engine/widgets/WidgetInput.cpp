@@ -251,7 +251,9 @@ const bool takesPart = (Frame::AddStep(FramePhase::Widgets,
 }
 
 bool BoxCollider::Covers(Vector2 worldPoint) const {
-    return ::Covers(*GetObject(), size.XY() + Vector2(margin, margin) * 2, center.XY(), worldPoint);
+    const auto* button = GetObject()->Get<Button>();
+    const float part = button ? button->ShownPart() : 1; // A press at its rim hits it still once it has given way.
+    return ::Covers(*GetObject(), (size.XY() + Vector2(margin, margin) * 2) / part, center.XY() / part, worldPoint);
 }
 void BoxCollider::OnShown() {
     Shown<BoxCollider>().push_back(this);

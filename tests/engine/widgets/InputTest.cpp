@@ -175,6 +175,13 @@ TEST_F(WidgetInputTest, ButtonsGiveWayAndSwingBack) {
     EXPECT_EQ(scale(), 1);
     EXPECT_EQ(object->Child(0)->LocalPosition().y, 7);
 
+    Listener::Take();
+    Down({49, 0});
+    Turn(5);
+    Up({49, 0});
+    EXPECT_THAT(Listener::Take(), ElementsAre("a press", "a release", "a click")) << "its rim has given way";
+    Turn(12);
+
     Down({0, 0});
     Turn(5);
     object->SetLocalScale({2, 2, 2}); // by someone else, while it is pressed
