@@ -10,12 +10,15 @@
 #include "util/GameEvents.h"
 
 void Game::Start(const Application::Options& options, std::string firstScene) {
-    if (!Content::Exists<Template>(firstScene))
+    const auto fail = [](const char* found) {
         throw std::runtime_error(
-            fmt::format("expected the game's content in {}, found none", Content::Folder().string()));
+            fmt::format("expected the game's content in {}, found {}", Content::Folder().string(), found));
+    };
+    if (!Content::Exists<Template>(firstScene)) fail("none");
     Application::Start(options);
     if (!options.isHeadless || options.canDraw) Graphics::Start();
     Content::CompletesAtOnce = options.isHeadless;
+    if (!Content::Load<Template>(firstScene)) fail("it damaged");
     LabelLanguage::Apply();
     Application::asksBeforeClosing = [] {
         auto* screen = SceneLoadingManager::GetController(SceneLoadingManager::GetMainSceneType());

@@ -4,17 +4,21 @@
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/Scrolling.h"
+#include "tables/Names.h"
 #include "tables/PopupType.h"
+#include "tables/TableManager.h"
 #include "ui/Names.h"
 #include "ui/PopupNotify.h"
 #include "ui/UIBaseToastMessage.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UIMoney.h"
+#include "userdata/DeviceFull.h"
 #include "util/AssetManager.h"
 #include "util/PoolManager.h"
 
@@ -55,6 +59,8 @@ void PopupScene::Init() {
     MakePersistent();
     current = this;
     ScrollView::onAnyMoved.Set(&PopupScene::ClearTooltip);
+    UserData::onDeviceFull.Set(
+        [] { Frame::Post([] { ShowToast(TableManager::GetBuildInText(BuildInKey::DeviceFullText), 4); }); });
     GetObject()->SetLocalPosition({0, 20, 0}); // out of sight of the screens' cameras
     if (spriteSharedDim) spriteSharedDim->GetObject()->SetActive(false);
     if (anchorMoney) moneyPlace_ = anchorMoney->GetObject()->Parent();

@@ -1,5 +1,6 @@
 #include "userdata/LocalDatabase.h"
 #include "engine/records/Rescue.h"
+#include "userdata/DeviceFull.h"
 #include "userdata/RowCache.h"
 #include "util/DebugLog.h"
 #include <fmt/format.h>
@@ -14,6 +15,11 @@ std::string DatabaseKey() {
     constexpr std::string_view pieces[] = {"lantern", "moss", "4417", "petal", "rain"};
     return fmt::format("{}", fmt::join(std::rbegin(pieces), std::rend(pieces), "~"));
 #endif
+}
+
+void TellIfFull(const std::exception& error) {
+    const auto* sql = dynamic_cast<const SqlError*>(&error);
+    if (sql && sql->IsDeviceFull()) UserData::onDeviceFull();
 }
 }
 
@@ -76,6 +82,7 @@ bool LocalDatabase::Transaction(const std::function<void()>& action) {
         return true;
     } catch (const std::exception& error) {
         DebugLog::LogError(fmt::format("all undone: {}", error.what()));
+        TellIfFull(error);
         Reopen();
         return false;
     }
@@ -138,9 +145,11 @@ int LocalDatabase::TryThrice(const Action& action) {
     for (int triesLeft = 3;;) {
         try {
             return action(GetConnection());
-        } catch (const SqlError&) {
+        } catch (const SqlError& error) {
             Close();
-            if (--triesLeft == 0) throw;
+            if (--triesLeft > 0) continue;
+            TellIfFull(error);
+            throw;
         }
     }
 }

@@ -20,10 +20,10 @@ std::string GetDeviceLocaleText() {
 }
 
 std::string GetDeviceLanguageCode() {
-    const std::string locale = GetDeviceLocaleText();
-    if (locale.starts_with("es")) return locale == "es-ES" ? locale : "es-419"; // only Spain speaks as in Spain
+    const std::string locale = GetDeviceLocaleText(), language = Application::SystemLanguage();
+    if (language == "es") return locale == "es-ES" ? locale : "es-419"; // only Spain speaks as in Spain
     for (const Code& code : Codes)
-        if (locale.starts_with(code.text.substr(0, 2))) return std::string(code.text);
+        if (language == code.text.substr(0, 2)) return std::string(code.text);
     return std::string(English);
 }
 

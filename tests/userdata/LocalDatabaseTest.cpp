@@ -1,4 +1,5 @@
 #include "userdata/LocalDatabase.h"
+#include "userdata/DeviceFull.h"
 #include "userdata/Records.h"
 #include <fstream>
 #include <gmock/gmock.h>
@@ -69,6 +70,18 @@ TEST_F(LocalDatabaseTest, UndoesATransactionWithAllThatItHolds) {
     }));
     database.Close();
     EXPECT_THAT(Stages(), ElementsAre(7));
+}
+
+TEST_F(LocalDatabaseTest, TellsOfAFullDevice) {
+    int told = 0;
+    UserData::onDeviceFull.Set([&] { ++told; });
+    database.GetConnection().Execute("PRAGMA max_page_count = 1"); // no more than there are
+    EXPECT_FALSE(database.Transaction([&] {
+        for (int stage = 4; stage < 1000; ++stage) database.InsertRow(FriendDB{stage});
+    }));
+    UserData::onDeviceFull.Clear();
+    EXPECT_EQ(told, 1);
+    EXPECT_THAT(Stages(), ElementsAre(1, 2, 3));
 }
 
 TEST_F(LocalDatabaseTest, NeverTakesAnUnreadableTableForAnEmptyOne) {
