@@ -149,6 +149,11 @@ private:
             Run(chance_.Range(1, 100));
             return Application::SetPaused(false);
         }
+        if (roll < 86) { // the window changes its shape
+            constexpr std::pair<int, int> Sizes[] = {{1280, 720}, {960, 720}, {1600, 720}};
+            const auto [width, height] = Sizes[chance_.Range(0, int(std::size(Sizes)))];
+            return Screen::Resize(width, height);
+        }
         Run(chance_.Range(1, roll < 97 ? 60 : 600));
     }
     void Move() {

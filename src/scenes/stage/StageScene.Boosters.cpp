@@ -67,7 +67,7 @@ bool StageScene::CanUseBooster(const AreaInfo& cell) const {
 void StageScene::CancelBooster() {
     if (!selectedBooster || isBoosterUsed) return;
     SoundManager::PlaySound("toggle-off");
-    if (auto* button = ButtonOf(selectedBooster)) button->StopSelectFx();
+    if (auto* button = ButtonOf(selectedBooster)) button->Unmark();
     EndBoosterMode(false);
 }
 
@@ -95,7 +95,7 @@ bool StageScene::OnUseBoosterOnCell(AreaInfo* cell) {
 void StageScene::ConsumeSelectedBooster() {
     const Table::tb_ItemIngame& item = *selectedBooster->ingameRow;
     selectedBooster->ConsumeBooster();
-    if (auto* button = ButtonOf(selectedBooster)) button->StopSelectFx();
+    if (auto* button = ButtonOf(selectedBooster)) button->Unmark();
     if (auto* hud = StageSceneUI::GetInstance()) hud->RefreshBoosterItems();
     SetBoardInputEnabled(false);
     isBoosterUsed = true;

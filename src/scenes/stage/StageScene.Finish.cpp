@@ -93,6 +93,7 @@ Sequence StageScene::ClearSequence() {
         PlayState::SetCurrentZoneId(zone);
 
     auto* hud = StageSceneUI::GetInstance();
+    if (hud) hud->SetTurnCount(shownTurns); // Few turns are no danger any more.
     if (IngameState::HasClearBonus()) {
         SoundManager::PlaySound("goal");
         ApplyChipClipMode(ChipClipMode::All);

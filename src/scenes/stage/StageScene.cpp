@@ -84,8 +84,8 @@ bool StageScene::AskBeforeClosing() {
         if (!std::exchange(board->isSkipRequested, true)) hud->EndLevelClear();
         return true;
     }
-    if (board->isStageFinished || PopupScene::IsActive(PopupId::StageExit)) return false;
-    if (!IsPlayable()) { // The play begins, or its last move may still win it.
+    if (IsLost() || PopupScene::IsActive(PopupId::StageExit)) return false;
+    if (!IsPlayable()) { // The play begins, its last move may still win it, or bought turns are on their way.
         if (lateQuestion_) return false;
         StartSequence(lateQuestion_, AskOnceDecided());
         return true;
@@ -98,8 +98,12 @@ bool StageScene::AskBeforeClosing() {
     return PopupScene::GetOpenPopupCount() > 0;
 }
 
+bool StageScene::IsLost() const {
+    return board->isStageFinished && !items_->isPurchasePhase;
+}
+
 Sequence StageScene::AskOnceDecided() {
-    co_await Until([this] { return IsPlayable() || board->isStageFinished; });
+    co_await Until([this] { return IsPlayable() || IsLost(); });
     if (!AskBeforeClosing()) Application::Quit();
 }
 

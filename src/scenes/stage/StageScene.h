@@ -242,6 +242,8 @@ private:
     void GrantCharacterBonus(IngameType mode);
     void RecordGiveUp(IngameFailureType failure);
     void ForgetPlay();
+    // The window closes
+    bool IsLost() const;
     Sequence AskOnceDecided();
 
     int clearBonusGold_ = 0;

@@ -20,6 +20,7 @@
 #include "tables/Shop.h"
 #include "ui/FxManager.h"
 #include "ui/Icons.h"
+#include "ui/PopupScene.h"
 
 DESCRIBED(UIInGameBaseItem)
 DESCRIBED(UIInGameBoosterItem)
@@ -171,10 +172,11 @@ void UIInGameBoosterItem::PlaySelectFx() {
     const IngameItemSlot* slot = GetSlot();
     if (!slot || slot->ingameRow->StartFx.empty()) return;
     SoundManager::PlaySound(StageSound::ChooseBooster);
-    StopSelectFx();
+    Unmark();
     selectFx_ = FxManager::PlayFx(slot->ingameRow->StartFx, {.parent = GetObject(), .layer = SortingLayer::UIFx});
     if (selectFx_) selectFx_->SetLooping(true);
 }
-void UIInGameBoosterItem::StopSelectFx() {
+void UIInGameBoosterItem::Unmark() {
+    PopupScene::ClearTooltip();
     FxManager::StopFx(std::exchange(selectFx_, {}));
 }

@@ -50,7 +50,7 @@ public:
     void Deselect();
 
     void PlaySelectFx();
-    void StopSelectFx();
+    void Unmark(); // Ends what marks and describes the chosen booster.
 
     void OnClicked_Item();
 
