@@ -53,7 +53,7 @@ void PopupNoticeUnit::SetNotice(const NotificationInfo& notice) {
     labelTitle->SetText(TitleOf(*text));
     const std::chrono::year_month_day day =
         std::chrono::floor<std::chrono::days>(TimeStamp::ToDateTime(int(notice.startTime)));
-    labelDate->SetText(fmt::format("{}. {}. {}.", int(day.year()), unsigned(day.month()), unsigned(day.day())));
+    labelDate->SetText(fmt::format("{}-{:02}-{:02}", int(day.year()), unsigned(day.month()), unsigned(day.day())));
 }
 
 int PopupNoticeUnit::MeasureHeight(const NotificationInfo& notice) {

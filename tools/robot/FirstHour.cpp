@@ -77,7 +77,7 @@ private:
         }
         if (Lessons::isPlaying) {
             isQuiet_ = false;
-            if (!IsLessonAsking()) return IsGiftShown() && Tap("\"Tap to go on\"", true);
+            if (!IsLessonAsking()) return IsGiftShown() && TapGift();
             CountTap("lesson");
             return DoWhatIsAsked();
         }
@@ -90,7 +90,7 @@ private:
         if (PopupScene::GetOpenPopupCount() > 0) {
             if (!IsGiftShown()) return false;
             isQuiet_ = false;
-            return Tap("\"Tap to go on\"", true);
+            return TapGift();
         }
         if (SceneLoadingManager::GetMainSceneType() == SceneType::Lobby &&
             !SceneLoadingManager::IsSceneShown(SceneType::Lobby) && !SceneLoadingManager::IsChangingScene()) {
@@ -100,6 +100,7 @@ private:
         return Tap("activatorStartBtn/start") || Tap("processObj/cur");
     }
 
+    bool TapGift() { return Tap("labelSkip", true) || Tap("labelClickDesc", true); }
     bool Tap(const char* target, bool isAnywhere = false) {
         constexpr int patience = 60; // frames until he taps the same thing again
         const auto seen = Sight::Find(target);

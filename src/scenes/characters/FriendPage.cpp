@@ -277,7 +277,8 @@ void FriendPage::OnClicked_AbilityTooltip() {
                            : Abilities::IsPercent(ability->Type) ? FriendText::HelpsAfterStage
                                                                  : FriendText::HelpsInStage);
     for (const IngameType mode : base_->BonusIngameType)
-        text += "\n" + Say(fmt::format(FriendText::Bonus, int(mode)), base_->GetBonusIngameValue(mode));
+        text += "\n" + Say(fmt::format(FriendText::Bonus, int(mode)),
+                           CharacterLooks::GetAbilityText(*ability, base_->GetBonusIngameValue(mode)));
     tooltip->SetupText(mainCamera, TooltipArrow::DownLeft, text);
     PopupScene::ShowTooltip(tooltip);
 }

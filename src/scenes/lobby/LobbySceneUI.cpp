@@ -397,8 +397,7 @@ void LobbySceneUI::RefreshRedDots() {
 // ---- The wish lamp ----
 
 bool LobbySceneUI::HasWishLampRedDot() const {
-    const auto* zone = Table::Zone.TryGetZoneByStage(UserData::GetMaxStageId());
-    if (zone && zone->OrderId == 1) return false;
+    if (!IsMenuOpen(ConstKey::WishLampOpenStage)) return false;
     const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
     return !lamp || TimeStamp::GetServerNow() >= lamp->endTime;
 }

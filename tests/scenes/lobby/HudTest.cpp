@@ -77,3 +77,18 @@ TEST_F(LobbyTest, SofterLightsShineAFifth) {
     LocalPrefs::SetLightEffectReduced(false);
     EXPECT_FLOAT_EQ(ParticleSystem::GlowStrength, 1);
 }
+
+TEST_F(LobbyTest, ALockedMenuKeyHasNoBadge) {
+    Begin();
+    Reach(21);
+    EnterFromTitle();
+    const auto shows = [](const char* mark) {
+        return LobbySceneUI::GetInstance()->GetObject()->FindBelow("bottom")->FindChild(mark)->IsActive();
+    };
+    EXPECT_TRUE(shows("lamp/lock"));
+    EXPECT_FALSE(shows("lamp/reddot"));
+    Reach(22);
+    ReturnFromStage(IngameType::Normal, StageResult::None);
+    EXPECT_FALSE(shows("lamp/lock"));
+    EXPECT_TRUE(shows("lamp/reddot"));
+}
