@@ -101,7 +101,12 @@ SceneObject* ShopScene::GetProductTransform(int shopId) const {
     const int index = int(found - products_.begin());
     if (!list.GetItemByIndex(index)) list.SetScrollPosition(float(index) / float(products_.size() - 1));
     const auto* cell = list.GetItemByIndex(index);
-    return cell ? cell->GetObject() : nullptr;
+    if (!cell) return nullptr;
+    constexpr float margin = 40; // for its badge, and the edge where the view fades out
+    const float end = cell->GetObject()->LocalPosition().x + float(cell->GetWidget()->Width()) / 2 + margin;
+    const float hidden = end - float(list.GetScrollOffset() + list.GetViewLength());
+    if (hidden > 0) list.GetScrollView()->MoveRelative({-hidden, 0, 0});
+    return cell->GetObject();
 }
 
 void ShopScene::ConfirmProducts() {
