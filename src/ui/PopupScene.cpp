@@ -153,6 +153,7 @@ BasePopup* PopupScene::OpenInstance(PopupId popupId, const Action& callback) {
         RefreshMoneyBar();
         return nullptr;
     }
+    ClearTooltip(); // a tooltip would lie over the popup
     // Listed before it opens: one that finds nothing to show may close itself in there.
     open_.push_back(popup);
     camera->GetObject()->SetActive(true);
