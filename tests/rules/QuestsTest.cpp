@@ -393,4 +393,10 @@ TEST_F(PassTest, WhatAClockAheadHasSettledComesBackButIsPaidOnce) {
     EXPECT_EQ(settle(), 100) << "only for the last ten";
     EXPECT_EQ(RewardManager::GetPassCoin(), 30);
     EXPECT_TRUE(Passes::IsCurrentPurchased());
+    UserData::SetHeart(5); // as many as there were without the pass
+    for (const auto later : {0h, 24h}) {
+        now += later;
+        RewardManager::ApplyHeartRefill();
+    }
+    EXPECT_EQ(RewardManager::GetHeart(), 8) << "there is room again";
 }

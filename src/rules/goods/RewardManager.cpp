@@ -176,11 +176,14 @@ int64_t GetRefillInterval(const Hearts& hearts) {
     return TableManager::GetConstInt(hearts.refillMinutes) * TicksPerMinute;
 }
 
-// A start in the future is left over from a clock that was set back: waiting for it could take years.
+// A start in the future is left over from a clock that was set back: waiting for it could take years. None is there
+// yet when a pass has come back and made room for more hearts.
 int64_t GetRefillStart(const Hearts& hearts) {
     int64_t& start = GetMoneyDB().*hearts.refillStart;
-    if (start > TimeStamp::GetServerNowTicks()) {
-        start = TimeStamp::GetServerNowTicks();
+    const int64_t now = TimeStamp::GetServerNowTicks();
+    const bool isMissing = start == 0 && GetMoneyDB().*hearts.count < hearts.getMaximum();
+    if (isMissing || start > now) {
+        start = now;
         StoreMoney();
     }
     return start;
