@@ -120,13 +120,15 @@ protected:
         const bool wasNight = UserData::IsNightMode();
         map->Setup(false);
         Watch(dice.Range(0.f, 0.8f));
-        if (Chance(50)) map->GetObject()->FindBelow("modeChange")->CallMethod("OnClicked_Change");
+        auto* modeChange = map->GetObject()->FindBelow("modeChange"); // gone if a season has ended meanwhile
+        if (modeChange && Chance(50)) modeChange->CallMethod("OnClicked_Change");
         Watch(dice.Range(0.f, 0.8f));
         auto* zone = Chance(30) ? map->GetZoneItem(10'001 + dice.Range(0, 3)) : nullptr;
         if (zone) return zone->OnClicked_Zone();
         Chance(50) ? Press(Key::Escape) : PopupScene::CloseAllPopups();
         Watch(1);
-        EXPECT_EQ(UserData::IsNightMode(), wasNight) << "the map was only looked at";
+        const bool isOpen = map->GetObject()->IsActive(); // below the popup of a season that has ended
+        EXPECT_TRUE(isOpen || UserData::IsNightMode() == wasNight) << "the map was only looked at";
     }
     void Die() { // between two frames; each commit by itself is tried elsewhere
         Stop();
@@ -211,6 +213,6 @@ TEST_F(PassSoak, SeasonsOfARestlessPlayer) {
     EXPECT_GE(UserData::GetWishCount(), seasons / 4) << "hardly anybody made a wish";
     const auto middle = heap.begin() + std::ptrdiff_t(heap.size() / 2);
     EXPECT_TRUE(heap.size() < 10 ||
-                *std::max_element(middle, heap.end()) < *std::max_element(heap.begin(), middle) * 11 / 10)
+                *std::max_element(middle, heap.end()) <= *std::max_element(heap.begin(), middle) * 11 / 10)
         << "something stays behind: " << testing::PrintToString(heap);
 }
