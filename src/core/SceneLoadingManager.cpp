@@ -167,14 +167,14 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     StartCurrentScene();
 }
 
-// Nothing of it can be seen: the title leads on, as long as that stands.
+// Nothing of it can be seen: the title leads on, as long as that and the lobby stand.
 void SceneLoadingManager::LeaveDamagedScene() {
     const std::string name = EnumText(targetScene_);
     currentScene_ = std::exchange(targetScene_, SceneType::None);
     isLoadingDone_ = true;
     Application::KeepPicture(false);
     Log::Error("screen {} is damaged", name);
-    if (currentScene_ <= SceneType::Title)
+    if (currentScene_ <= SceneType::Lobby)
         return Application::Fail(TableManager::GetBuildInText(BuildInKey::GameDamagedText));
     if (!nextChange_) nextChange_ = {SceneType::Title, true};
 }

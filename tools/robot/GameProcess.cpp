@@ -4,6 +4,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <fstream>
 #include <poll.h>
 #include <sys/prctl.h>
 #include <sys/socket.h>
@@ -18,6 +19,13 @@ std::string LastWords(const std::filesystem::path& file) {
     constexpr size_t most = 3000;
     const std::string text(Files::Read(file).Text());
     return text.size() > most ? "…" + text.substr(text.size() - most) : text;
+}
+
+bool IsInDebugger(pid_t process) {
+    std::ifstream status(fmt::format("/proc/{}/status", process));
+    std::string word;
+    while (status >> word && word != "TracerPid:") {}
+    return status >> word && word != "0";
 }
 }
 
@@ -74,6 +82,7 @@ std::string GameProcess::Read(size_t size) {
     for (size_t done = 0; done < size;) {
         pollfd wait{line_, POLLIN, 0};
         if (poll(&wait, 1, patience) == 0) {
+            if (IsInDebugger(pid_)) continue;
             Kill();
             throw std::runtime_error(fmt::format("the game has not answered for {} s", patience / 1000));
         }

@@ -150,7 +150,7 @@ int PlayGame(char** words) {
 
 int main(int count, char** words) try {
     if (count == 10 && !std::strcmp(words[1], "--game")) return PlayGame(words + 2);
-    if (count == 2) return PlayScript(words[1]);
+    if (count == 2 && words[1][0] != '-') return PlayScript(words[1]);
     throw std::runtime_error("robot SCRIPT plays the game as the script says: tests/play/stage.txt is one, and "
                              "tools/robot/Main.cpp lists the commands");
 } catch (const std::exception& error) {

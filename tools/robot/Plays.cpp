@@ -207,6 +207,7 @@ void GiveAll() { // gives enough for many plays
 const Command plays("plays", [](std::string_view words) { // COUNT SEED
     int count = 1, seed = 1;
     std::sscanf(std::string(words).c_str(), "%d %d", &count, &seed);
+    balance.clear(); // The log holds only the latest of what other commands did.
     Do("cleared 60 1");
     GiveAll();
     for (int i = 0; i < count; ++i) {
