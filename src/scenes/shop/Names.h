@@ -14,8 +14,8 @@ constexpr std::string_view Thanks = "SHOP_THANKS", ThanksFor = "SHOP_THANKS_FOR"
                            ConfirmCostume = "SHOP_CONFIRM_COSTUME", ConfirmCostumeAlone = "SHOP_CONFIRM_COSTUME_ALONE",
                            ConfirmFriend = "SHOP_CONFIRM_FRIEND", ThanksForFriend = "SHOP_THANKS_FRIEND",
                            RewardTitle = "SHOP_REWARD_TITLE", Draws = "SHOP_DRAWS", GuildPresent = "SHOP_GUILD_PRESENT",
-                           OddsTitle = "SHOP_ODDS_TITLE", Odds = "SHOP_ODDS", RefundTitle = "SHOP_REFUND_TITLE",
-                           Refund = "SHOP_REFUND";
+                           OddsTitle = "SHOP_ODDS_TITLE", Odds = "SHOP_ODDS", OddsOfChests = "SHOP_ODDS_CHESTS",
+                           Chance = "SHOP_CHANCE", RefundTitle = "SHOP_REFUND_TITLE", Refund = "SHOP_REFUND";
 }
 namespace ShopFx {
 constexpr std::string_view Joy = "Kit_Confetti";

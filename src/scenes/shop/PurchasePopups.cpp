@@ -6,11 +6,13 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/SavedCharacter.h"
+#include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopRules.h"
 #include "scenes/shop/Names.h"
 #include "scenes/shop/UIShopOffer.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
+#include "tables/ItemPackage.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
 #include "tables/Say.h"
@@ -23,6 +25,7 @@
 #include "ui/UISlotCharacter.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
+#include <numeric>
 
 DESCRIBED(UIShopPicture)
 DESCRIBED(PopupPurchaseConfirm)
@@ -210,6 +213,25 @@ void PopupNotEnoughGoods::OnClicked_Purchase() {
 
 // ---- Chances ----
 
+namespace {
+std::string DescribeChances(const Table::PackageGroup& chest) {
+    const float all = std::accumulate(chest.Rates.begin(), chest.Rates.end(), 0.0f);
+    std::vector<std::string> chances;
+    for (size_t i = 0; i < chest.RowIds.size(); ++i) {
+        const auto* gift = Table::ItemPackage.TryGetItemPackageById(chest.RowIds[i]);
+        chances.push_back(Say(ShopText::Chance, Say(RewardTexts::GetNameKey(gift->DataGroupType, gift->ItemId)),
+                              Maths::Round(100 * chest.Rates[i] / all)));
+    }
+    return fmt::to_string(fmt::join(chances, " · "));
+}
+}
+
 void PopupNotifyShop::Show() {
-    SetupLocale(ShopText::OddsTitle, ShopText::Odds);
+    std::string text = Say(ShopText::Odds) + "\n\n" + Say(ShopText::OddsOfChests);
+    for (const auto& [id, row] : Table::Shop.GetRows()) {
+        const auto* chest = row.IsActiveInShop ? Table::ItemPackage.TryGetPackageGroupById(row.TargetId) : nullptr;
+        if (chest && chest->PickCount > 0 && Rewards::IsPackageItem(row.DataGroupType, row.TargetId))
+            text += "\n\n" + Say(row.TitleLocale) + "\n" + DescribeChances(*chest);
+    }
+    SetupText(ShopText::OddsTitle, text);
 }

@@ -91,7 +91,7 @@ private:
              OnClicked_Purchase)
 };
 
-// Whose charms a surprise brings, as the rules of fair play ask for it.
+// What surprises and chests bring, and how likely it is, as the rules of fair play ask for it.
 class PopupNotifyShop : public PopupNotification {
 public:
     void Show();
