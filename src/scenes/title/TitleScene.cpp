@@ -161,6 +161,8 @@ void TitleScene::OnDataFailed() {
 bool TitleScene::ProcessEsc() {
     if (objPopupNotice->IsActiveSelf())
         OnClicked_NoticeClose();
+    else if (objAgreementPopup->IsActiveSelf())
+        OnClicked_ExitTerm();
     else if (state_ == TitleState::WaitUser)
         ShowNotice(true, BuildInKey::QuitText, BuildInKey::QuitTitle, &Application::Quit);
     return true;
