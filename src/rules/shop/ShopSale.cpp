@@ -65,16 +65,13 @@ void AddOffered(std::vector<ShopSaleInfo>& infos, const Table::tb_Shop& row, con
     if (SavedShopBuyRecord::IsAvailable(row)) infos.push_back(BuildSaleInfo(event, row));
 }
 
-void AddPassProducts(std::vector<ShopSaleInfo>& infos, int group) {
+void AddPassProducts(std::vector<ShopSaleInfo>& infos, int group, bool areInitial) {
     for (const auto* row : Table::Shop.GetPassshopProducts()) {
         if (row->Group != group) continue;
         SavedShopBuyRecord::ProcessCheckReset(*row);
         infos.push_back(BuildSaleInfo(nullptr, *row));
     }
-    const auto* pass = Table::Shop.TryGetPassShopByGroup(group);
-    if (!pass) return;
-    SavedShopBuyRecord::ProcessCheckReset(*pass);
-    if (SavedShopBuyRecord::IsAvailable(*pass)) infos.push_back(BuildSaleInfo(nullptr, *pass));
+    if (const auto* pass = Table::Shop.TryGetPassShopByGroup(group)) AddOffered(infos, *pass, nullptr, areInitial);
 }
 }
 
@@ -148,7 +145,7 @@ std::vector<ShopSaleInfo> BuildSaleInfos() {
                 row.ShopCategoryType != ShopCategoryType::Starter)
                 AddOffered(infos, row, nullptr, areInitial);
         if (const auto* pass = Passes::GetSaved(); pass && IsAtLeastStage(ConstKey::PassGoodsOpenStage))
-            AddPassProducts(infos, pass->eventGroup);
+            AddPassProducts(infos, pass->eventGroup, areInitial);
         for (const ShopSaleInfo& info : infos) EndWithItsEvent(info);
     });
     SaleInfosStarted = true;
