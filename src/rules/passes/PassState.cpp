@@ -317,7 +317,8 @@ RewardLines SettleEnded() {
 
 void Begin() {
     auto& pass = *GetSaved();
-    if (const auto* quests = Table::Quest.TryGetQuestsByGroup(pass.eventGroup)) // they may be left from a season before
+    // The same pass comes again every few seasons, and finds its quests as the last one left them.
+    if (const auto* quests = Table::Quest.TryGetQuestsByGroup(pass.eventGroup))
         for (const auto* row : *quests)
             if (auto* quest = SavedQuest::GetSavedQuest(row->Id)) quest->ResetByUniqueId(pass.id);
     const auto run = std::ranges::find(pass.settledRuns, pass.id, &UserData::SettledPassRun::id);

@@ -74,7 +74,7 @@ void ApplyStepReward(bool isFree, int step, bool isGranted);
 
 RewardLines SettleEnded(); // gives all that was earned, and starts the pass that has waited
 void LeaveOld();           // call it once the old pass is settled
-void Begin();              // its quests too; gives back what a clock that was ahead has settled
+void Begin();              // with new quests, and with what a clock that was ahead has settled too early
 void ResetLocalState();
 void ResetTrial();
 bool CutOldBlock(const ServerEventDB& newEvent); // true: the old pass is still held

@@ -187,7 +187,7 @@ void SavedShopBuyRecord::ProcessCheckReset(const Table::tb_Shop& row) {
     auto& record = *GetSavedShopBuyRecord(row.Id);
     const int wasSeen = record.confirm;
     record.ResetRecord(*run);
-    const bool hasBonusEnded = row.Alltime && *run == 0; // that makes nothing new
+    const bool hasBonusEnded = row.Alltime && *run == 0; // the product itself is no news
     if (hasBonusEnded) record.Set(&SavedShopBuyRecord::confirm, wasSeen);
 }
 
