@@ -7,7 +7,8 @@ BRING = {  # For each way: the table and the column that bring the animal, and t
     'STAR': ('StarAdventure', 'RewardId', 'STEPS in places.py'),
     'ACHIEVE': ('Quest', 'RewardId', 'CHAINS in quests.py'),
     'SHOP': ('Shop', 'TargetId', 'shop.py'), 'OFFER': ('Shop', 'TargetId', 'shop.py'),
-    'PASS': ('PassReward', 'PayRewardId', 'passes.py'), 'BOXREWARD': ('ItemPackage', 'ItemId', 'PACKAGES in goods.py'),
+    'PASS': ('ItemPackage', 'ItemId', 'PACKAGES in goods.py'),
+    'BOXREWARD': ('ItemPackage', 'ItemId', 'PACKAGES in goods.py'),
     'SUMMON': ('CharacterGet', 'GroupId', 'SUMMONS in animals.py'),
     'COLLECTION': ('Collection', 'RewardID', 'COLLECTIONS in animals.py'),
 }

@@ -99,7 +99,7 @@ def endless(kind, minutes):
 
 # ---- Packages: all that they hold, or, with a number to draw, some of it by weight ----
 LITTLE_BUNDLE, GARDEN_PRESENT, FINE_PRESENT, PICNIC_BASKET, WAGON_OF_WONDERS = range(301, 306)
-SUITCASE, LARDER, RAIN_COSTUME, LANTERN_COSTUME = range(306, 310)
+SUITCASE, LARDER, RAIN_COSTUME, LANTERN_COSTUME, BAMBOO, LUNARIA = range(306, 312)
 (LITTLE_BASKET, WELCOME_BASKET, SUNNY_BASKET, GARDEN_HAMPER, MIDSUMMER_WAGON, SECOND_WIND, TRAVELLERS_BUNDLE,
  NIGHT_OWLS_HAMPER, GOOD_STARTS, GARDENERS_TOOLS) = range(320, 330)
 ONE_MORE_GO, FRESH_COURAGE, ALL_TOGETHER = range(331, 334)
@@ -120,6 +120,8 @@ PACKAGES = {
     LARDER: ('Box_4_Closed', [character('Sloe'), item(GOLD, 1_500), item(PRISM, 2), item(DIAMOND, 15)]),
     RAIN_COSTUME: ('Bamboo_Rain', [character('Bamboo_Rain'), item(THREAD, 100)]),
     LANTERN_COSTUME: ('Lunaria_Lantern', [character('Lunaria_Lantern'), item(THREAD, 100)]),
+    BAMBOO: ('Bamboo', [character('Bamboo'), item(THREAD, 60)]),
+    LUNARIA: ('Lunaria', [character('Lunaria'), item(THREAD, 60)]),
     # Offers of the shop; with the first one learns to buy.
     LITTLE_BASKET: ('Package_1', [item(ROCKET), item(KITE)]),
     WELCOME_BASKET: ('Package_2', [item(GOLD, 2_000), item(ROCKET, 2), item(KITE, 2), endless(HEART, 180)]),
@@ -189,7 +191,7 @@ for base, name, kind in ((CHOICE_BOX, 'Choice', 'CHOICE_CHARACTERPART'),
 for kind, picture in ENDLESS.items():
     rows += [item_row(endless(kind, m)[1], 'Endless_' + picture, 'BUFF') for m in MINUTES]
 rows += [item_row(id, picture, 'PACKAGE', f'PACKAGE_{id}', IsBoxItem=picture.startswith('Box_'),
-                  **({'Atlas': 'Portraits'} if id in (RAIN_COSTUME, LANTERN_COSTUME) else {}))
+                  **({'Atlas': 'Portraits'} if id in (RAIN_COSTUME, LANTERN_COSTUME, BAMBOO, LUNARIA) else {}))
          for id, (picture, *_) in {**PACKAGES, **DRAWS}.items()]
 rows += [item_row(id, 'AlbumPiece', 'PHOTO_ALBUM_PIECE') for id in ALBUMS]
 table('Item', sorted(rows, key=lambda row: row['Id']))

@@ -1,11 +1,13 @@
 """The season passes and the steps of their rewards: Pass, PassReward."""
 from figures import id_of
-from goods import (CAN, CHOICE_BOX, DIAMOND, GARDEN_PRESENT, GOLD, HEART, KITE, LANTERN_COSTUME, MEDAL, PINWHEEL, PRISM,
-                   RAIN_COSTUME, RANDOM_BOX, ROCKET, THREAD, TROWEL, WAGON_OF_WONDERS, character, endless, item, reward)
+from goods import (BAMBOO, CAN, CHOICE_BOX, DIAMOND, GOLD, HEART, KITE, LANTERN_COSTUME, LUNARIA, MEDAL, PINWHEEL, PRISM,
+                   RAIN_COSTUME, RANDOM_BOX, ROCKET, THREAD, TROWEL, endless, item, reward)
 from quests import look
 from rows import table
 
-COSTUME_OF = {101: RAIN_COSTUME, 102: LANTERN_COSTUME}  # with thread, for who has it from a pass before
+# The first and the last step, with thread for who has them from a pass before.
+GUEST_OF = {101: BAMBOO, 102: LUNARIA}
+COSTUME_OF = {101: RAIN_COSTUME, 102: LANTERN_COSTUME}
 STEPS, MEDALS_A_STEP = 30, 200
 
 # group: who comes along, the costume at the end, the looks on the way (by step)
@@ -20,11 +22,11 @@ PAID = [item(GOLD, 600), item(KITE, 2), endless(HEART, 60), item(DIAMOND, 12), i
 
 
 def paid_reward(group, step):
-    guest, costume, looks = PASSES[group]
     if step == 1:
-        return character(guest) if guest else item(GARDEN_PRESENT)
+        return item(GUEST_OF[group])
     if step == STEPS:
-        return item(COSTUME_OF[group]) if costume else item(WAGON_OF_WONDERS)
+        return item(COSTUME_OF[group])
+    looks = PASSES[group][2]
     return look(looks[step]) if step in looks else PAID[step % len(PAID)]
 
 
