@@ -10,7 +10,7 @@ namespace ActionName {
 
 // Chips: how they fall, land, give way to what lands on them, stand again, and come.
 FOR_EACH(NAME, _, Fall, CellTime, BreakDelay, FallSpeed)
-FOR_EACH(NAME, _, Landing, ReturnToRest, Bump, CellWaveBump, TweenMove)
+FOR_EACH(NAME, _, Landing, ReturnToRest, Bump, CellWaveBump)
 FOR_EACH(NAME, _, ChipAppear, Appear, LargeAppear)
 FOR_EACH(NAME, _, CellAppear, CoverAppear, SlotAppear)
 
@@ -22,7 +22,7 @@ FOR_EACH(NAME, _, Launch, RocketFlight)
 FOR_EACH(NAME, _, Magnet, PullCurve, CellDuration, StartDelay)
 FOR_EACH(NAME, _, Shuffle, Gather, Spread)
 FOR_EACH(NAME, _, MissionFlight)
-FOR_EACH(NAME, _, NumberFlight, PurchaseFlight)
+FOR_EACH(NAME, _, NumberFlight)
 
 // The board as a whole.
 FOR_EACH(NAME, _, Intro, IntroStart, IntroRow)
@@ -31,7 +31,6 @@ FOR_EACH(NAME, _, Periodic, PeriodicWaveStep, PeriodicInterval)
 FOR_EACH(NAME, _, MissionWave, MissionWaveDelay, MissionWavePop, MissionWaveRing, GlowBatch, GlowWait)
 FOR_EACH(NAME, _, Fever, FeverFlight, TurnCounterGrows, TurnCounterRests)
 FOR_EACH(NAME, _, BoardSlide, HudMove)
-FOR_EACH(NAME, _, ClipPanelMove, LeastTime, MostTime, Speed, moveCurve)
 
 #undef NAME
 }

@@ -1,17 +1,13 @@
 // Cells and chips as the stage places them, and which chips are seen where.
 #include "board/Board.h"
 #include "board/AreaInfoManager.h"
-#include "board/BoardHud.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
-#include "board/FloatingDisplays.h"
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/special/SpecialChipManager.h"
 #include "tables/IngameObject.h"
-#include "ui/FxManager.h"
 #include "util/DebugLog.h"
-#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 void Board::SetChipCell(int x, int y, Chip* chip) {
@@ -87,28 +83,9 @@ int Board::GetDisplayChipCount(Point2 p) const {
     return chips ? int(chips->size()) : 0;
 }
 
-bool Board::HasDisplayChipAt(Point2 p) const {
-    return boardRect.Contains(p) && GetDisplayChipCount(p) > 0;
-}
-
 void Board::MoveDisplayChip(Point2& point, Point2 to, Chip* chip) {
     if (auto* before = const_cast<ChipList*>(GetDisplayChips(point))) std::erase(*before, chip);
     auto* after = const_cast<ChipList*>(GetDisplayChips(to));
     if (after && std::find(after->begin(), after->end(), chip) == after->end()) after->push_back(chip);
     point = to;
-}
-
-// ---- The rest ----
-
-float Board::GetBoardOffsetRatio(float layoutWidth) {
-    if (layoutWidth <= 1560) return 0;
-    const float w = layoutWidth;
-    return std::abs((1 - (883 / w + 0.07f)) * 0.5f * w - 0.5f * w + 40 + 456.09998f) / w;
-}
-
-void Board::ShowBlockMakingInfo(SceneObject* place, int number) {
-    const auto* hud = BoardHud::Get();
-    const FxInstance* fx = FxManager::PlayFx(FxNameDefine::Ingame_BlockMaking_Info_Prefab_Name,
-                                             {.parent = hud ? hud->GetFxPanelTransform() : nullptr, .target = place});
-    if (auto* info = fx ? fx->GetObject()->Get<BlockMakingDisplayInfo>() : nullptr) info->Show(number);
 }

@@ -121,7 +121,6 @@ public:
     // The chips that are seen over a cell, also those that only pass it.
     const ChipList* GetDisplayChips(Point2 p) const; // Null outside the map.
     int GetDisplayChipCount(Point2 p) const;
-    bool HasDisplayChipAt(Point2 p) const;
     void MoveDisplayChip(Point2& point, Point2 to, Chip* chip);
     // Chips step in the order of their set-up, whichever object their pool gave, so that one seed gives one game.
     void AddChip(Chip* chip);
@@ -139,9 +138,6 @@ public:
     bool IsDamageDispatchDone() const { return damageLists.IsEmpty(); }
     std::string DescribeHolds() const; // For the log: what keeps the board from resting.
 
-    static float GetBoardOffsetRatio(float layoutWidth);
-    void ShowBlockMakingInfo(SceneObject* place, int number);
-
     // ---- Swap ----
     SwapPair swapPair;
     bool isSwapping = false;
@@ -149,7 +145,7 @@ public:
     void EndSwap();
 
     // ---- Specials: what special chips do to the board ----
-    void ExecuteSpecialMatch(Chip* chip, const Action& finished, bool isBreaking);
+    void ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard);
     void DispatchDamageTargets(std::vector<DamageTarget> targets, DamageType cause, bool force);
     void ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool force);
     void DispatchPrismTargets(std::vector<DamageTarget> targets);

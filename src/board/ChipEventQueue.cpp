@@ -88,10 +88,6 @@ ChipList& ChipEventQueue::GetChipList(ChipEventState state, ChipEventType kind) 
     return (state == ChipEventState::Playing ? playing_ : waiting_).GetChips(kind);
 }
 
-bool ChipEventQueue::HasAnyEvent() const {
-    return playing_.HasAnyChip() || waiting_.HasAnyChip();
-}
-
 void ChipEventQueue::ForgetChip(Chip* chip) {
     for (int kind = 0; kind <= int(ChipEventType::Change); ++kind)
         RemoveChipEvent(ChipEventState::All, ChipEventType(kind), chip);

@@ -29,7 +29,6 @@ public:
     bool IsChipIdle(ChipEventState state, const Chip* chip) const; // True if it waits for nothing but a match check.
     int CountChipEvents(ChipEventState state, ChipEventType kind);
     ChipList& GetChipList(ChipEventState state, ChipEventType kind); // Waiting or Playing, not both.
-    bool HasAnyEvent() const;
     void ForgetChip(Chip* chip);
     void Clear();
 

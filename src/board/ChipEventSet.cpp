@@ -30,12 +30,6 @@ bool ChipEventSet::HasOnlyMatchCheck(const Chip* chip) const {
     return true;
 }
 
-bool ChipEventSet::HasAnyChip() const {
-    return std::ranges::any_of(events_, [](const ChipList& chips) {
-        return std::ranges::any_of(chips, [](const auto& chip) { return bool(chip); });
-    });
-}
-
 void ChipEventSet::Clear() {
     for (ChipList& chips : events_) chips.clear();
 }

@@ -16,7 +16,6 @@ public:
     bool Contains(ChipEventType kind, const Chip* chip) const;
     bool ContainsChip(const Chip* chip) const;
     bool HasOnlyMatchCheck(const Chip* chip) const;
-    bool HasAnyChip() const;
     int GetCount(ChipEventType kind) { return int(GetChips(kind).size()); }
     ChipList& GetChips(ChipEventType kind); // Chips that are gone are left out.
     void Clear();

@@ -19,10 +19,6 @@ constexpr bool IsBetween(ChipElement element, ChipElement first, ChipElement las
 }
 
 // ---- Causes of hits ----
-constexpr bool IsRemoteDamage(DamageType cause) { // True if any part of a big block may be hit, not only the nearest.
-    using enum DamageType;
-    return IsOneOf(cause, {Magic, Prism, BoosterItem, Merge});
-}
 constexpr bool IsBlockDamageCause(DamageType cause) { // Big blocks and containers are hurt by these, and by Merge.
     using enum DamageType;
     return IsOneOf(cause, {Magic, Prism, BoosterItem, Splash, PrismSplash});
@@ -50,9 +46,6 @@ constexpr bool IsLineOrBigBomb(ChipElement element) {
 }
 constexpr bool IsColourOrSpecialChip(ChipElement element) {
     return IsBasicColour(element) || IsSpecialChip(element);
-}
-constexpr bool IsFogOrDarkCloud(ChipElement element) {
-    return element == ChipElement::Fog || element == ChipElement::DarkCloud;
 }
 constexpr bool IsMailBoxOrOyster(ChipElement element) {
     return element == ChipElement::MailBox || element == ChipElement::Oyster;

@@ -85,6 +85,5 @@ std::string_view GetClipName(Direction direction, Direction gravity);
 }
 
 namespace ChipNames {
-int GetElementIkey(ChipElement element);
 ChipElement ParseColorName(std::string_view name); // Knows "Red" to "Purple", written exactly so.
 }

@@ -8,7 +8,6 @@
 #include "util/PoolManager.h"
 
 DESCRIBED(ComboDisplayInfo)
-DESCRIBED(BlockMakingDisplayInfo)
 DESCRIBED(ScoreDisplayInfo)
 
 namespace {
@@ -41,10 +40,6 @@ void ComboDisplayInfo::Show(int combo) {
     if (step > 0) praiseBurst->given.push_back(AssetManager::LoadSprite(fmt::format("Effects/Combo_{}", step)));
     praiseBurst->Clear();
     praiseBurst->Play();
-}
-
-void BlockMakingDisplayInfo::Show(int count) {
-    labelCount->SetText(fmt::format("+{}", count));
 }
 
 void ScoreDisplayInfo::ShowOver(const std::vector<SceneObject*>& chips, ChipElement element, int score) {

@@ -20,17 +20,6 @@ private:
     DESCRIBE(ComboDisplayInfo, Component, durationTime, labelCombo, praiseBurst)
 };
 
-// How many special chips the player has made for an event.
-class BlockMakingDisplayInfo : public Component {
-public:
-    float durationTime = 1.2f;
-    void Show(int count);
-
-private:
-    Ref<Label> labelCount;
-    DESCRIBE(BlockMakingDisplayInfo, Component, durationTime, labelCount)
-};
-
 // The points of a match rise from it, and go back to their pool by themselves.
 class ScoreDisplayInfo : public Component {
 public:

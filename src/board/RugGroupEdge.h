@@ -10,7 +10,6 @@ class RugGroupEdge : public Component {
 public:
     void Clear(); // Forgets all neighbours.
     void AddConnected(Direction direction) { connected_ = connected_ | direction; }
-    Direction GetConnected() const { return connected_; }
     void RefreshEdges();
 
 private:

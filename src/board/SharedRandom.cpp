@@ -1,6 +1,5 @@
 #include "board/SharedRandom.h"
 #include "engine/base/Random.h"
-#include "util/DebugLog.h"
 #include <fmt/format.h>
 
 uint32_t Well512Random::NextWord() {
@@ -13,7 +12,6 @@ uint32_t Well512Random::NextWord() {
     index_ = (index_ + 15) & 15;
     uint32_t& word = at(index_);
     word ^= (word << 2) ^ (b << 18) ^ d ^ (d << 28) ^ ((mixed << 5) & 0xDA442D20u);
-    if (logsDraws_) DebugLog::Log(fmt::format("draw {}", ++drawCount_));
     return word;
 }
 
@@ -38,7 +36,6 @@ void Well512Random::Reseed() {
     index_ = seedIndex_ = fresh.Range(0, 15);
     for (uint32_t& word : state_) word = uint32_t(fresh.Range(0, 10'000));
     seedState_ = state_;
-    drawCount_ = 0;
 }
 
 std::string Well512Random::GetStateText() const {

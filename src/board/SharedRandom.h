@@ -11,26 +11,21 @@
 class Well512Random {
 public:
     uint32_t NextWord();
-    int NextInt() { return int(NextWord() % 2'147'483'647u); }
     int Range(int min, int max);       // Below max. An empty range gives min, without a draw.
     float Range(float min, float max); // Only whole steps from min on.
     int NextBit() { return int(NextWord() & 1); }
-    bool NextBool() { return !NextBit(); }
     std::vector<int> ShuffledIndices(int a, int b); // |b - a| numbers from a on, in any order.
 
     void Reseed();                    // Takes a seed from the clock.
     std::string GetStateText() const; // Names the last seeding, whatever was drawn since.
 
-    void SetDrawLog(bool on) { logsDraws_ = on; }
-
 private:
     std::array<uint32_t, 16> state_{}, seedState_{};
-    int index_ = 0, seedIndex_ = 0, drawCount_ = 0;
-    bool logsDraws_ = false;
+    int index_ = 0, seedIndex_ = 0;
 };
 
 namespace SharedRandom {
-inline Well512Random SourceA, BoardSource, SourceC; // Reseeded together at the start of each stage.
+inline Well512Random BoardSource; // Reseeded at the start of each stage.
 
 inline std::vector<int> ShuffledIndices(int a, int b) {
     return BoardSource.ShuffledIndices(a, b);

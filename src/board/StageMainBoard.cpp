@@ -82,9 +82,6 @@ void StageMainBoard::SetBoardActive(bool active) {
         for (int y = seen.yMin; y <= seen.yMax; ++y)
             if (Chip* chip = AreaInfoManager::GetChipAt(x, y)) Board::ReleaseChip(chip);
 }
-bool StageMainBoard::IsBoardActive() {
-    return !HasNoInstance() && GetInstance().GetObject()->IsActiveSelf();
-}
 
 void StageMainBoard::PlayBoardSlide(float duration) {
     const ObjectAction* slide = ObjectActionList::GetSelfNamedAction(ActionName::BoardSlide);

@@ -20,23 +20,19 @@ constexpr int Unlimited = 2'100'000'000; // the count that stands for no limit
 // Effects, by their rows in the effect table.
 namespace FxNameDefine {
 FOR_EACH(NAME, _, Block_Object_Magnet_N_Glow, Block_Object_Magnet_S_Glow, Block_Object_Magnet_Lay,
-         Block_Object_Magnet_Hit, Ingame_Gravity_Background_Center_Usual, Ingame_Gravity_Background_Middle_Usual,
-         Ingame_Gravity_Background_Side_Usual, Ingame_Gravity_Background_Center, Ingame_Gravity_Background_Middle,
-         Ingame_Gravity_Background_Side, Ingame_Gravity_Background_Center_Start, Ingame_Gravity_Background_Middle_Start,
-         Ingame_Gravity_Background_Side_Start, Ingame_Recommend_Match, Ingame_Hint_Match, Ingame_Bonus_Remain_Moves_Fly,
-         Block_Special_Match_Block, Ingame_Combo_Move_Start, Ingame_Combo_Move_End, Ingame_Bonus_Coin_Fly,
-         Ingame_Result_Fly_End, Block_Special_Line_Block_Base_Glow, Ingame_Block_Swap, Ingame_Block_Select,
-         Block_Object_Yarn_Edge_Left, Block_Object_Yarn_Edge_Right, Block_Object_Yarn_Edge_Top,
-         Block_Object_Yarn_Edge_Bottom, Ingame_Shuffle, Ingame_Combo_Prefab_Name, Ingame_BlockMaking_Info_Prefab_Name,
-         Ingame_Gravity_Background_Way_Trail_RL, Ingame_Gravity_Background_Way_Trail_TD, Ingame_Gravity_Change,
-         Ingame_Bonus_BG_Glow, Ingame_Bonus_Dot, Block_Object_Big_Block_Dynamite_Destroy, Block_Special_Horizontal_Fly,
+         Block_Object_Magnet_Hit, Ingame_Recommend_Match, Ingame_Hint_Match, Ingame_Bonus_Remain_Moves_Fly,
+         Block_Special_Match_Block, Ingame_Bonus_Coin_Fly, Ingame_Result_Fly_End, Ingame_Block_Swap,
+         Ingame_Block_Select, Block_Object_Yarn_Edge_Left, Block_Object_Yarn_Edge_Right, Block_Object_Yarn_Edge_Top,
+         Block_Object_Yarn_Edge_Bottom, Ingame_Shuffle, Ingame_Combo_Prefab_Name,
+         Ingame_Gravity_Background_Way_Trail_RL, Ingame_Gravity_Background_Way_Trail_TD, Ingame_Bonus_BG_Glow,
+         Ingame_Bonus_Dot, Block_Object_Big_Block_Dynamite_Destroy, Block_Special_Horizontal_Fly,
          Block_Special_Vertical_Fly, Block_Special_Small_Bomb_Burst, Block_Special_Small_Bomb_Hit,
          Block_Special_Prism_Remove, Item_Ingame_Rainbow_Hit, Block_Special_Combine_Left, Block_Special_Combine_Right,
          Block_Special_Combine_Up, Block_Special_Combine_Down, Block_Object_Curtain_Count,
          Block_Object_Curtain_Center_Destroy, Block_Object_Curtain_Destroy, Block_Special_Prism_Burst,
          Block_Special_Prism_Trail, Block_Special_FX_target, Item_Ingame_Rainbow_Move, Ingame_Bonus_Coin_FlyEnd,
          Item_Ingame_Buy, Block_Object_darkcloud_Idle, Block_Object_order_remove_Active,
-         Block_Object_firework_rocket_Hit, Ingame_Score_Move_Start)
+         Block_Object_firework_rocket_Hit)
 }
 
 // Animations of board objects.

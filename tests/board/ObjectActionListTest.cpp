@@ -36,13 +36,12 @@ TEST(ObjectActionList, HasAllMotionsThatTheCodeNames) {
         {Periodic, {PeriodicWaveStep, PeriodicInterval}},
         {MissionWave, {MissionWaveDelay, MissionWavePop, MissionWaveRing, GlowBatch, GlowWait}},
         {Fever, {FeverFlight, TurnCounterGrows, TurnCounterRests}},
-        {ClipPanelMove, {LeastTime, MostTime, Speed, moveCurve}},
     };
     for (const auto& [group, actions] : groups)
         for (const std::string_view action : actions)
             EXPECT_TRUE(ObjectActionList::GetAction(group, action)) << group << " " << action;
-    for (const std::string_view name : {ReturnToRest, Bump, CellWaveBump, TweenMove, MissionFlight, NumberFlight,
-                                        PurchaseFlight, BoardSlide, HudMove})
+    for (const std::string_view name :
+         {ReturnToRest, Bump, CellWaveBump, MissionFlight, NumberFlight, BoardSlide, HudMove})
         EXPECT_TRUE(ObjectActionList::GetSelfNamedAction(name)) << name;
     EXPECT_FALSE(ObjectActionList::GetAction(Fall, "Nothing"));
     EXPECT_FALSE(ObjectActionList::GetGroup(""));

@@ -100,8 +100,3 @@ void StageScene::StartShuffle() {
                                            board->RestartBoardLoop(false);
                                        }});
 }
-
-void StageScene::ClearHintAndSettle() {
-    Board::GetMatchManager().ClearHints();
-    board->SettleBoard();
-}

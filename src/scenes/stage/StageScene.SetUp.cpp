@@ -194,8 +194,6 @@ void StageScene::ResetPlayState() {
 }
 
 void StageScene::SeedRandomSources() {
-    SharedRandom::SourceA.Reseed();
-    SharedRandom::SourceC.Reseed();
     SharedRandom::BoardSource.Reseed();
     board->chipRandomKey = SharedRandom::BoardSource.GetStateText();
 }

@@ -68,7 +68,6 @@ public:
     void SetBoardInputEnabled(bool on);
     void CancelPendingInput();
     void RestoreControl();
-    void ClearHintAndSettle();
     int GetLowTurnThreshold() const; // With so few turns left the HUD warns.
     void ResumeStageAfterEnd();
 
@@ -144,7 +143,6 @@ public:
     void AddTurns(int turns);
     Sequence AddTurnsSequence(int turns); // Turns count when the number lands on the HUD.
     void AddShownTurns(int turns);
-    int GetRemainTurns() const { return remainTurns; }
 
     // ======== Life cycle ========
     void OnCreated() override;

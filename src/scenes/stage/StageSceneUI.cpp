@@ -97,7 +97,6 @@ void StageSceneUI::BuildHud() {
     ShowMuted();
     ShowOptions(false);
     SetShown(objFeverSkip, false);
-    SetShown(objGather, false);
     SetLevelClearVisible(false);
 }
 
@@ -351,9 +350,6 @@ void StageSceneUI::SetFeverCount(int count) {
 }
 void StageSceneUI::SetFeverSkipVisible(bool visible) {
     SetShown(objFeverSkip, visible);
-}
-bool StageSceneUI::IsFeverSkipShown() const {
-    return objFeverSkip && objFeverSkip->IsActiveSelf();
 }
 void StageSceneUI::OnClicked_FeverSkip() {
     SoundManager::PlayButtonSound();

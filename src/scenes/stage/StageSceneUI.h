@@ -31,7 +31,6 @@ public:
     SceneObject* GetTurnCountTransform() const;
     SceneObject* GetFeverTransform() const { return objFever; }
     SceneObject* GetScoreBoosterTarget() const;
-    SceneObject* GetGatherObject() const { return objGather; }
     // A number, of an item if that is given, stands in the middle and flies to its place. It counts when this ends.
     Sequence FlyNumber(std::string text, Ref<SceneObject> target, int itemId = 0);
     SceneObject* GetMissionSlotTransform(int index) const override; // Null if there is no such goal.
@@ -65,7 +64,6 @@ public:
     void SetFeverCount(int count);
     void AddFeverCount(int count) { SetFeverCount(feverCount_ + count); }
     void SetFeverSkipVisible(bool visible);
-    bool IsFeverSkipShown() const;
     void ResetHudTweens();
     void PlayHudTweens(float duration); // Moves the HUD out of the picture.
     void StopHudTweens();
@@ -99,7 +97,7 @@ private:
     void Wreathe(const UIMissionInfo& goal); // A wreath closes round a goal that is done.
     Sequence PlayLevelClear();
 
-    Ref<SceneObject> panelFX, objGather, dial;
+    Ref<SceneObject> panelFX, dial;
     Ref<SceneObject> groupMain, groupMissions, groupGravity, groupBoosters;
     Ref<Widget> sheetMain;
     Ref<Grid> gridMission;
@@ -124,11 +122,11 @@ private:
     Action onLevelClearDone_;
     SequenceRef levelClearRoutine_, foldRoutine_;
 
-    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panelFX, objGather, dial, groupMain, groupMissions,
-             groupGravity, groupBoosters, sheetMain, gridMission, arrayMissionInfo, objFever, objFeverSkip,
-             labelFeverCount, labelTurnCount, labelStageId, uiScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo,
-             aniScoreItem, aniLevelClear, labelScoreBoosterDefault, labelScoreBoosterDP, boosterItem, buttonGravity,
-             objOptionOpen, objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton, spriteMode, tweenHud,
+    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panelFX, dial, groupMain, groupMissions, groupGravity,
+             groupBoosters, sheetMain, gridMission, arrayMissionInfo, objFever, objFeverSkip, labelFeverCount,
+             labelTurnCount, labelStageId, uiScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo, aniScoreItem,
+             aniLevelClear, labelScoreBoosterDefault, labelScoreBoosterDP, boosterItem, buttonGravity, objOptionOpen,
+             objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton, spriteMode, tweenHud,
              OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff, OnClicked_ExitGame,
              OnClicked_LevelClearSkip, OnClicked_FeverSkip)
 };

@@ -338,28 +338,28 @@ TEST(Groups, CandlesGoOutTogether) {
 }
 
 TEST(Orders, OnlyTheCurrentOneIsHurt) {
-    TextBoard board(R"(. . . .
-                       a . a b
-                       . . . .)",
+    TextBoard board(R"(. - . - . - . . .
+                       a - a - b - . . .
+                       . - . - . - . . .)",
                     With({{'a', {"OrderRemove", "SEQ.1"}}, {'b', {"OrderRemove", "SEQ.2"}}}));
     const OrderRemoveHandler& orders = GimmickManager::GetOrderRemoveHandler();
-    EXPECT_TRUE(orders.IsLockedByOrder(board.ChipAt(3, 1)));
+    EXPECT_TRUE(orders.IsLockedByOrder(board.ChipAt(4, 1)));
     TextBoard::Step(60);
-    for (const auto& [x, isLit] : {std::pair(0, true), std::pair(3, false)}) {
+    for (const auto& [x, isLit] : {std::pair(0, true), std::pair(4, false)}) {
         board.ChipAt(x, 1)->OnVisibilityChanged(true); // Nothing changes when it comes back into view.
         EXPECT_EQ(board.ChipAt(x, 1)->viewUnit->spriteMain->GetObject()->IsActiveSelf(), isLit);
     }
-    Hit(3, 1);
+    Hit(4, 1);
     Hit(0, 1);
     ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(ElementAt(3, 1), ChipElement::OrderRemove);
+    EXPECT_EQ(ElementAt(4, 1), ChipElement::OrderRemove);
     EXPECT_EQ(orders.currentOrder, 1);
     Hit(2, 1);
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(orders.currentOrder, 2);
-    Hit(3, 1);
+    Hit(4, 1);
     ASSERT_TRUE(board.Rest());
-    EXPECT_NE(ElementAt(3, 1), ChipElement::OrderRemove);
+    EXPECT_NE(ElementAt(4, 1), ChipElement::OrderRemove);
 }
 
 TEST(Merges, ADoorTakesTheKeyOnItsLeft) {
