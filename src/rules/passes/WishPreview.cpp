@@ -1,11 +1,12 @@
 #include "rules/passes/WishPreview.h"
+#include "engine/base/Format.h"
 #include "rules/characters/Abilities.h"
 #include "rules/goods/RewardRules.h"
 #include "tables/Item.h"
 #include "tables/Texts.h"
 
 std::string WishPreview::GetText() const {
-    return isMinutes ? Texts::FormatMinutesText(amount) : std::to_string(amount);
+    return isMinutes ? Texts::FormatMinutesText(amount) : Text::Format("{0:N0}", amount);
 }
 
 WishPreview WishPreview::Of(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities) {
