@@ -29,6 +29,7 @@ void PopupStageExit::OnClicked_Exit() {
     SoundManager::PlayButtonSound();
     const IngameType type = IngameState::CurrentType;
     StageScene::GetInstance()->GiveUpByExit();
+    OnClose(true);
     PopupScene::CloseAllPopups(); // An offer may lie below, if the window was to be closed.
     Lessons::Get().EndTutorial();
     Boosters::ResetSlots();

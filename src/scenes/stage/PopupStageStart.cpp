@@ -185,6 +185,7 @@ void PopupStageStart::SetupCharacters() {
     const bool hasChoice = ingameType_ != IngameType::Tower;
     SetShown(objCharacter, hasChoice);
     SetShown(pickerDim, false);
+    SetShown(objCharacterSlot.back(), false); // A popup that still grows brings into view what lies below the screen.
     isSelectPanelShown_ = false;
     if (!hasChoice) return;
     SetShown(buttonChange, !isCharacterLocked_);
@@ -254,6 +255,7 @@ void PopupStageStart::ShowSelectPanel(bool show) {
         EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Character).Raise();
         return panelSelectCharacter->ShowPanel(false);
     }
+    SetShown(objCharacterSlot.back(), true);
     TweenAlpha::Begin(pickerDim, 0.3f, 0, 0.4f);
     panelSelectCharacter->ShowPanel(true, {this, [this] {
                                                const int trial = UserData::GetPassTrialCharacterReddot();
