@@ -72,8 +72,8 @@ public:
 private:
     struct Skin {
         std::map<std::string, std::string, std::less<>> words;
-        std::map<std::string, std::map<std::string, FigureCostume::Joint, std::less<>>, std::less<>>
-            joints; // by view, then by joint
+        // By view, then by joint.
+        std::map<std::string, std::map<std::string, FigureCostume::Joint, std::less<>>, std::less<>> joints;
     };
     void ReadView(const std::string& name, const Json& view, const Json& always);
     std::vector<BoneTracks> ReadTracks(const FigureView& view, const std::vector<Json>& layers) const;

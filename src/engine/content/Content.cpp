@@ -40,10 +40,10 @@ struct Loaded {
 // Never destroyed: what is loaded would outlive the device that it was loaded for.
 struct Store {
     path folder;
-    std::unordered_multimap<std::string, Loaded, AddressHash, std::equal_to<>>
-        loaded; // one asset of each kind for an address
-    std::unordered_map<std::string, std::weak_ptr<Asset>, AddressHash, std::equal_to<>>
-        parts;                          // assets that finders have found within others
+    // One asset of each kind for an address.
+    std::unordered_multimap<std::string, Loaded, AddressHash, std::equal_to<>> loaded;
+    // Assets that finders have found within others.
+    std::unordered_map<std::string, std::weak_ptr<Asset>, AddressHash, std::equal_to<>> parts;
     std::vector<std::string> beingRead; // addresses that readers on the stack are loading
     std::deque<std::shared_ptr<LoadHandle::Load>> underWay;
 };
@@ -142,8 +142,8 @@ void CompleteLoads() {
     constexpr auto MostOfAFrame = std::chrono::milliseconds(8);
     const auto start = Clock::now();
     auto& underWay = TheStore().underWay;
-    for (size_t count = underWay.size(); count > 0;
-         count--) { // loads that callbacks ask for are finished in the next frame
+    // Loads that callbacks ask for are finished in the next frame.
+    for (size_t count = underWay.size(); count > 0; --count) {
         const auto load = underWay.front();
         if (!Content::CompletesAtOnce) {
             const bool isRead =

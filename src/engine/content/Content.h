@@ -9,9 +9,8 @@
 #include <filesystem>
 
 namespace Content {
-AssetRef<Asset>
-Load(const TypeInfo& type,
-     std::string_view address); // null, after a line in the log, if it is missing, damaged or of another type
+// Null, after a line in the log, if it is missing, damaged or of another type.
+AssetRef<Asset> Load(const TypeInfo& type, std::string_view address);
 std::vector<AssetRef<Asset>> LoadAll(const TypeInfo& type, std::string_view folder); // sorted by name
 bool Exists(const TypeInfo& type, std::string_view address);
 // Reads on another thread and completes early in a later frame. Completions come in the order of the requests.

@@ -92,8 +92,8 @@ int Mixer::Sound::Read(float* pairs, int count) {
         const int now = order.reader->Read(pairs + 2 * read, count - read);
         read += now, position += now;
         if (read == count) return read;
-        hasEnded =
-            !order.state.isLooping || position <= order.loopStart; // nothing between start and end would go on for ever
+        // Nothing between start and end would go on for ever.
+        hasEnded = !order.state.isLooping || position <= order.loopStart;
         if (hasEnded) return read;
         Seek(order.loopStart);
     }

@@ -15,7 +15,6 @@ public:
     // Normal, Glow, Disabled, Grey, Dim, Locked, Silhouette or Outline. Sets all values to those it begins with; an
     // unknown one is logged and changes nothing.
     void SetShader(std::string_view name);
-    const std::string& Shader() const { return shader_; }
 
     // Values by name, as the members of Look are called. Others are only kept.
     void SetFloat(std::string_view name, float value);

@@ -9,7 +9,6 @@ class Material;
 
 class Renderer : public Component, public Drawable {
 public:
-    std::string SortingLayerName() const { return EnumText(sortingLayer); }
     void SetSortingLayer(std::string_view name) { sortingLayer = FindSortingLayer(name, sortingLayer); }
 
     SortingLayer sortingLayer = SortingLayer::Default;

@@ -169,8 +169,8 @@ void TextLayout::ShapeParagraph(size_t start, size_t end) {
         at = end - rest.size();
     }
     endRun(end);
-    for (size_t i = firstGlyph; i < glyphs_.size();
-         ++i) // a letter that would stand alone in the last line takes others along
+    // A letter that would stand alone in the last line takes others along.
+    for (size_t i = firstGlyph; i < glyphs_.size(); ++i)
         if (glyphs_[i].start == last && glyphs_[i].breakBefore == Place::Good)
             glyphs_[i].breakBefore = Place::WithinPhrase;
     paragraphs_.push_back({start, firstGlyph, glyphs_.size()});

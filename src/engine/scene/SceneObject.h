@@ -67,7 +67,6 @@ public:
     std::string Path() const;                            // path from the root, for log lines
 
     template <class T> T* Get() const { return static_cast<T*>(GetComponent(T::StaticType())); }
-    template <class T> T* GetExact() const { return static_cast<T*>(GetComponent(T::StaticType(), true)); }
     template <class T> T* Add() { return static_cast<T*>(AddComponent(T::StaticType())); }
     template <class T> T* GetOrAdd() {
         T* found = Get<T>();

@@ -8,9 +8,9 @@
 namespace {
 constexpr int64_t Never = std::numeric_limits<int64_t>::max();
 
-std::vector<std::shared_ptr<SequenceTask>>& tasks =
-    *new std::vector<std::shared_ptr<SequenceTask>>; // the one started first stands first
-std::vector<std::shared_ptr<SequenceTask>>& awakened = *new std::vector<std::shared_ptr<SequenceTask>>;
+using Tasks = std::vector<std::shared_ptr<SequenceTask>>;
+Tasks& tasks = *new Tasks; // the one started first stands first
+Tasks& awakened = *new Tasks;
 bool isPassRunning = false;
 
 bool IsLive(const SequenceTask& task) {

@@ -73,7 +73,6 @@ public:
     float Value() const; // 0 to 1, at the nearest stop
     void SetValue(float value);
     void SetSilently(float value);
-    int Stops() const { return stops_; }
     void SetStops(int count); // fewer than 2: no stops. Does not run the change list
 
     MaybeRef<Widget> foreground;                // a child that grows with the value; a filled sprite is filled instead
@@ -128,7 +127,6 @@ public:
     Ref<Widget> caret;       // blinks where the next character goes
     std::string placeholder; // shown while there is no text
     int characterLimit = 0;  // 0: none
-    bool hideDeviceInput = false;
 
     void OnShown() override;
     void OnHidden() override { SetFocus(false); }
@@ -141,5 +139,5 @@ private:
     void ShowValue();
     std::string value_;
     int cursor_ = 0; // characters before it
-    DESCRIBE(TextInput, ValueControl, value_, onSubmit, label, caret, placeholder, characterLimit, hideDeviceInput)
+    DESCRIBE(TextInput, ValueControl, value_, onSubmit, label, caret, placeholder, characterLimit)
 };

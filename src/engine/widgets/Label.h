@@ -16,17 +16,12 @@ public:
     void SetFont(AssetRef<Font> font) { Set(font_, std::move(font)); }
     int FontSize() const { return fontSize_; }
     void SetFontSize(int size) { Set(fontSize_, Maths::Clamp(size, 0, 256)); }
-    void SetStyle(TextStyle style) { Set(style_, style); }
     TextFit Fit() const { return fit_; }
     void SetFit(TextFit fit) { Set(fit_, fit); }
-    void SetAlign(TextAlign align) { Set(align_, align); }
-    void SetMaxWidth(int width) { Set(maxWidth_, width); } // a free label wraps beyond this width; 0: never
     void SetMaxLines(int lines) { Set(maxLines_, lines); } // 0: any number
-    void SetSpacing(Vector2 spacing) { Set(spacing_, spacing); }
 
     // Lengths are parts of the font size; a colour without alpha switches it off.
     void SetOutline(Color color) { Set(outline_, color); }
-    void SetOutlineWidth(float width) { Set(outlineWidth_, width); }
     void SetShadow(Color color) { Set(shadow_, color); }
     struct Edge {
         Color color;
@@ -71,7 +66,8 @@ private:
 
     std::string text_, keyText_;
     AssetRef<Font> font_; // empty: the font of the texts
-    int fontSize_ = 16, maxLines_ = 0, maxWidth_ = 0;
+    int fontSize_ = 16, maxLines_ = 0;
+    int maxWidth_ = 0; // a free label wraps beyond this width; 0: never
     TextStyle style_ = TextStyle::Normal;
     TextFit fit_ = TextFit::Shrink;
     TextAlign align_ = TextAlign::Automatic;

@@ -16,7 +16,6 @@ public:
     AssetRef<Sprite> GetSprite() const;
 
     SpriteFill FillType() const { return fill_; }
-    void SetFillType(SpriteFill fill) { Set(fill_, fill); }
     float FillAmount() const { return fillAmount_; }
     void SetFillAmount(float amount) { Set(fillAmount_, Maths::Clamp01(amount)); }
     void SetFlip(bool horizontally, bool vertically) { Set(flipX_, horizontally), Set(flipY_, vertically); }
@@ -25,7 +24,6 @@ public:
     bool UsesDisabledLook() const { return usesDisabledLook_; }
     SpriteWidget* SetDisabledLook(bool on);
     Material* GetMaterial() const override;
-    void SetMaterial(AssetRef<Material> material) { material_ = std::move(material); }
     void Fill(Geometry& geometry, Color color) override;
 
 private:
@@ -49,10 +47,8 @@ private:
 
 class TextureWidget : public Widget {
 public:
-    AssetRef<Texture> GetTexture() const { return texture_; }
     void SetTexture(AssetRef<Texture> texture);
     Material* GetMaterial() const override;
-    void SetMaterial(AssetRef<Material> material) { material_ = std::move(material); }
     void Fill(Geometry& geometry, Color color) override;
 
 private:

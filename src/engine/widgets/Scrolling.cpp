@@ -225,8 +225,8 @@ void ScrollView::TurnWheel(float notches) {
     const float run = Time::UnscaledDelta() / (1 - std::exp(-friction * Time::UnscaledDelta())); // seconds of its speed
     Vector3 way = momentum * run;
     (CanMoveVertically() ? way.y -= notches* wayOfANotch : way.x += notches * wayOfANotch);
-    const Vector2 toBeginning = WayTo(0, 0),
-                  toEnd = WayTo(1, 1); // ends of the way: the wheel never moves content beyond them
+    // The wheel never moves content beyond its ends.
+    const Vector2 toBeginning = WayTo(0, 0), toEnd = WayTo(1, 1);
     momentum = Vector3{Maths::Clamp(way.x, toEnd.x, toBeginning.x), Maths::Clamp(way.y, toBeginning.y, toEnd.y)} / run;
 }
 

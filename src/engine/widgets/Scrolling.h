@@ -133,8 +133,7 @@ public:
     Vector2 dragMovement{1, 1}; // share of the finger's movement on each axis
     bool restrictWithinPanel = true;
 
-    void
-    UpdateBounds(); // call it when the content's size or the region has changed: it brings the target back into bounds
+    void UpdateBounds(); // after the content's size or the region has changed: brings the target back into bounds
     void StopMomentum(); // stops the spring that leads back, too
 
     void OnHidden() override;

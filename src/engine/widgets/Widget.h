@@ -64,7 +64,6 @@ public:
     void SetSize(int width, int height); // the pivot point stays in place; 0 is allowed
     void SetWidth(int width) { SetSize(width, height_); }
     void SetHeight(int height) { SetSize(width_, height); }
-    Pivot GetPivot() const { return pivot_; }
     void SetPivot(Pivot pivot); // the box stays in place
     Vector2 PivotOffset() const { return OffsetOf(pivot_); }
     Rect LocalBox() const override;

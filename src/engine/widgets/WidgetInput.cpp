@@ -77,8 +77,8 @@ Hit Find(Vector2 pixel) {
 // ---- Fingers, which are broader than many buttons ----
 
 constexpr float fingerReach = 38; // units of the layout, 3.5 mm on a phone
-constexpr float backgroundSide =
-    300; // a target larger than this both ways is a background, though a touch may close it
+// A target larger than this both ways is a background, though a touch may close it.
+constexpr float backgroundSide = 300;
 
 bool IsButton(const BoxCollider& collider) {
     const SceneObject& object = *collider.GetObject();

@@ -65,7 +65,7 @@ TEST_F(DrawPassTest, UnknownSortingLayersChangeNothing) {
     SpriteRenderer* square = AddSquare(Red);
     square->SetSortingLayer("UIFx");
     square->SetSortingLayer("Nowhere");
-    EXPECT_EQ(square->SortingLayerName(), "UIFx");
+    EXPECT_EQ(square->sortingLayer, SortingLayer::UIFx);
 }
 
 TEST_F(DrawPassTest, CamerasDrawTheirLayersInTheOrderOfTheirDepth) {

@@ -200,7 +200,7 @@ TEST_F(LifeCycle, FindsComponentsOfLoadedScenesByTypeAndInOrder) {
     };
     root->SetActive(true);
     EXPECT_THAT(FindComponents(Probe::StaticType()), ElementsAre(first, second));
-    EXPECT_EQ(root->GetExact<Probe>(), nullptr);
+    EXPECT_EQ(root->GetComponent(Probe::StaticType(), true), nullptr);
     EXPECT_EQ(root->GetBelow<Early>(), second);
     second->GetObject()->SetActive(false);
     EXPECT_EQ(root->GetBelow<Early>(), nullptr);
