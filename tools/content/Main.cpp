@@ -120,7 +120,7 @@ void AddFolders(Workshop& workshop, const path& content) {
         const std::string category = folder.filename();
         if (sources.contains(category)) continue;
         for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-            if (const path& source = entry.path(); entry.is_regular_file())
+            if (const path& source = entry.path(); entry.is_regular_file() && source.extension() != ".md")
                 workshop.AddCopy(source.lexically_relative(content).replace_extension(KindOf(category, source)),
                                  source);
     }
