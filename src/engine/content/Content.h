@@ -1,4 +1,4 @@
-// Loads what the content builder made, by address: Load<Atlas>("Atlas/Ui"), Load<Sound>("SoundBgm/stage.ogg"). The
+// Loads what the content builder made, by address: Load<Atlas>("Atlas/Ui"), Load<AudioClip>("SoundBgm/stage.ogg"). The
 // extension plays no part. Main thread only.
 //
 // An asset lives as long as anybody holds it. The ones that nobody holds stay loaded too, until they are released or

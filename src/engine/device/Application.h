@@ -33,7 +33,7 @@ void Quit(); // takes effect after the present frame
 // The player closes the window: the game quits, unless it asks first and answers true.
 void CloseWindow();
 inline std::function<bool()> asksBeforeClosing;
-void Fail(const std::string& message); // the same, where nothing can go on: the player reads why
+void Fail(const std::string& message); // quits, since nothing can go on, and tells the player why
 // As the device tells: a paused application runs no frames and does not catch up.
 void SetPaused(bool isPaused);
 void SetFocus(bool hasFocus);
