@@ -58,17 +58,20 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
 void PopupStageClearReward::ShowRewards() {
     const size_t own = rewardLines_.size() - IngameState::AbilityRewards.size(); // The friend's rewards come last.
     for (size_t i = 0; i < rewardItem.size(); ++i) {
-        const bool isShown = i < rewardLines_.size(), isOfFriend = isShown && i >= own;
+        const bool isShown = i < rewardLines_.size();
         rewardItem[i]->GetObject()->SetActive(isShown);
         if (isShown) rewardItem[i]->SetRewardInfo(rewardLines_[i], true, float(i) * RewardStep);
-        friendMark[i]->GetObject()->SetActive(isOfFriend);
-        if (isOfFriend) Icons::ShowCharacter(IngameState::GetModeSkinId(), friendMark[i]);
+        friendMark[i]->GetObject()->SetActive(false);
     }
-    if (own < rewardLines_.size()) StartSequence(PlayFriendSound());
+    if (own < rewardLines_.size()) StartSequence(MarkFriendsRewards(own));
 }
 
-Sequence PopupStageClearReward::PlayFriendSound() {
+Sequence PopupStageClearReward::MarkFriendsRewards(size_t first) {
     co_await Seconds(0.3);
+    for (size_t i = first; i < std::min(rewardLines_.size(), friendMark.size()); ++i) {
+        friendMark[i]->GetObject()->SetActive(true);
+        Icons::ShowCharacter(IngameState::GetModeSkinId(), friendMark[i]);
+    }
     SoundManager::PlaySound("reward");
 }
 

@@ -27,7 +27,7 @@ public:
 
 private:
     void ShowStars(int count, bool isSkipped);
-    Sequence PlayFriendSound();
+    Sequence MarkFriendsRewards(size_t first);
     Sequence PopStar(int number, float delay);
     void ShowRewards();
     Sequence ShowContinue(float delay);
