@@ -11,10 +11,10 @@ constexpr std::string_view Title = "REWARD_TITLE", ZoneTitle = "REWARD_ZONE_TITL
 constexpr std::string_view TapToOpen = "REWARD_TAP_OPEN", TapToClose = "REWARD_TAP_CLOSE";
 constexpr std::string_view Lamp = "REWARD_LAMP_TITLE", TopLevelNote = "REWARD_TOP_LEVEL_NOTE";
 }
-namespace FriendText {                                        // locale keys
-constexpr std::string_view Level = "FRIEND_LEVEL";            // {0}
-constexpr std::string_view Opens = "LOBBY_MENU_OPENS";        // {0}: a stage
-constexpr std::string_view MeetByQuest = "FRIEND_MEET_QUEST"; // {0}: what it asks for
+namespace FriendText {                                 // locale keys
+constexpr std::string_view Level = "FRIEND_LEVEL";     // {0}
+constexpr std::string_view Opens = "LOBBY_MENU_OPENS"; // {0}: a stage
+constexpr std::string_view MeetByQuest = "HINT_QUEST"; // {0}: what it asks for
 constexpr std::string_view HelpsAtLamp = "FRIEND_HELPS_AT_LAMP", HelpsAfterStage = "FRIEND_HELPS_AFTER_STAGE";
 constexpr std::string_view HelpsInStage = "FRIEND_HELPS_IN_STAGE";
 constexpr std::string_view Bonus = "FRIEND_BONUS_{}"; // the number is that of an IngameType; {0}: the size of the bonus

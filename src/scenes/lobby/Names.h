@@ -46,8 +46,8 @@ namespace ProfileText { // locale keys
 constexpr std::string_view Level = "PROFILE_LEVEL", Stage = "PROFILE_STAGE", Friend = "PROFILE_FRIEND_HINT";
 constexpr std::string_view NoGuild = "PROFILE_NO_GUILD"; // shown in place of the club, since clubs meet online
 constexpr std::string_view Looks = "PROFILE_LOOKS", Frames = "PROFILE_FRAMES";
-constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ByQuest = "PROFILE_BY_QUEST",
-                           ByStars = "PROFILE_BY_STARS", Locked = "PROFILE_LOCKED";
+constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ByQuest = "HINT_QUEST", ByStars = "PROFILE_BY_STARS",
+                           Locked = "PROFILE_LOCKED";
 constexpr std::string_view NameRefused = "NICKNAME_REFUSED", NotEnoughGold = "NICKNAME_NO_GOLD";
 }
 namespace HudColor { // colours of the time that is left
