@@ -65,7 +65,9 @@ void BasePopup::SetupDim() {
     }
     dim_->SetActive(true);
     const float alpha = PopupScene::GetOpenPopupCount() > 1 ? std::min(dimAlpha, SecondDimAlpha) : dimAlpha;
-    if (isDimTween)
+    if (isDimTween && DrawPass::IsFading()) // as fast as the dim of the popup before goes, or the screen would flash
+        TweenAlpha::Begin(dim_, LeaveSeconds, 0, alpha)->method = Easing::EaseOut;
+    else if (isDimTween)
         TweenAlpha::Begin(dim_, DimSeconds, 0, alpha);
     else
         dim_->Get<Widget>()->SetColor(Color::Black.WithAlpha(alpha));

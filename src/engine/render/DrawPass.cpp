@@ -60,6 +60,7 @@ bool ShowsAgain(const Background& background) {
 struct {
     float depth = 0; // the depth of the camera that is gone
     double since = 0, seconds = 0;
+    double Left() const { return seconds > 0 ? 1 - (Time::RealNow() - since) / seconds : 0; } // a share
 } fading;
 int lastDrawn = 0; // frame
 
@@ -67,7 +68,7 @@ void DrawFrame() {
     if (!Graphics::IsStarted()) return;
     lastDrawn = Time::FrameNumber();
     DrawPass::BeforeCameras()();
-    const double left = fading.seconds > 0 ? 1 - (Time::RealNow() - fading.since) / fading.seconds : 0;
+    const double left = fading.Left();
     bool isFading = left > 0;
     const auto showFading = [&] { // over what its camera stood over, and below the others
         if (std::exchange(isFading, false)) Graphics::ShowKept(float(left));
@@ -98,6 +99,10 @@ void DrawPass::FadeOut(const Camera& camera, float seconds) {
     if (!camera.IsActiveAndEnabled() || Time::FrameNumber() - lastDrawn > longestPause) return;
     Graphics::KeepPicture([&] { DrawCamera(camera); });
     fading = {camera.depth, Time::RealNow(), seconds};
+}
+
+bool DrawPass::IsFading() {
+    return fading.Left() > 0;
 }
 
 CallbackList<>& DrawPass::BeforeCameras() {

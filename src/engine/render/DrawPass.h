@@ -10,4 +10,5 @@ CallbackList<>& BeforeCameras();
 
 // What this camera sees stays for a moment and fades, though its objects may go at once.
 void FadeOut(const Camera& camera, float seconds);
+bool IsFading();
 }
