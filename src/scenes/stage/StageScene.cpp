@@ -78,7 +78,7 @@ bool StageScene::ProcessEsc() {
 // won is stored first: its bonus is reckoned at once, and then the game closes by itself.
 bool StageScene::AskBeforeClosing() {
     auto* hud = StageSceneUI::GetInstance();
-    if (!hud || !isBoardBuilt_ || board->isStageEnding) return false;
+    if (!hud || !isBoardBuilt_ || isRecorded_) return false;
     if (isStart && StageMissionManager::AreAllMissionsComplete()) {
         isClosing_ = true;
         if (!std::exchange(board->isSkipRequested, true)) hud->EndLevelClear();

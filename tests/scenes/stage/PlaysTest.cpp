@@ -173,14 +173,15 @@ TEST(PlayTest, AFullDeviceStoresNothingOfAClear) {
     EXPECT_EQ(IngameState::AddedStarCount, 0);
 }
 
-// From the last goal on: while its fruits still fall, while it is cheered, and in the bonus.
+// From the last goal on: while its fruits still fall, while it is cheered, in the bonus, and in the frame after that.
 TEST(PlayTest, ClosingTheWindowStoresWhatIsWon) {
-    for (const float seconds : {0.0f, 0.2f, 1.5f, 4.5f, 8.0f}) {
+    constexpr float atTheEnd = 60;
+    for (const float seconds : {0.0f, 0.2f, 1.5f, 4.5f, 8.0f, atTheEnd}) {
         SCOPED_TRACE(seconds);
         TextBoard board(Calm, {.stage = 10});
         ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
         for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
-        TextBoard::Step(int(seconds * 60));
+        TextBoard::StepUntil([&] { return board.stage->board->isStageEnding; }, seconds);
         EXPECT_TRUE(board.stage->AskBeforeClosing());
         EXPECT_TRUE(board.stage->AskBeforeClosing()) << "an impatient player";
         const auto isStored = [] { return SavedStage::GetRepeatCount(10) == 1; };
