@@ -106,6 +106,22 @@ TEST_F(CharactersTest, AlbumPiecesDropFromTheHeaviestAlbumAlone) {
     EXPECT_EQ(Values::LastDigit(-17), 7);
 }
 
+// Charms and costumes may come before the friend does.
+TEST_F(CharactersTest, CostumesCountWhetherTheirFriendIsThereOrNot) {
+    Load(Table::Character, "Id,ReferenceId,Grade,Active\n100200,100200,1,true\n100201,100200,1,true\n");
+    const auto count = [] {
+        return UserData::SavedCharacter::GetSavedCharacter(100200)->GetCharacterGetStateCount(
+            characterGetCondition::GroupAllskincount);
+    };
+    const LogKey key = ClientLogManager::CreateLogContext(morvLogType::Admin).key;
+    UserData::SavedCharacter::AddPartCount(100200, 3, morvLogType::Admin, key, false);
+    EXPECT_EQ(count(), 0);
+    UserData::SavedCharacter::AddSkin(100200, 100201, morvLogType::None, {});
+    EXPECT_EQ(count(), 1);
+    RewardManager::GiveCharacter(100200, morvLogType::None);
+    EXPECT_EQ(count(), 1);
+}
+
 TEST_F(CharactersTest, CollectionPaysOnceWhenAllIsOwned) {
     Load(Table::Collection, "Id,GroupId,TargetDataGroupType,TargetId,RewardDataGroupType,RewardID,RewardCount,Active\n"
                             "1,1,Character,100100,Item,1,500,true\n2,1,Character,100200,None,0,0,true\n");

@@ -264,8 +264,7 @@ int SavedCharacter::GetCharacterGetStateCount(characterGetCondition condition) c
     };
     switch (condition) {
     case characterGetCondition::GroupMaxlevel: return level;
-    case characterGetCondition::GroupAllskincount:
-        return int(skins.size()) - 1; // skins also holds the friend without a costume
+    case characterGetCondition::GroupAllskincount: return int(GetCharacterSkins(id).size());
     case characterGetCondition::GroupGoldskincount: return countSold(ShopGoodsType::Gold);
     case characterGetCondition::GroupSkincoinskincount: return countSold(ShopGoodsType::Skinpart);
     case characterGetCondition::GroupCharcount: return GetIsHave(id);

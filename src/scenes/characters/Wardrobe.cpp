@@ -116,6 +116,7 @@ void UIPanelSelectSkinUnit::OnClicked_Unit() {
 
 void UIPanelSelectSkin::Open(int characterId, const UIPanelSelectSkinUnit::Select& select) {
     if (IsOpen() && characterId == characterId_) return reuseGrid->RefreshAll();
+    if (IsOpen()) MarkSeen();
     characterId_ = characterId;
     select_ = select;
     costumes_ = GetCostumes();
@@ -141,6 +142,9 @@ void UIPanelSelectSkin::FillCell(ReuseScrollItem* item, int index) {
 }
 
 void UIPanelSelectSkin::OnHidden() {
+    MarkSeen();
+}
+void UIPanelSelectSkin::MarkSeen() {
     for (const int id : SavedCharacter::GetCharacterSkins(characterId_))
         UserData::RemoveReddot(reddotType::Character, id);
 }

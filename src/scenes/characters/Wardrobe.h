@@ -52,9 +52,10 @@ private:
 class UIPanelSelectSkin : public SlidingPanel {
 public:
     void Open(int characterId, const UIPanelSelectSkinUnit::Select& select);
-    void OnHidden() override; // clears the red dots of what was seen here
+    void OnHidden() override;
 
 private:
+    void MarkSeen(); // clears the red dots of the costumes
     std::vector<const Table::tb_Character*> GetCostumes() const;
     void FillCell(ReuseScrollItem* item, int index);
     void OnClicked_Close();

@@ -5,6 +5,7 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/SavedCharacter.h"
+#include "rules/KeyedRecords.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/characters/UICharacterZentilUnit.h"
@@ -170,6 +171,9 @@ TEST_F(FriendsTest, ANewCostumeIsTriedOn) {
     Play(0.6);
     EXPECT_EQ(Block(Maple).skin, Maple + 1);
     EXPECT_TRUE(Find("uiPanelSelectSkin")) << "its friend stands before the wardrobe";
+    EXPECT_TRUE(UserData::HasReddot(reddotType::Character, Maple + 1));
+    Find("buttonRight")->Get<Button>()->OnClick();
+    EXPECT_FALSE(UserData::HasReddot(reddotType::Character, Maple + 1)) << "seen, though the next friend has come";
     for (int step = 0; step < 2; ++step) {
         Press(Key::Escape);
         Play(0.5);
