@@ -58,7 +58,7 @@ void OrderRemoveHandler::OnGone(Chip* chip, int order) {
     const auto gone = chips_.find(order);
     if (gone == chips_.end()) return;
     std::erase_if(gone->second, [=](const auto& one) { return one == chip; });
-    // The next number is lit. Numbers without a gimmick are passed over.
+    // The next number is lit. Those whose gimmicks went before their turn are passed over.
     for (auto current = chips_.find(currentOrder); current != chips_.end() && current->second.empty();
          current = chips_.find(currentOrder)) {
         chips_.erase(current);

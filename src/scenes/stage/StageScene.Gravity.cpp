@@ -73,7 +73,7 @@ void StageScene::ChangeGravity() {
     board->onGravityChanged(board->gravityDirection);
 }
 
-// From the edge towards which all falls.
+// The chips with the longest way to fall begin.
 float StageScene::GetGravityDelay(Point2 cell) const {
     switch (board->gravityDirection) {
     case Direction::Left: return LineDelay * float(board->boardRect.xMax - cell.x);
