@@ -57,11 +57,11 @@ void StageScene::FinishStage(bool isCleared) {
     StartSequence(isCleared ? ClearSequence() : LoseSequence());
 }
 
-// The character may still save it.
+// The character may still save it. More turns are no help where only a move is missing.
 Sequence StageScene::LoseSequence() {
     const int skin = IngameState::GetModeSkinId();
     const IngameType mode = IngameState::CurrentType;
-    if (!std::exchange(isFinishHandled, true))
+    if (remainTurns <= 0 && !std::exchange(isFinishHandled, true))
         if (const int turns = Abilities::RollKeepGoing(skin, false, mode); turns > 0) {
             co_await ShowSkill();
             co_await AddTurnsSequence(turns);

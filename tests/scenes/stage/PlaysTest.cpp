@@ -341,11 +341,16 @@ TEST(FriendTest, HelpsInEverySoManyTurnsAndGivesTheBoardBack) {
 TEST(FriendTest, SavesALostStageOnce) {
     for (const auto& [id, turns] : {std::pair(Lily, 3), std::pair(Violet, 0)}) {
         SCOPED_TRACE(id);
-        TextBoard board(Calm, {.turns = 1, .prepare = With(id)});
+        TextBoard board(Calm, {.prepare = With(id)});
+        board.stage->remainTurns = 0;
         board.stage->FinishStage(false);
         EXPECT_GE(TextBoard::StepUntil([&] { return !board.stage->board->isStageFinished; }, 20), 0);
-        EXPECT_EQ(board.stage->remainTurns, 1 + turns);
+        EXPECT_EQ(board.stage->remainTurns, turns);
     }
+    TextBoard board(Calm, {.turns = 5, .prepare = With(Lily)});
+    board.stage->FinishStage(false); // for want of a move
+    TextBoard::Step(120);
+    EXPECT_EQ(board.stage->remainTurns, 5);
 }
 
 TEST(FriendTest, AddsToTheGoldOfAClear) {
