@@ -39,7 +39,7 @@ WAYS = {
     'Bamboo': 'PASS', 'Lunaria': 'PASS',
 }
 STRONGER_IN = {  # modes in which their ability does more
-    'Iris': ('NIGHT', 5), 'Violet': ('NIGHT', 5), 'Moonflower': ('NIGHT', 10), 'Laurel': ('NIGHT', 10),
+    'Iris': ('NORMAL', 5), 'Violet': ('NIGHT', 5), 'Moonflower': ('NIGHT', 10), 'Laurel': ('NIGHT', 10),
     'Larkspur': ('NORMAL', 5), 'Thistle': ('NORMAL', 5), 'Snapdragon': ('NORMAL', 10),
 }
 SEASON_COSTUMES = {'Bamboo_Rain': 'PASS', 'Lunaria_Lantern': 'PASS', 'Willow_Festival': 'PASS',
