@@ -20,6 +20,7 @@ constexpr std::string_view LandingFx = "Turn_Bonus";
 
 void StageScene::ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns) {
     GetIngameItemManager().isPurchasePhase = true;
+    isLost_ = false;
     ++keepGoingCount;
     const auto goods = Rewards::ExpandPackage(row->DataGroupType, row->RewardId, row->RewardCount);
     for (const auto& line : goods.value_or(std::vector<Rewards::RewardTriple>())) {

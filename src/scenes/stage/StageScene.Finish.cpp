@@ -75,6 +75,7 @@ Sequence StageScene::LoseSequence() {
         ResumeStageAfterEnd();
         co_return;
     }
+    isLost_ = true;
     if (auto* hud = StageSceneUI::GetInstance())
         FxManager::PlayFx("Stage_Failed", {.parent = hud->GetFxPanelTransform(), .layer = SortingLayer::UIFx});
     co_await Seconds(LostPause);

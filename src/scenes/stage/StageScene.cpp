@@ -84,8 +84,8 @@ bool StageScene::AskBeforeClosing() {
         if (!std::exchange(board->isSkipRequested, true)) hud->EndLevelClear();
         return true;
     }
-    if (IsLost() || PopupScene::IsActive(PopupId::StageExit)) return false;
-    if (!IsPlayable()) { // The play begins, its last move may still win it, or bought turns are on their way.
+    if (isLost_ || PopupScene::IsActive(PopupId::StageExit)) return false;
+    if (!IsPlayable()) { // It begins, its last move or a friend may still save it, or bought turns are on their way.
         if (lateQuestion_) return false;
         StartSequence(lateQuestion_, AskOnceDecided());
         return true;
@@ -98,12 +98,8 @@ bool StageScene::AskBeforeClosing() {
     return PopupScene::GetOpenPopupCount() > 0;
 }
 
-bool StageScene::IsLost() const {
-    return board->isStageFinished && !items_->isPurchasePhase;
-}
-
 Sequence StageScene::AskOnceDecided() {
-    co_await Until([this] { return IsPlayable() || IsLost(); });
+    co_await Until([this] { return IsPlayable() || isLost_ || StageMissionManager::AreAllMissionsComplete(); });
     if (!AskBeforeClosing()) Application::Quit();
 }
 

@@ -240,8 +240,6 @@ private:
     void GrantCharacterBonus(IngameType mode);
     void RecordGiveUp(IngameFailureType failure);
     void ForgetPlay();
-    // The window closes
-    bool IsLost() const;
     Sequence AskOnceDecided();
 
     int clearBonusGold_ = 0;
@@ -249,6 +247,7 @@ private:
     RewardLines resultRewards_; // What the clear has brought.
     bool isMissionWaveStarted_ = false, isFever_ = false;
     bool isRecorded_ = false;
+    bool isLost_ = false;    // Unless turns are bought.
     bool isClosing_ = false; // The game ends once the clear is stored.
     std::vector<AreaInfo*> feverCells_;
     int feverFlights_ = 0, unpaidTurns_ = 0; // Turns on their way to a chip, and turns that found none.

@@ -353,6 +353,15 @@ TEST(FriendTest, SavesALostStageOnce) {
     EXPECT_EQ(board.stage->remainTurns, 5);
 }
 
+TEST(FriendTest, TheWindowWaitsForWhoMaySaveTheStage) {
+    for (const int turns : {0, 1}) { // with turns left, only a move is missing
+        TextBoard board(Calm, {.prepare = With(Lily)});
+        board.stage->remainTurns = turns;
+        board.stage->FinishStage(false);
+        EXPECT_EQ(board.stage->AskBeforeClosing(), turns == 0);
+    }
+}
+
 TEST(FriendTest, AddsToTheGoldOfAClear) {
     for (const auto& [id, more] : {std::pair(Clover, 60), std::pair(Sunny, 100)}) { // as much again; a hundred
         SCOPED_TRACE(id);
