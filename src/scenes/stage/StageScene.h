@@ -247,7 +247,7 @@ private:
     RewardLines resultRewards_; // What the clear has brought.
     bool isMissionWaveStarted_ = false, isFever_ = false;
     bool isRecorded_ = false;
-    bool isLost_ = false;    // Unless turns are bought.
+    bool isLost_ = false;    // Only bought turns can save the stage.
     bool isClosing_ = false; // The game ends once the clear is stored.
     std::vector<AreaInfo*> feverCells_;
     int feverFlights_ = 0, unpaidTurns_ = 0; // Turns on their way to a chip, and turns that found none.
