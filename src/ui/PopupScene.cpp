@@ -315,15 +315,6 @@ void PopupScene::SetMoneyBarActive(bool active) {
     if (UIMoney* bar = GetMoneyBar()) bar->GetObject()->SetActive(active);
 }
 
-void PopupScene::ShowMoneyGoods(GoodsType goods) {
-    UIMoney* bar = GetMoneyBar();
-    if (!bar) return;
-    const BasePopup* top = GetInstance()->Top();
-    bar->ResetForScene(GameManager::GetCurrentSceneType());
-    bar->ShowCurrency(goods, !top || top->isViewMoneyPlus);
-    SetMoneyBarActive(true);
-}
-
 UIMoney* PopupScene::GetMoneyBar() {
     PopupScene* host = GetInstance();
     return host ? host->stMoney.Get() : nullptr;

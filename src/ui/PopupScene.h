@@ -62,7 +62,6 @@ public:
     static void RefreshMoneyBar();                       // shows it in its own place, as the top popup wants it
     static void ShowMoneyBar(bool show, Camera* camera); // shows it before that camera until the next refresh
     static void SetMoneyBarActive(bool active);
-    static void ShowMoneyGoods(GoodsType goods); // shows only this one
     static UIMoney* GetMoneyBar();
 
     // ---- One toast and one tooltip at a time ----

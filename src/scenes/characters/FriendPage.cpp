@@ -89,7 +89,9 @@ void FriendPage::OnHidden() {
     RewardManager::GoldChanged.Remove({this, &FriendPage::Refresh});
 }
 void FriendPage::Refresh() {
-    if (row_) ShowLevel();
+    if (!row_) return;
+    ShowLevel();
+    if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
 }
 
 int FriendPage::CharacterId() const {

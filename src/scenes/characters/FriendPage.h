@@ -38,7 +38,7 @@ protected:
     const Table::tb_Character* base_ = nullptr; // the friend without a costume
 
 private:
-    void Refresh(); // gold decides whether a level can be paid
+    void Refresh(); // gold decides what can be paid
     void ShowFigure();
     void ShowLevel();
     void ShowAbility();

@@ -3,7 +3,6 @@
 #include "rules/characters/PlayerCards.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/NightGuides.h"
-#include "scenes/lobby/PopupNicknameChange.h"
 #include "scenes/lobby/PopupProfile.h"
 #include "scenes/lobby/PopupProfileEquipment.h"
 #include "scenes/lobby/StoryPopups.h"
@@ -46,7 +45,7 @@ void GalleryLobbyPopups::OnClicked_Friend() {
     if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(friendly);
 }
 void GalleryLobbyPopups::OnClicked_Name() {
-    if (auto* popup = PopupScene::Open<PopupNicknameChange>(PopupId::NicknameChange)) popup->ShowGoldBarIfPaid();
+    PopupScene::Open(PopupId::NicknameChange);
 }
 void GalleryLobbyPopups::OnClicked_Wardrobe() {
     if (auto* popup = PopupScene::Open<PopupProfileEquipment>(PopupId::ProfileEquipment))

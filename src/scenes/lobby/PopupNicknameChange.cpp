@@ -55,24 +55,21 @@ void PopupNicknameChange::LocalizeTexts() {
 void PopupNicknameChange::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
     const bool isPaid = IsPaid();
+    activeMoneys = isPaid ? std::vector{GoodsType::Gold} : std::vector<GoodsType>();
     SetShown(btnPaid, isPaid);
     SetShown(btnFree, !isPaid);
     SetShown(labelFreeDesc, !isPaid);
     inputNickname->SetValue("");
     inputNickname->SetFocus(true);
     RefreshButtons();
+    EventBus::AddListener<GoodsChangedEvent>({this, &PopupNicknameChange::RefreshButtons});
     PlayOpenTween();
 }
 
 void PopupNicknameChange::CleanUp() {
     accepted_.clear();
+    EventBus::RemoveListener<GoodsChangedEvent>({this, &PopupNicknameChange::RefreshButtons});
     PopupScene::ReleaseToast();
-}
-
-void PopupNicknameChange::ShowGoldBarIfPaid() {
-    if (!IsPaid()) return;
-    PopupScene::ShowMoneyBar(true, PopupScene::GetTopCamera());
-    PopupScene::ShowMoneyGoods(GoodsType::Gold);
 }
 
 void PopupNicknameChange::RefreshButtons() {

@@ -9,8 +9,6 @@ class TextInput;
 
 class PopupNicknameChange : public BasePopup {
 public:
-    void ShowGoldBarIfPaid();
-
     PopupId GetPopupId() const override { return PopupId::NicknameChange; }
     void LocalizeTexts() override;
     void Open(Camera* parentCamera, const Action& onClosed) override;

@@ -148,24 +148,22 @@ void PopupProfile::OnChangeProfile() {
 
 // ---- What changes it ----
 
-template <class T, class F> void PopupProfile::Edit(PopupId kind, F setUp) {
-    if (!IsOwn()) return;
+template <class T> T* PopupProfile::Edit(PopupId kind) {
+    if (!IsOwn()) return nullptr;
     SoundManager::PlayButtonSound();
-    if (T* popup = PopupScene::Open<T>(kind, {this, &PopupProfile::RefreshReddot})) setUp(*popup);
+    return PopupScene::Open<T>(kind, {this, &PopupProfile::RefreshReddot});
 }
 
 void PopupProfile::OnClicked_ChangeNickname() {
-    Edit<PopupNicknameChange>(PopupId::NicknameChange, [](PopupNicknameChange& popup) { popup.ShowGoldBarIfPaid(); });
+    Edit<PopupNicknameChange>(PopupId::NicknameChange);
 }
 void PopupProfile::OnClicked_EquipProfile() {
-    Edit<PopupProfileEquipment>(PopupId::ProfileEquipment, [](PopupProfileEquipment& popup) {
-        popup.ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Image);
-    });
+    if (auto* popup = Edit<PopupProfileEquipment>(PopupId::ProfileEquipment))
+        popup->ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Image);
 }
 void PopupProfile::OnClicked_EditBG() {
-    Edit<PopupProfileEquipment>(PopupId::ProfileEquipment, [](PopupProfileEquipment& popup) {
-        popup.ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Background);
-    });
+    if (auto* popup = Edit<PopupProfileEquipment>(PopupId::ProfileEquipment))
+        popup->ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Background);
 }
 
 void PopupProfile::OnClicked_EditZentil() {

@@ -28,7 +28,7 @@ private:
     void ReleaseFigure();
     void RefreshReddot();
     void OnChangeProfile();
-    template <class T, class F> void Edit(PopupId popup, F setUp); // does nothing on somebody else's card
+    template <class T> T* Edit(PopupId popup); // null on somebody else's card
     static void OnReturnFromCharacters(bool wasStageChosen);
 
     void OnClicked_ChangeNickname();

@@ -24,6 +24,7 @@
 #include "ui/PopupScene.h"
 #include "ui/Prices.h"
 #include "userdata/Records.h"
+#include "util/GameEvents.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
@@ -71,6 +72,17 @@ std::string_view TagOf(const Table::tb_Shop& row) {
     default: return {};
     }
 }
+}
+
+void UIShopOffer::OnShown() {
+    EventBus::AddListener<GoodsChangedEvent>({this, &UIShopOffer::OnGoodsChanged});
+}
+void UIShopOffer::OnHidden() {
+    EventBus::RemoveListener<GoodsChangedEvent>({this, &UIShopOffer::OnGoodsChanged});
+    StopCountdown();
+}
+void UIShopOffer::OnGoodsChanged() {
+    if (row_) ShowPrice();
 }
 
 void UIShopOffer::Show(const Table::tb_Shop* row, const Action& onChanged) {

@@ -23,9 +23,11 @@ public:
     std::string buyHue = "Coral";
 
     void OnClicked_Buy();
-    void OnHidden() override { StopCountdown(); }
+    void OnShown() override;
+    void OnHidden() override;
 
 private:
+    void OnGoodsChanged();
     void ShowPrice();
     void ShowLimit();
     void ShowTags();

@@ -181,6 +181,17 @@ TEST_F(FriendsTest, ANewCostumeIsTriedOn) {
     EXPECT_FALSE(SceneLoadingManager::IsSceneShown(SceneType::Character)) << "also when the screen was just made";
 }
 
+TEST_F(FriendsTest, PricesInTheWardrobeFollowThePurse) {
+    EnterFromTitle();
+    Open(SceneType::Character, SceneParam{1, Clover, 1});
+    const auto colorOfPrice = [] {
+        return Find("uiPanelSelectSkin")->GetBelow<UICostUnit>()->GetObject()->GetBelow<Label>()->GetColor();
+    };
+    EXPECT_NE(colorOfPrice(), Color::White);
+    Set(FixedItemId::Gold, 5'000);
+    EXPECT_EQ(colorOfPrice(), Color::White);
+}
+
 TEST_F(FriendsTest, AnOfferEndsWhileOneLooks) {
     EnterFromTitle();
     const Table::tb_Character* costume = nullptr; // one that comes with the running pass

@@ -17,6 +17,7 @@
 #include "scenes/lobby/UISimpleSlider.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/UIBaseToastMessage.h"
+#include "ui/UIMoney.h"
 
 using testing::ElementsAre;
 
@@ -83,6 +84,14 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     EXPECT_EQ(RewardManager::GetGold(), 0) << "the last coins are enough";
     EXPECT_EQ(change("Daisy"), "Tulip");
     EXPECT_EQ(UserData::SavedBaseData::GetNameCount(), 2);
+
+    // Gold that is bought over it shows.
+    const Label& price = *FindIn(PopupScene::Open(PopupId::NicknameChange), "price")->Get<Label>();
+    const Color tooDear = price.GetColor();
+    PopupScene::Open(PopupId::Notify)->OnClose(true);
+    EXPECT_TRUE(PopupScene::GetMoneyBar()->GetObject()->IsActive());
+    Set(FixedItemId::Gold, 500);
+    EXPECT_NE(price.GetColor(), tooDear);
 }
 
 TEST_F(LobbyTest, TheCardTellsItsChangesOnceAndHowToGetWhatIsLocked) {

@@ -345,8 +345,12 @@ TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
     EXPECT_EQ(clock->SpriteName(), "Timer_Hot");
     popup->OnClose(true);
 
-    Set(FixedItemId::Gold, 1'000);
+    Set(FixedItemId::Gold, 0);
     popup = open({Product(BlueChest)}, 600);
+    const Label& price = *popup->GetObject()->FindBelow("buttonBuy")->GetBelow<Label>();
+    const Color tooDear = price.GetColor();
+    Set(FixedItemId::Gold, 1'000);
+    EXPECT_NE(price.GetColor(), tooDear) << "gold that came meanwhile shows";
     popup->GetObject()->GetBelow<UIShopOffer>()->OnClicked_Buy();
     Play(0.3);
     Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
