@@ -41,7 +41,8 @@ void UIHUDGrid::Listen(bool listen) {
     };
     follow(&UIHUDGrid::OnContentUpdated);
     follow(&UIHUDGrid::OnContentOpened);
-    follow(&UIHUDGrid::OnShopPurchased);
+    const Action rebuild{this, &UIHUDGrid::OnProductsChanged};
+    listen ? ShopManager::productsChanged.Add(rebuild) : ShopManager::productsChanged.Remove(rebuild);
 }
 
 template <class T> std::vector<T*> UIHUDGrid::Buttons() const {
@@ -138,10 +139,8 @@ void UIHUDGrid::OnContentOpened(ContentOpenedEvent& event) {
     FollowEvent(event.ContentType);
 }
 
-void UIHUDGrid::OnShopPurchased(ShopPurchasedEvent& event) {
-    const auto* product = Table::Shop.TryGetShopById(event.ShopId);
-    const bool mayBringNext = product && product->PopupGroup != 0;
-    if (mayBringNext && GetObject()->IsActive()) Rebuild(); // The lobby does so whenever it is shown.
+void UIHUDGrid::OnProductsChanged() {
+    if (GetObject()->IsActive()) Rebuild(); // The lobby does so whenever it is shown.
 }
 
 void UIHUDGrid::RefreshTexts() {

@@ -7,7 +7,6 @@
 class Grid;
 struct ContentOpenedEvent;
 struct ContentUpdatedEvent;
-struct ShopPurchasedEvent;
 
 class UIHUDGrid : public Component {
 public:
@@ -33,7 +32,7 @@ private:
     void FollowEvent(ServerEventKind kind);
     void OnContentUpdated(ContentUpdatedEvent& event);
     void OnContentOpened(ContentOpenedEvent& event);
-    void OnShopPurchased(ShopPurchasedEvent& event);
+    void OnProductsChanged();
 
     std::vector<Ref<UIHUDBtnBase>> listBtnBase; // originals of the buttons
     Ref<Grid> cellGrid;

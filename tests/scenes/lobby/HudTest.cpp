@@ -5,6 +5,8 @@
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/passes/PassState.h"
+#include "rules/shop/SavedShopBuyRecord.h"
+#include "rules/shop/ShopManager.h"
 #include "scenes/title/TitleScene.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/BasePopup.h"
@@ -68,6 +70,20 @@ TEST_F(LobbyTest, ThePassKeepsItsButtonUntilItIsSettled) {
     Passes::SettleEnded();
     Play(0.1);
     EXPECT_FALSE(Shown("labelComplete"));
+}
+
+TEST_F(LobbyTest, AnOfferHasAButtonWhileItLasts) {
+    Begin();
+    Reach(25);
+    constexpr int timedOffer = 932;
+    EnterFromTitle();
+    EXPECT_FALSE(Shown("package"));
+    UserData::SavedShopBuyRecord::SetEndTime(timedOffer, TimeStamp::GetServerNow() + 3);
+    ShopManager::Refresh();
+    Play(1);
+    EXPECT_TRUE(Shown("package"));
+    Play(5);
+    EXPECT_FALSE(Shown("package")) << "it would lead nowhere";
 }
 
 TEST_F(LobbyTest, SofterLightsShineAFifth) {
