@@ -175,9 +175,10 @@ private:
             if (const auto* timer = TimerManager::GetTimer(fmt::format(ShopManager::KeyShopFormat, id));
                 timer && timer->IsHeard())
                 throw Fault(fmt::format("a card still follows the time of product {}", id));
-        if (!ShopManager::productsChanged.IsEmpty()) throw Fault("a screen still listens to the shop");
+        if (ShopManager::productsChanged.Count() != listeners_) throw Fault("a screen still listens to the shop");
     }
 
+    const size_t listeners_ = ShopManager::productsChanged.Count(); // the lobby's
     std::mt19937 random_;
     Ledger ledger_;
     std::set<std::pair<int, int>> daily_; // product and day
