@@ -7,6 +7,8 @@
 #include "rules/passes/PassState.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
+#include "rules/stages/TutorialTriggers.h"
+#include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/title/TitleScene.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/BasePopup.h"
@@ -70,6 +72,19 @@ TEST_F(LobbyTest, ThePassKeepsItsButtonUntilItIsSettled) {
     Passes::SettleEnded();
     Play(0.1);
     EXPECT_FALSE(Shown("labelComplete"));
+}
+
+TEST_F(LobbyTest, ALookAtTheMapByNightLeavesTheNightsLessonToCome) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+    const int lesson = Table::Tutorial.GetNightLobbyTutorial()->Id;
+    UserData::SavedTutorial::GetSavedTutorial(lesson)->end = 0;
+    auto* map = PopupScene::Open<PopupWorldmap>(PopupId::Worldmap);
+    map->Setup(false);
+    for (int click = 0; click < 2; ++click) map->GetObject()->FindBelow("modeChange")->CallMethod("OnClicked_Change");
+    EXPECT_FALSE(UserData::IsNightMode());
+    EXPECT_FALSE(Tutorials::IsTutorialCompleted(lesson));
 }
 
 TEST_F(LobbyTest, AnOfferHasAButtonWhileItLasts) {
