@@ -14,6 +14,7 @@
 #include "tables/Item.h"
 #include "tables/Tutorial.h"
 #include "tools/robot/Commands.h"
+#include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/LocalPrefs.h"
 
@@ -41,6 +42,7 @@ void EnterGame() {
 }
 
 void ChangeMainScene(SceneType scene) {
+    PopupScene::CloseAllPopups(); // No way of the game leaves a screen with popups over it.
     SceneLoadingManager::ChangeScene(scene, true);
     RunUntil(IsAtRest, "the end of the loading screen");
 }

@@ -130,6 +130,11 @@ RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
     return isStored ? lines : RewardLines();
 }
 
+bool areChoicesRefused = false; // Who leaves them for later is asked at the next visit.
+bool HasChoices() {
+    return !areChoicesRefused && !UserData::GetPendingChoices().empty();
+}
+
 // Friends among the gifts introduce themselves, and the player makes the choices that are left.
 Async ShowFriends(RewardLines lines, Visit visit) {
     const auto isOver = std::make_shared<bool>(false);
@@ -137,6 +142,7 @@ Async ShowFriends(RewardLines lines, Visit visit) {
     RewardResults::Open(RewardResultFormType::Default, TableManager::GetLocaleText(LobbyText::Choice), "",
                         DataGroupType::None, 0, lines, false, [isOver] { *isOver = true; });
     co_await UntilSet(isOver, visit);
+    areChoicesRefused = HasChoices();
 }
 Async AskForChoices(Visit visit) {
     return ShowFriends({}, visit);
@@ -197,10 +203,6 @@ Async StartLesson(Visit visit) {
     co_await UntilFree(visit);
     LobbyScene::GetInstance()->HideStageSpeechBubble();
     Tutorials::RaiseStageProgressTriggers();
-}
-
-bool HasChoices() {
-    return !UserData::GetPendingChoices().empty();
 }
 
 bool HasMessages() {
@@ -348,6 +350,7 @@ Async Take(Step step, Visit visit) {
 }
 
 Async Run(Visit visit) {
+    areChoicesRefused = false;
     if (!IsFromTitle())
         for (const Step& step : FromStage) co_await Take(step, visit);
     // Once all have reacted to it.
