@@ -74,6 +74,7 @@ void PopupScene::Init() {
 
 void PopupScene::OnChangeScreenEv() {
     SceneSingleton::OnChangeScreenEv();
+    ClearTooltip(); // what it points at has moved
     for (const auto& popup : open_)
         if (popup) popup->FitToScreen();
 }

@@ -2,6 +2,7 @@
 #include "engine/widgets/Pictures.h"
 #include "tests/ui/Fixture.h"
 #include "ui/UIBaseTooltip.h"
+#include "util/GameEvents.h"
 
 using Arrow = TooltipArrow;
 
@@ -61,7 +62,7 @@ TEST_F(TooltipTest, TurnsWhereTheScreenEnds) {
     EXPECT_NE(Shown(tooltip), Arrow::Max);
 }
 
-TEST_F(TooltipTest, GoesAfterItsTimeOrForAnother) {
+TEST_F(TooltipTest, GoesAfterItsTimeForAnotherOrWithItsPlace) {
     const UIBaseTooltip* first = Show({0, 0}, Arrow::Up);
     Wait(2.9f);
     EXPECT_TRUE(first->GetObject()->IsActive());
@@ -74,6 +75,11 @@ TEST_F(TooltipTest, GoesAfterItsTimeOrForAnother) {
     EXPECT_FALSE(first->GetObject()->IsActive());
     PressBack();
     EXPECT_FALSE(second->GetObject()->IsActive());
+
+    first = Show({0, 0}, Arrow::Up);
+    Wait(0.1f);
+    EventBus::GetEvent<ScreenChangedEvent>().Raise();
+    EXPECT_FALSE(first->GetObject()->IsActive());
 }
 
 // The bubble of an upright one is moved back onto the screen, and stands at its place again the next time.
