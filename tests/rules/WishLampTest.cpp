@@ -76,6 +76,8 @@ TEST_F(WishLampTest, BurnsForTheTimeOfItsZoneAndOverARestart) {
 TEST_F(WishLampTest, BeginsAnewOnceTheClockIsSetBack) {
     WishLamps::Start(1, 25, {}, 10'001);
     now -= 24h;
+    EXPECT_EQ(Lamp().GetRemainMinute(), 60);
+    now -= 24h;
     Restart();
     WishLamps::Load();
     EXPECT_EQ(Lamp().GetRemainMinute(), 60);

@@ -32,6 +32,12 @@ TEST_F(TimeStampTest, CountsUnixSecondsAndTicks) {
     TimeStamp::hourShift = TimeStamp::secondsDiff = 0;
 }
 
+TEST_F(TimeStampTest, WhatBeginsAfterTheLastTimeStillLasts) {
+    SetNow(2040y / 1 / 1);
+    EXPECT_GT(TimeStamp::GetServerNow() + TimeStamp::SecondsPerDay, TimeStamp::GetServerNow());
+    EXPECT_EQ(TimeStamp::GetServerNowText(), "2037-12-19 03:14:07");
+}
+
 TEST_F(TimeStampTest, DaysChangeAtMidnightUtcWhateverTheDevicesZone) {
     setenv("TZ", "UTC-13", 1); // 13 hours ahead
     tzset();

@@ -119,6 +119,11 @@ void CopyLamp(const PMWishLamp& message, WishLamp& lamp) {
     lamp.characters = ReadCharacters(message);
 }
 
+void FollowCourse(const PMWishLamp& lamp) {
+    SetProgress(lamp);
+    TimerManager::SetTimer(TimerManager::KeyWishLamp, lamp.endtime());
+}
+
 std::unique_ptr<PMWishLamp> ReadStoredLamp() {
     auto lamp = GetServerState();
     const int ahead = lamp ? lamp->starttime() - TimeStamp::GetServerNow() : 0;
@@ -126,6 +131,7 @@ std::unique_ptr<PMWishLamp> ReadStoredLamp() {
     lamp->set_starttime(lamp->starttime() - ahead); // the clock was ahead, so the wish begins now
     lamp->set_endtime(lamp->endtime() - ahead);
     SetServerState(*lamp);
+    FollowCourse(*lamp);
     return lamp;
 }
 
@@ -133,7 +139,9 @@ std::unique_ptr<PMWishLamp> ReadStoredLamp() {
 class LampCache final : UserData::RowCache {
 public:
     std::map<int, WishLamp>& All() {
-        if (!std::exchange(isLoaded_, true))
+        const auto own = lamps_.find(PlayersTeam);
+        const bool isFromFuture = own != lamps_.end() && own->second.startTime > TimeStamp::GetServerNow();
+        if (!std::exchange(isLoaded_, true) || isFromFuture)
             if (const auto stored = ReadStoredLamp()) CopyLamp(*stored, lamps_[stored->teamid()]);
         return lamps_;
     }
@@ -189,10 +197,8 @@ void Load() {
 }
 
 void Keep(const PMWishLamp& message) {
-    WishLamp& lamp = wishLamps.All()[message.teamid()];
-    CopyLamp(message, lamp);
-    SetProgress(message);
-    TimerManager::SetTimer(TimerManager::KeyWishLamp, lamp.endTime);
+    CopyLamp(message, wishLamps.All()[message.teamid()]);
+    FollowCourse(message);
 }
 
 void Save(const PMWishLamp& lamp) {
