@@ -28,6 +28,7 @@ inline bool IsStageShown = false;    // a stage is the main screen, or about to 
 inline bool IsLessonPlaying = false; // abilities rest during a lesson
 inline bool ClearedMaxStage = false; // the lobby walks on to the next stage
 inline bool IsReplay = false;
+inline bool IsFree = false;    // it began while hearts were endless
 inline int AddedStarCount = 0; // new stars, beyond the best result so far
 inline int AlbumPieceId = 0;
 inline int NightStageId = 0; // the lobby's start button plays it

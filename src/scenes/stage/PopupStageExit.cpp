@@ -2,6 +2,7 @@
 #include "core/Lessons.h"
 #include "core/SoundManager.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/RewardManager.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/StageBackground.h"
@@ -16,7 +17,7 @@ void PopupStageExit::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
     ShowModeMark(arrayDifficult);
     ShowGoals(arrayMission, IngameState::Missions);
-    heartCost->Setup(IngameState::CurrentType);
+    heartCost->ShowLoss();
     PlayOpenTween();
 }
 
@@ -33,5 +34,6 @@ void PopupStageExit::OnClicked_Exit() {
     PopupScene::CloseAllPopups(); // An offer may lie below, if the window was to be closed.
     Lessons::Get().EndTutorial();
     Boosters::ResetSlots();
-    PopupStageStart::OpenFor(heartCost->IsEndless() && type != IngameType::Night ? IngameType::Normal : type);
+    const bool isEndless = RewardManager::GetBuffRemainSec(FixedItemId::Heart) > 0;
+    PopupStageStart::OpenFor(isEndless && type != IngameType::Night ? IngameType::Normal : type);
 }

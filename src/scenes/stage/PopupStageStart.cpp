@@ -99,7 +99,7 @@ void PopupStageStart::OnShopPurchased() {
 
 void PopupStageStart::ShowHeartBuff() {
     SetShown(heartBuff, ingameType_ == IngameType::Normal || ingameType_ == IngameType::Night);
-    if (heartBuff) heartBuff->Setup(ingameType_);
+    if (heartBuff) heartBuff->ShowIfEndless(ingameType_);
 }
 
 void PopupStageStart::ShowNightReward() {

@@ -77,7 +77,7 @@ void PopupTurnAdd::Setup(int offer) {
     const IngameType type = IngameState::CurrentType;
     ShowModeMark(arrayBg);
     SetShown(heartCost, type != IngameType::Tower && type != IngameType::Occupy);
-    heartCost->Setup(type);
+    heartCost->ShowLoss();
     ShowOffer();
     RefreshCost();
     PlayOpenTween();

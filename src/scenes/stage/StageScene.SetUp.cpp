@@ -113,8 +113,8 @@ void StageScene::SetUpStageStart() {
 void StageScene::SpendHeart() {
     const bool isNight = IngameState::CurrentType == IngameType::Night;
     const auto hasBuff = [](int kind) { return RewardManager::GetBuffRemainSec(kind) > 0; };
-    const bool isFree = hasBuff(FixedItemId::NHeart) || (!isNight && hasBuff(FixedItemId::Heart));
-    if (!isFree) {
+    IngameState::IsFree = hasBuff(FixedItemId::NHeart) || (!isNight && hasBuff(FixedItemId::Heart));
+    if (!IngameState::IsFree) {
         const LogKey key = ClientLogManager::CreateLogContext(morvLogType::IngameStart).key;
         isNight ? RewardManager::AddNHeart(-1, morvLogType::IngameStart, key)
                 : RewardManager::AddHeart(-1, morvLogType::IngameStart, key);

@@ -1,8 +1,8 @@
 #include "scenes/stage/UIHeartCost.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "protocol/Enums.h"
 #include "rules/goods/RewardGrants.h"
+#include "rules/stages/IngameState.h"
 #include "scenes/stage/StageNames.h"
 #include "tables/Say.h"
 #include "ui/Parts.h"
@@ -11,11 +11,17 @@
 
 DESCRIBED(UIHeartCost)
 
-void UIHeartCost::Setup(IngameType type) {
+void UIHeartCost::ShowIfEndless(IngameType type) {
     Listen(false);
     type_ = type;
     OnBuffTick(0);
     Listen(true);
+}
+
+void UIHeartCost::ShowLoss() {
+    type_ = IngameState::CurrentType;
+    ShowHeart(IngameState::IsFree);
+    if (label) label->SetText(Say(IngameState::IsFree ? StageText::LeavingIsFree : StageText::LeavingCosts));
 }
 
 void UIHeartCost::Listen(bool on) {
@@ -26,9 +32,11 @@ void UIHeartCost::Listen(bool on) {
 }
 
 void UIHeartCost::OnBuffTick(int64_t remaining) {
-    isEndless_ = remaining > 0;
+    SetShown(sprite, remaining > 0);
+    ShowHeart(remaining > 0);
+}
+
+void UIHeartCost::ShowHeart(bool isEndless) {
     const std::string_view heart = type_ == IngameType::Night ? "NightHeart" : "Heart";
-    SetShown(sprite, isShownAlways || isEndless_);
-    sprite->SetSpriteName(fmt::format("Items/{}{}", isEndless_ ? "Endless_" : "", heart));
-    if (label) label->SetText(Say(isEndless_ ? StageText::LeavingIsFree : StageText::LeavingCosts));
+    sprite->SetSpriteName(fmt::format("Items/{}{}", isEndless ? "Endless_" : "", heart));
 }

@@ -1,4 +1,4 @@
-// What a play costs: a heart, by day or by night, or nothing while they are endless.
+// A heart, by day or by night: what a play costs.
 #pragma once
 #include "engine/scene/Component.h"
 
@@ -8,18 +8,17 @@ enum class IngameType : int;
 
 class UIHeartCost : public Component {
 public:
-    void Setup(IngameType type);
-    bool IsEndless() const { return isEndless_; }
+    void ShowIfEndless(IngameType type); // for the next play: hidden while it costs something
+    void ShowLoss();                     // what is lost by leaving the present play
     void OnHidden() override { Listen(false); }
 
 private:
     void Listen(bool on);
     void OnBuffTick(int64_t remaining);
+    void ShowHeart(bool isEndless);
 
-    bool isShownAlways = true; // If not, it is shown only while leaving costs nothing.
     Ref<SpriteWidget> sprite;
     MaybeRef<Label> label;
     IngameType type_ = {};
-    bool isEndless_ = false;
-    DESCRIBE(UIHeartCost, Component, isShownAlways, sprite, label)
+    DESCRIBE(UIHeartCost, Component, sprite, label)
 };
