@@ -13,6 +13,7 @@
 //     wheel NOTCHES [X,Y], pinch FROM TO (the distance of two fingers, in pixels)
 //     key back, type TEXT
 //     close               the window, as its button does
+//     logout              the device ends its session, and the game with it
 //     stage ID [MODE]     plays it, as the start popup would: Normal, Night, Tower, Occupy or League. Without one,
 //                         test stages are Tower, all others Normal
 //     play N              makes N legal moves, chosen by chance; move makes one and doesn't wait for its end

@@ -301,6 +301,7 @@ const std::map<std::string_view, std::function<void(std::string_view)>> commands
     {"pinch", Pinch},
     {"key", PressKey},
     {"close", [](auto) { Application::CloseWindow(), Run(2); }},
+    {"logout", [](auto) { Application::EndSession(), RunUntil([] { return hasQuit; }, "the game's end"); }},
     {"type", Type},
     {"clock", [](auto seconds) { skippedSeconds += int64_t(Numbers(seconds)[0]); }},
     {"language", LocalPrefs::SetLanguageCode},

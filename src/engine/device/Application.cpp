@@ -20,6 +20,7 @@ std::string deviceId, ownClipboard;
 Pace pace;
 bool isRunning = false, isPaused = false, hasFocus = true, wantsToQuit = false, drawsNextFrame = false,
      keepsPicture = false;
+double sessionEnd = 0; // when the game quits at the latest; 0: the session goes on
 
 double Now() {
     return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
@@ -99,6 +100,7 @@ void Application::Start(const Options& wanted) {
     options = wanted;
     isPaused = wantsToQuit = drawsNextFrame = keepsPicture = false;
     hasFocus = true;
+    sessionEnd = 0;
     SDL_InitSubSystem(SDL_INIT_EVENTS); // a signal to end becomes a request to quit
     if (options.dataFolder.empty()) options.dataFolder = DefaultDataFolder();
     std::filesystem::create_directories(options.dataFolder);
@@ -127,6 +129,7 @@ bool Application::Turn() {
     if (!isRunning) return false;
     if (!options.isHeadless && !isPaused) std::this_thread::sleep_for(std::chrono::duration<double>(pace.Wait(Now())));
     Window::TakeEvents(isPaused && !options.isHeadless ? 0.25 : 0);
+    if (IsSessionOver() && Now() >= sessionEnd) Quit();
     const int frames = isPaused ? 0 : options.isHeadless ? 1 : pace.Take(Now());
     for (int left = frames; left > 0 && !wantsToQuit; --left)
         RunFrame(options.isHeadless ? std::exchange(drawsNextFrame, false) : left == 1);
@@ -158,6 +161,17 @@ void Application::CloseWindow() {
         Window::Show(); // else nobody sees the question
     else
         Quit();
+}
+
+void Application::EndSession() {
+    constexpr double Patience = 3; // Session managers kill who takes much longer.
+    if (!IsSessionOver()) sessionEnd = Now() + Patience;
+    if (!asksBeforeClosing || !asksBeforeClosing()) return Quit();
+    SetPaused(false); // It stores in its frames.
+}
+
+bool Application::IsSessionOver() {
+    return sessionEnd > 0;
 }
 
 void Application::Fail(const std::string& message) {

@@ -33,6 +33,9 @@ void Quit(); // takes effect after the present frame
 // The player closes the window: the game quits, unless it asks first and answers true.
 void CloseWindow();
 inline std::function<bool()> asksBeforeClosing;
+// The device ends all programs: nobody answers a question, and what must be stored first has some seconds for it.
+void EndSession();
+bool IsSessionOver();
 void Fail(const std::string& message); // quits, since nothing can go on, and tells the player why
 // As the device tells: a paused application runs no frames and does not catch up.
 void SetPaused(bool isPaused);

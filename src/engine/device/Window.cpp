@@ -138,7 +138,7 @@ void TakeKey(const SDL_KeyboardEvent& key) {
 
 void TakeEvent(const SDL_Event& event) {
     switch (event.type) {
-    case SDL_QUIT:
+    case SDL_QUIT: return Application::EndSession();
     case SDL_APP_TERMINATING: return Application::Quit();
     case SDL_APP_WILLENTERBACKGROUND: return Application::SetPaused(true);
     case SDL_APP_DIDENTERFOREGROUND: return Application::SetPaused(false);

@@ -84,7 +84,7 @@ bool StageScene::AskBeforeClosing() {
         if (!std::exchange(board->isSkipRequested, true)) hud->EndLevelClear();
         return true;
     }
-    if (isLost_ || PopupScene::IsActive(PopupId::StageExit)) return false;
+    if (isLost_ || PopupScene::IsActive(PopupId::StageExit) || Application::IsSessionOver()) return false;
     if (!IsPlayable()) { // It begins, its last move or a friend may still save it, or bought turns are on their way.
         if (lateQuestion_) return false;
         StartSequence(lateQuestion_, AskOnceDecided());

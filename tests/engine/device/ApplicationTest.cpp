@@ -8,6 +8,7 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
+#include <csignal>
 #include <fcntl.h>
 #include <gtest/gtest.h>
 #include <SDL.h>
@@ -104,6 +105,18 @@ TEST_F(ApplicationTest, QuittingRunsTheHooksOnceAndStoresWhatTheyWrite) {
     Application::Start(Options());
     EXPECT_EQ(Settings::GetInt("ended"), 1);
     EXPECT_EQ(Application::DeviceId(), id);
+}
+
+TEST_F(ApplicationTest, TheEndOfTheSessionWaitsForWhatIsStoredThoughTheWindowIsHidden) {
+    Application::asksBeforeClosing = [] {
+        Frame::Post([] { Application::Quit(); });
+        return Application::IsSessionOver();
+    };
+    Application::SetPaused(true);
+    raise(SIGTERM);
+    EXPECT_FALSE(Application::Turn());
+    EXPECT_EQ(told, "pause resume quit ");
+    Application::asksBeforeClosing = {};
 }
 
 TEST_F(ApplicationTest, LeavesTheLogOfAnotherRunAlone) {
