@@ -1,5 +1,6 @@
 """Items, what packages hold, and timed buffs: Item, ItemPackage, Buff, CompleteCost."""
 from figures import id_of
+from looks import look
 from rows import table
 
 GRADES = range(1, 6)
@@ -100,6 +101,7 @@ def endless(kind, minutes):
 # ---- Packages: all that they hold, or, with a number to draw, some of it by weight ----
 LITTLE_BUNDLE, GARDEN_PRESENT, FINE_PRESENT, PICNIC_BASKET, WAGON_OF_WONDERS = range(301, 306)
 SUITCASE, LARDER, RAIN_COSTUME, LANTERN_COSTUME, BAMBOO, LUNARIA = range(306, 312)
+CUPCAKE_LOOK, AUTUMN_LOOK, LANTERNS_LOOK = range(312, 315)
 (LITTLE_BASKET, WELCOME_BASKET, SUNNY_BASKET, GARDEN_HAMPER, MIDSUMMER_WAGON, SECOND_WIND, TRAVELLERS_BUNDLE,
  NIGHT_OWLS_HAMPER, GOOD_STARTS, GARDENERS_TOOLS) = range(320, 330)
 ONE_MORE_GO, FRESH_COURAGE, ALL_TOGETHER = range(331, 334)
@@ -122,6 +124,9 @@ PACKAGES = {
     LANTERN_COSTUME: ('Lunaria_Lantern', [character('Lunaria_Lantern'), item(THREAD, 100)]),
     BAMBOO: ('Bamboo', [character('Bamboo'), item(THREAD, 60)]),
     LUNARIA: ('Lunaria', [character('Lunaria'), item(THREAD, 60)]),
+    CUPCAKE_LOOK: ('Picture_Cupcake', [look('Cupcake'), item(THREAD, 20)]),
+    AUTUMN_LOOK: ('Background_Autumn', [look('Autumn'), item(THREAD, 20)]),
+    LANTERNS_LOOK: ('Background_Lanterns', [look('Lanterns'), item(THREAD, 20)]),
     # Offers of the shop; with the first one learns to buy.
     LITTLE_BASKET: ('Package_1', [item(ROCKET), item(KITE)]),
     WELCOME_BASKET: ('Package_2', [item(GOLD, 2_000), item(ROCKET, 2), item(KITE, 2), endless(HEART, 180)]),
@@ -190,8 +195,10 @@ for base, name, kind in ((CHOICE_BOX, 'Choice', 'CHOICE_CHARACTERPART'),
 
 for kind, picture in ENDLESS.items():
     rows += [item_row(endless(kind, m)[1], 'Endless_' + picture, 'BUFF') for m in MINUTES]
+ATLAS_OF = {**dict.fromkeys((RAIN_COSTUME, LANTERN_COSTUME, BAMBOO, LUNARIA), 'Portraits'),
+            **dict.fromkeys((CUPCAKE_LOOK, AUTUMN_LOOK, LANTERNS_LOOK), 'Profile')}
 rows += [item_row(id, picture, 'PACKAGE', f'PACKAGE_{id}', IsBoxItem=picture.startswith('Box_'),
-                  **({'Atlas': 'Portraits'} if id in (RAIN_COSTUME, LANTERN_COSTUME, BAMBOO, LUNARIA) else {}))
+                  Atlas=ATLAS_OF.get(id, 'Items'))
          for id, (picture, *_) in {**PACKAGES, **DRAWS}.items()]
 rows += [item_row(id, 'AlbumPiece', 'PHOTO_ALBUM_PIECE') for id in ALBUMS]
 table('Item', sorted(rows, key=lambda row: row['Id']))

@@ -8,7 +8,8 @@ from goods import (BLUE_CHEST, CHOICE_BOX, DIAMOND, ENDLESS_PRICES, FIELD_HEART,
                    PINWHEEL, PRICES, PRISM, RANDOM_BOX, ROCKET, ROYAL_CHEST, SECOND_WIND, SUNNY_BASKET, THREAD,
                    TODAYS_SURPRISE, TOWER_TICKET, TRAVELLERS_BUNDLE, WELCOME_BASKET, character, endless, item, reward,
                    worth)
-from quests import LOOK_OF_PROFILE, look
+from looks import look
+from quests import LOOK_OF_PROFILE
 from rows import table
 
 IN_SHOP = dict(IsActive=True, IsActiveInShop=True)
