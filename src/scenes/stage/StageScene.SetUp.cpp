@@ -112,13 +112,11 @@ void StageScene::SetUpStageStart() {
 
 void StageScene::SpendHeart() {
     const bool isNight = IngameState::CurrentType == IngameType::Night;
-    const auto hasBuff = [](int kind) { return RewardManager::GetBuffRemainSec(kind) > 0; };
-    IngameState::IsFree = hasBuff(FixedItemId::NHeart) || (!isNight && hasBuff(FixedItemId::Heart));
-    if (!IngameState::IsFree) {
-        const LogKey key = ClientLogManager::CreateLogContext(morvLogType::IngameStart).key;
-        isNight ? RewardManager::AddNHeart(-1, morvLogType::IngameStart, key)
-                : RewardManager::AddHeart(-1, morvLogType::IngameStart, key);
-    }
+    const int heart = isNight ? FixedItemId::NHeart : FixedItemId::Heart;
+    IngameState::IsFree = RewardManager::GetBuffRemainSec(heart) > 0;
+    if (!IngameState::IsFree)
+        RewardManager::AddItem(heart, -1, morvLogType::IngameStart,
+                               ClientLogManager::CreateLogContext(morvLogType::IngameStart).key);
     QuestProgressUpdater::ApplyQuestUpdates(
         {{isNight ? QuestConditionType::PassUseNheart : QuestConditionType::PassUseHeart, 1}});
 }
