@@ -15,6 +15,7 @@
 #include "ui/PopupScene.h"
 #include "ui/UIHeartInfo.h"
 #include "ui/UIStarAdventureInfo.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UIMoney)
 
@@ -161,16 +162,27 @@ void UIMoney::OnStarArrived() {
 
 // ---- The buttons ----
 
+namespace {
+ShopEntryType EntryFrom(SceneType scene) { // tells the shop where its way back leads
+    switch (scene) {
+    case SceneType::Lobby: return ShopEntryType::Lobby;
+    case SceneType::Character: return ShopEntryType::Character;
+    case SceneType::Ingame: // only the heart pockets have the button there
+        return PopupScene::IsActive(PopupId::NightHeartPocket) ? ShopEntryType::NightHeartPocket
+                                                               : ShopEntryType::HeartPocket;
+    default: return ShopEntryType::None;
+    }
+}
+}
+
 void UIMoney::OnClicked_GoldAdd() {
     SoundManager::PlayButtonSound();
     constexpr int product = 1;
     if (!ShopManager::IsShopUnlocked()) {
         const std::string text = TableManager::GetLocaleText(LocaleKey::ShopLocked);
         PopupScene::ShowToast(Text::Format(text, ShopManager::GetOpenStage()));
-    } else if (scene_ == SceneType::Lobby)
-        ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Lobby, product);
-    else if (scene_ == SceneType::Character)
-        ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Character, product);
+    } else if (const ShopEntryType entry = EntryFrom(scene_); entry != ShopEntryType::None)
+        ShopManager::OpenShop(ShopTab::Gold, entry, product);
 }
 
 void UIMoney::OnClicked_SummonTicketAdd() {
