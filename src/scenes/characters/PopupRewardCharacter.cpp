@@ -34,11 +34,11 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     HoldScreen(RewardSound::RevealShimmer);
     shownId_ = characterId;
     characterId_ = row->ReferenceId;
-    canEquip_ = canEquip;
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
     const bool isAbsent =
         !row->IsBase() && !UserData::SavedCharacter::GetIsHave(characterId_) && !Passes::IsTrialCharacter(characterId_);
-    SetShown(objEquipButton, canEquip && !isAbsent && !SceneLoadingManager::IsSceneShown(SceneType::Ingame));
+    canEquip_ = canEquip && !isAbsent && !SceneLoadingManager::IsSceneShown(SceneType::Ingame);
+    SetShown(objEquipButton, canEquip_);
     for (int i = 0; i < int(objGradeBg.size()); ++i) SetShown(objGradeBg[size_t(i)], i == row->Grade - 1);
     for (int i = 0; i < int(labelGradeText.size()); ++i) SetShown(labelGradeText[size_t(i)], i == row->Grade - 1);
     ShowAbility();
@@ -88,7 +88,7 @@ Sequence PopupRewardCharacter::Reveal() {
     co_await Seconds(RevealEnds - FigureComes);
     isRevealing_ = false;
     const auto kind = shownId_ == characterId_ ? TutorialGetRewardKind::Character : TutorialGetRewardKind::Skin;
-    if (canEquip_)
+    if (canEquip_) // a lesson shows the button
         EventBus::GetEvent<TutorialTriggerEvent>()
             .SetTrigger(TutorialTrigger::GetReward)
             .SetTriggerValue(fmt::format("{},{}", EnumText(kind), shownId_))

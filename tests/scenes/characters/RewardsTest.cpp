@@ -15,6 +15,7 @@
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/PopupResultUnit.h"
 #include "ui/RewardResults.h"
+#include "util/GameEvents.h"
 
 class RewardsTest : public LobbyTest {
 protected:
@@ -115,6 +116,22 @@ TEST_F(RewardsTest, NewFriendsComeOneAfterTheOther) {
     }
     EXPECT_THAT(offers, testing::ElementsAre(false, true));
     EXPECT_TRUE(isOver);
+}
+
+TEST_F(RewardsTest, OnlyACostumeThatCanBeWornTellsTheLessonOfCostumes) {
+    std::vector<std::string> told;
+    EventBus::AddListenerWithEvent<TutorialTriggerEvent>(
+        [&](TutorialTriggerEvent& event) { told.push_back(event.TriggerValue); });
+    for (const int costume : {Violet + 1, Maple + 1}) { // Violet isn't here yet
+        Show({{DataGroupType::Character, costume, 1}});
+        PlayUntil([] { return PopupScene::IsActive(PopupId::PurchaseSkinInfo); });
+        auto* popup = static_cast<PopupRewardCharacter*>(Popup());
+        PlayUntil([&] { return !popup->IsRevealPlaying(); });
+        Tap();
+        PlayUntil([&] { return isOver; });
+    }
+    EventBus::ClearAllEvents();
+    EXPECT_THAT(told, testing::ElementsAre(fmt::format("Skin,{}", Maple + 1)));
 }
 
 TEST_F(RewardsTest, ManyGiftsStandCloserAndBeginWithTheFirst) {
