@@ -173,6 +173,27 @@ TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
     EXPECT_EQ(bonus(abilityType::LampBonusGetFixedPartPercent, 0, 100, 3), (Lines{{100'100, 3}}));
 }
 
+TEST_F(WishLampTest, BringsWhatWasPromised) {
+    Load(Table::Item, "Id,Type\n1,itemType_GOLD\n21,itemType_INGAME\n");
+    CharacterAbilityInfo percent, count;
+    percent.type = abilityType::LampAddPercent;
+    count.type = abilityType::LampAddCount;
+    percent.connectId = count.connectId = 1;
+    percent.value = 10;
+    count.value = 120;
+    int gold = 250;
+    for (const RewardInfo& line :
+         WishLamps::GetBonusRewards({{.type = DataGroupType::Item, .id = 1, .count = 250}}, {percent, count}))
+        gold += line.count;
+    EXPECT_EQ(gold, WishPreview::Of(DataGroupType::Item, 1, 250, {percent, count}).amount);
+
+    Load(Table::CharacterAbility, "Id,Type,ConnectId,AddStat10\n1,abilityType_LAMP_GET_PERCENT,21,100\n");
+    WishLamps::Start(1, 25, {{100'100, 1, 0, {}}}, 10'001);
+    now += 1h;
+    WishLamps::OpenResult(10'001);
+    EXPECT_EQ(bonusCount, 1u) << "a guest keeps the promise, though the pass has ended";
+}
+
 TEST_F(WishLampTest, AResultThatIsOpenedAgainBringsTheSame) {
     Load(Table::CharacterAbility, "Id,Type,ConnectId,AddStat10\n1,abilityType_LAMP_GET_PERCENT,21,50\n");
     Load(Table::Item, "Id,Type\n14,itemType_RANDOM_CHARACTERPART\n21,itemType_INGAME\n");

@@ -325,9 +325,12 @@ RewardLines GetZoneRewards(const Table::tb_Zone& zone, int stars) {
 
 std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCharacter>& characters) {
     std::vector<CharacterAbilityInfo> abilities;
-    for (const WishLampCharacter& character : characters)
-        if (auto ability = Abilities::GetInfoForPlay(character.id, IngameType::None))
-            abilities.push_back(std::move(*ability));
+    for (const WishLampCharacter& character : characters) {
+        auto ability = Abilities::GetInfoForPlay(character.id, IngameType::None);
+        if (!ability) // the guest of a pass that has ended meanwhile
+            ability = Abilities::GetInfo(character.id, character.level, IngameType::None);
+        if (ability) abilities.push_back(std::move(*ability));
+    }
     return abilities;
 }
 
@@ -382,10 +385,13 @@ void OpenResult(int zoneId) {
 
 RewardLines GetBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities) {
     RewardLines bonus;
-    for (const RewardInfo& reward : zoneRewards)
+    for (RewardInfo reward : zoneRewards) {
+        for (const CharacterAbilityInfo& ability : abilities) // percents raise these too, as the preview promises
+            if (ability.type == abilityType::LampAddCount) reward.count += CountItemBonus(reward, ability);
         for (const CharacterAbilityInfo& ability : abilities)
             if (const int count = CountItemBonus(reward, ability))
                 bonus.push_back(Line(DataGroupType::Item, reward.id, count));
+    }
     for (const CharacterAbilityInfo& ability : abilities) {
         if (ability.type == abilityType::LampAddMinute) AddBuffBonus(bonus, zoneRewards, ability);
         if (ability.type == abilityType::LampGetPercent && Values::RollGenerousPercent(ability.value))

@@ -11,7 +11,6 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/shop/ShopManager.h"
-#include "rules/stages/SavedZone.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/passes/Names.h"
 #include "tables/Character.h"
@@ -117,9 +116,8 @@ UIWishGift* PopupWishLampProceeding::AddGift() {
 void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
     for (const CharacterAbilityInfo& ability : abilities_)
         if (ability.type == abilityType::LampGetPercent) AddGift()->ShowChance(ability.connectId, GetParentCamera());
-    const int stars = UserData::SavedZone::GetZoneStarCount(lamp.zoneId);
     for (const auto& gift : Table::Zone.TryGetZoneById(lamp.zoneId)->GetGifts()) {
-        if (stars < gift.stars) continue;
+        if (lamp.areaStarCount < gift.stars) continue; // stars found since then count for the next wish
         const auto lines = Rewards::ExpandPackage(gift.type, gift.id, gift.count);
         if (!lines) continue;
         for (const auto& line : *lines) AddGift()->Show(line.type, line.id, line.count, abilities_, GetParentCamera());
