@@ -4,6 +4,7 @@
 #include "protocol/PCommon.pb.h"
 #include "protocol/SharedFields.h"
 #include "rules/characters/Abilities.h"
+#include "rules/characters/Characters.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
@@ -323,13 +324,13 @@ RewardLines GetZoneRewards(const Table::tb_Zone& zone, int stars) {
     return lines;
 }
 
+// Nobody brings less than at the start: the guest of a pass that has ended meanwhile has lost its level.
 std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCharacter>& characters) {
     std::vector<CharacterAbilityInfo> abilities;
     for (const WishLampCharacter& character : characters) {
-        auto ability = Abilities::GetInfoForPlay(character.id, IngameType::None);
-        if (!ability) // the guest of a pass that has ended meanwhile
-            ability = Abilities::GetInfo(character.id, character.level, IngameType::None);
-        if (ability) abilities.push_back(std::move(*ability));
+        const int level = std::max(character.level, Characters::GetLevelForPlay(character.id));
+        if (auto ability = Abilities::GetInfo(character.id, level, IngameType::None))
+            abilities.push_back(std::move(*ability));
     }
     return abilities;
 }
