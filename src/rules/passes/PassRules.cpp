@@ -68,7 +68,8 @@ int GetQuestRewardCount(const Table::tb_Quest& quest) {
     const auto* progress = UserData::SavedQuest::GetSavedQuest(quest);
     const bool isRepeated = quest.QuestCategoryType == QuestCategoryType::PassBase && quest.QuestGoalCount > 0;
     const int rounds = isRepeated && progress ? std::max(progress->value / quest.QuestGoalCount, 1) : 1;
-    return quest.RewardCount * rounds * (IsHeldPurchased() ? GetQuestMultiple(quest) : 1);
+    const int64_t count = int64_t(quest.RewardCount) * rounds * (IsHeldPurchased() ? GetQuestMultiple(quest) : 1);
+    return int(std::min<int64_t>(count, INT32_MAX));
 }
 
 bool IsWithinTimeLimit(int start, int end) {

@@ -255,7 +255,7 @@ private:
 
     std::unique_ptr<IngameItemManager> items_;
     bool isBoardBuilt_ = false;
-    SequenceRef lateQuestion_; // Whether to leave, asked while the play begins.
+    SequenceRef lateQuestion_; // Whether to leave, asked once the play can go on.
     bool areEffectsWarm_ = false;
     bool mustRebuildHints_ = false; // Old hints are useless once chips were moved.
 
