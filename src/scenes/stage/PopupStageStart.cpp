@@ -232,6 +232,7 @@ void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {
     selectedCharacterId_ = Characters::GetModeSkinId(ingameType_);
     ShowChosen();
     panelSelectCharacter->SetSelected(characterId, selected);
+    if (selected) objCharacterSlot[isSelectPanelShown_ ? 1 : 0]->ShowAbilityTooltip();
 }
 
 void PopupStageStart::OnClicked_ReleaseSelect() {

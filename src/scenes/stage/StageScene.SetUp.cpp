@@ -113,7 +113,9 @@ void StageScene::SetUpStageStart() {
 void StageScene::SpendHeart() {
     const bool isNight = IngameState::CurrentType == IngameType::Night;
     const int heart = isNight ? FixedItemId::NHeart : FixedItemId::Heart;
-    IngameState::IsFree = RewardManager::GetBuffRemainSec(heart) > 0;
+    // Endless night hearts serve by day too.
+    IngameState::IsFree =
+        RewardManager::GetBuffRemainSec(heart) > 0 || RewardManager::GetBuffRemainSec(FixedItemId::NHeart) > 0;
     if (!IngameState::IsFree)
         RewardManager::AddItem(heart, -1, morvLogType::IngameStart,
                                ClientLogManager::CreateLogContext(morvLogType::IngameStart).key);

@@ -74,6 +74,9 @@ void UIStageCharacter::ShowLockTooltip() const {
 
 void UIStageCharacter::OnClicked_AbilityInfo() {
     SoundManager::PlayButtonSound();
+    ShowAbilityTooltip();
+}
+void UIStageCharacter::ShowAbilityTooltip() const {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
     if (row)
         UIBaseTooltip::ShowAbility(tfAbilityDesc, GetObject()->GetAbove<BasePopup>()->GetParentCamera(),

@@ -14,6 +14,7 @@ public:
     void Show(int characterId, IngameType mode); // 0 shows that nobody has been chosen.
     void ShowLocked(int unlockStage);            // The player may choose from that stage on.
     void ShowLockTooltip() const;
+    void ShowAbilityTooltip() const;
     void OnClicked_AbilityInfo();
     void OnHidden() override { ReleaseFigure(); }
 
