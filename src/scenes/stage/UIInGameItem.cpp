@@ -11,6 +11,7 @@
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
+#include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
@@ -44,6 +45,7 @@ void UIInGameBaseItem::Setup(int index, int itemId, bool unlocked, bool free, in
     objSelected->SetActive(false);
     objAdd->SetActive(false);
     objLocked->SetActive(isLocked_);
+    ShowModeMark(objDifficulty);
     objFree->SetActive(isFree_);
     sprIcon->GetObject()->SetActive(unlocked);
     Icons::ShowItem(itemId, sprIcon);

@@ -27,6 +27,7 @@ protected:
     virtual void OnBought();
 
     Ref<SceneObject> objSelected, objAdd, objFree, objLocked, objCount, transTooltip;
+    std::vector<Ref<SceneObject>> objDifficulty; // normal, hard, very hard; night, league
     Ref<SpriteWidget> sprIcon;
     Ref<Label> labelCount;
     TooltipArrow tooltipArrow = TooltipArrow::DownRight;
@@ -38,7 +39,8 @@ private:
     Sequence DescribeWhenHeld();
     SequenceRef hold_;
     bool isHeld_ = false;
-    DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, transTooltip, sprIcon,
+    DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, transTooltip,
+             objDifficulty, sprIcon,
              labelCount, tooltipArrow)
 };
 
