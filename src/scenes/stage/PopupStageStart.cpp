@@ -90,10 +90,19 @@ void PopupStageStart::RefreshStartItems() {
         const bool isUnlocked = isOffered && row && stageId >= row->StartStageID;
         startItem[i]->SetupForPopup(int(i), itemId, isUnlocked, row ? row->StartStageID : 0, ingameType_);
     }
+    ShowItemHint();
+}
+
+void PopupStageStart::ShowItemHint() {
+    const auto hasAny = [](const auto& item) { return item->CanBeChosen(); };
+    SetShown(labelItemMsg, !std::ranges::all_of(startItem, [](const auto& item) { return item->IsLocked(); }));
+    labelItemMsg->SetText(
+        Say(std::ranges::any_of(startItem, hasAny) ? "MESSAGE.CHOOSE.START.ITEM" : "MESSAGE.PURCHASE.START.ITEM"));
 }
 
 void PopupStageStart::OnShopPurchased() {
     for (const auto& item : startItem) item->RefreshCount();
+    ShowItemHint();
     ShowHeartBuff();
 }
 

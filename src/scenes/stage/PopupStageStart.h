@@ -40,6 +40,7 @@ private:
     void ShowNightReward();
     void OnShopPurchased(); // Keeps what the player has chosen.
     void ShowHeartBuff();
+    void ShowItemHint();
     void RaiseTutorialTriggers() const;
     bool HasWhoPlays() const; // If nobody plays, a notice says so.
     bool HasTicket();         // Without a heart, the pocket opens.
@@ -56,6 +57,7 @@ private:
     std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
     Ref<SceneObject> labelPlay, labelRestart;
     Ref<UIHeartCost> heartBuff;
+    Ref<Label> labelItemMsg;
     std::vector<Ref<UIInGameStartItem>> startItem;
 
     Ref<SceneObject> objCharacter, buttonChange, objReddot, pickerDim;
@@ -71,7 +73,7 @@ private:
     int selectedCharacterId_ = 0, characterUnlockStage_ = 0;
     bool isCharacterLocked_ = true, isSelectPanelShown_ = false;
     DESCRIBE(PopupStageStart, BasePopup, arrayMode, labelStage, arrayMissionInfo, labelPlay, labelRestart, heartBuff,
-             startItem, objCharacter, buttonChange, objReddot, labelSelectCharacter, objCharacterSlot, pickerDim,
-             panelSelectCharacter, objReward, objCheck, slotItemTooltip, OnClicked_Start, OnClicked_CharacterChange,
-             OnClicked_ReleaseSelect)
+             labelItemMsg, startItem, objCharacter, buttonChange, objReddot, labelSelectCharacter, objCharacterSlot,
+             pickerDim, panelSelectCharacter, objReward, objCheck, slotItemTooltip, OnClicked_Start,
+             OnClicked_CharacterChange, OnClicked_ReleaseSelect)
 };

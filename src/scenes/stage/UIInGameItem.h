@@ -17,6 +17,7 @@ public:
     virtual void RefreshCount();
     IngameItemSlot* GetSlot() const; // Null if there is no such item.
     void OnPress(bool isDown) override;
+    bool IsLocked() const { return isLocked_; }
 
 protected:
     void ShowDescription() const;
@@ -40,8 +41,7 @@ private:
     SequenceRef hold_;
     bool isHeld_ = false;
     DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, transTooltip,
-             objDifficulty, sprIcon,
-             labelCount, tooltipArrow)
+             objDifficulty, sprIcon, labelCount, tooltipArrow)
 };
 
 // A booster on the HUD: chosen here, used on the board.

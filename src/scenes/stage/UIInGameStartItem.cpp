@@ -71,6 +71,11 @@ void UIInGameStartItem::OnBuffTick(int64_t seconds) {
 
 // ---- The choice ----
 
+bool UIInGameStartItem::CanBeChosen() const {
+    const IngameItemSlot* slot = GetSlot();
+    return slot && !isLocked_ && !isDisabled_ && (slot->GetCount() > 0 || slot->state == IngameItemSlotState::Free);
+}
+
 void UIInGameStartItem::OnClicked_Item() {
     if (WasHeld()) return;
     SoundManager::PlayButtonSound();

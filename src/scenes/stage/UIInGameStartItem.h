@@ -9,6 +9,7 @@ public:
     void Setup(int index, int itemId, bool unlocked, bool free, int lockStage) override;
     void RefreshCount() override;
     void OnClicked_Item();
+    bool CanBeChosen() const; // The player has one, or it is free.
     void OnHidden() override { ListenToBuff(false); }
 
 private:
