@@ -95,7 +95,8 @@ void PopupStageStart::RefreshStartItems() {
 
 void PopupStageStart::ShowItemHint() {
     const auto hasAny = [](const auto& item) { return item->CanBeChosen(); };
-    SetShown(labelItemMsg, !std::ranges::all_of(startItem, [](const auto& item) { return item->IsLocked(); }));
+    const bool areLocked = std::ranges::all_of(startItem, [](const auto& item) { return item->IsLocked(); });
+    SetShown(labelItemMsg, !areLocked && ingameType_ != IngameType::Night); // By night the reward stands there.
     labelItemMsg->SetText(
         Say(std::ranges::any_of(startItem, hasAny) ? "MESSAGE.CHOOSE.START.ITEM" : "MESSAGE.PURCHASE.START.ITEM"));
 }
