@@ -235,6 +235,12 @@ const Command win("win", [](std::string_view) {
     }
 });
 
+const Command lose("lose", [](std::string_view) {
+    StageScene* stage = StageScene::GetInstance();
+    if (!stage || !stage->IsPlayable()) throw Fault("no stage is being played");
+    stage->ForceFailStage();
+});
+
 const Command turns("turns", [](std::string_view count) {
     StageScene* stage = StageScene::GetInstance();
     if (!stage || !stage->IsPlayable()) throw Fault("no stage is being played");

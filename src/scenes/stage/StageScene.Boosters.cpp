@@ -52,7 +52,9 @@ void StageScene::ShowBoosterTargets() {
 
 bool StageScene::CanUseBooster(const AreaInfo& cell) const {
     const Table::tb_ItemIngame& item = *selectedBooster->ingameRow;
-    const bool isTarget = item.UseType == IngameItemUseType::BreakChipColor
+    const bool isTarget = item.UseType == IngameItemUseType::ChangeChip
+                              ? cell.chip && !cell.HasCoverLayer() && !cell.chip->IsBound()
+                          : item.UseType == IngameItemUseType::BreakChipColor
                               ? ChipTypeRule::IsColourItemTargetCell(&cell)
                               : ChipTypeRule::IsItemTargetCell(&cell);
     if (!isTarget || !cell.hasSlot || cell.GetCurtain()) return false;
@@ -118,6 +120,11 @@ Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
         SoundManager::PlaySound(item.ApplySfx);
         PrismEffect::Hits hits = Board::GetPrismEffect().BuildBoosterTargets(*cell);
         co_await Board::GetPrismEffect().PlayBoosterSequence(cell->chip.Get(), std::move(hits), cell->centre);
+    } else if (item.UseType == IngameItemUseType::ChangeChip) {
+        co_await IngameClock::Wait(HammerTime);
+        SoundManager::PlaySound(item.ApplySfx);
+        board->ChangeChipObject(cell->chip,
+                                Table::IngameObject.TryGetIngameObjectByElementAndGrade(item.GetObjectElement()));
     } else {
         const bool isHammer = item.UseType == IngameItemUseType::BreakChip;
         co_await IngameClock::Wait(isHammer ? HammerTime : StripeTime);

@@ -25,6 +25,11 @@ namespace {
 constexpr double GraceSeconds = 1;
 }
 
+void StageScene::ForceFailStage() {
+    skipsTurnOffer_ = true;
+    FinishStage(false);
+}
+
 void StageScene::StageFailed() {
     ++continueCount;
     StartSequence(LookAfterPlayer());
@@ -43,7 +48,7 @@ void StageScene::StageFailed() {
         return;
     }
     const int limit = TableManager::GetConstInt(ConstKey::TurnOfferLimit, -1);
-    if (limit >= 0 && continueCount > limit) return retry();
+    if (std::exchange(skipsTurnOffer_, false) || (limit >= 0 && continueCount > limit)) return retry();
     OfferTurns();
 }
 

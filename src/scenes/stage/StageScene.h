@@ -129,6 +129,7 @@ public:
 
     // ======== The end ========
     void FinishStage(bool isCleared);
+    void ForceFailStage(); // Lost at once: no turns are offered.
     bool TryStartMissionWave();
     void ApplyChipClipMode(ChipClipMode mode);
     void StartFever();
@@ -247,6 +248,7 @@ private:
     RewardLines resultRewards_; // What the clear has brought.
     bool isMissionWaveStarted_ = false, isFever_ = false;
     bool isRecorded_ = false;
+    bool skipsTurnOffer_ = false;
     bool isLost_ = false;    // Only bought turns can save the stage.
     bool isClosing_ = false; // The game ends once the clear is stored.
     std::vector<AreaInfo*> feverCells_;
