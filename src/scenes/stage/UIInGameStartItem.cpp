@@ -29,7 +29,7 @@ void UIInGameStartItem::Setup(int index, int itemId, bool unlocked, bool free, i
     ListenToBuff(false);
     UIInGameBaseItem::Setup(index, itemId, unlocked, free, lockStage);
     isDisabled_ = itemId == PointBooster && type_ != IngameType::Normal && type_ != IngameType::Occupy;
-    sprIcon->SetDisabledLook(isDisabled_);
+    for (SpriteWidget* sprite : GetObject()->GetAllBelow<SpriteWidget>(true)) sprite->SetDisabledLook(isDisabled_);
     SetShown(objBuff, false);
     SetShown(labelLock, isLocked_);
     if (labelLock) labelLock->SetText(Say(StageText::Number, lockStage));
