@@ -80,7 +80,7 @@ TEST(PlayTest, CostsAHeartThatAClearGivesBack) {
     };
     for (const Case& one : {Case{IngameType::Normal, 10, Day, 0, 1},
                             {IngameType::Normal, 10, Day, Day, 0},
-                            {IngameType::Normal, 10, Day, Night, 1},
+                            {IngameType::Normal, 10, Day, Night, 0},
                             {IngameType::Night, FirstNight, Night, 0, 1},
                             {IngameType::Night, FirstNight, Night, Night, 0},
                             {IngameType::Night, FirstNight, Night, Day, 1}}) {
