@@ -4,6 +4,9 @@
 //     win                   the stage, which asks for little now
 //     turns COUNT           are left, no more
 //     progress              what such a play has left is whole, also one that was killed
+#include "board/AreaInfoManager.h"
+#include "board/Chip.h"
+#include "board/MatchManager.h"
 #include "board/StageMissionManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Random.h"
@@ -19,6 +22,7 @@
 #include "rules/stages/StageRules.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/StageScene.h"
+#include "tables/IngameObject.h"
 #include "tables/Item.h"
 #include "tables/Zone.h"
 #include "tools/robot/Board.h"
@@ -233,6 +237,16 @@ const Command win("win", [](std::string_view) {
         Run(1);
         RunUntil(isOver, "the end of the move");
     }
+});
+
+const Command dead("dead", [](std::string_view) { // No move is left, and no order brings one.
+    Board& board = *Board::GetInstance();
+    for (const auto& cell : AreaInfoManager::AllCells())
+        if (cell->chip)
+            board.ChangeChipObject(cell->chip,
+                                   Table::IngameObject.TryGetIngameObjectByElementAndGrade(ChipElement::BlockCommon));
+    Board::GetMatchManager().ClearHints();
+    StageScene::GetInstance()->StartHintTimer();
 });
 
 const Command lose("lose", [](std::string_view) {
