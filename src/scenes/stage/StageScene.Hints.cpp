@@ -74,7 +74,7 @@ Sequence StageScene::HintSequence() {
     }
     if (matches.GetHintCount() == 0) {
         do co_await Seconds(DeadBoardWait);
-        while (!CanShowHint() || Lessons::isPlaying);
+        while (!CanShowHint() || Lessons::isPlaying || PopupScene::GetOpenPopupCount() > 0);
         ShuffleOrFinish();
         co_return;
     }
