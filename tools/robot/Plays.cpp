@@ -249,6 +249,12 @@ const Command dead("dead", [](std::string_view) { // No move is left, and no ord
     StageScene::GetInstance()->StartHintTimer();
 });
 
+const Command easy("easy", [](std::string_view) { HelpAlong(); });
+const Command goals("goals", [](std::string_view) {
+    fmt::print("done: {}, finished: {}\n", StageMissionManager::AreAllMissionsComplete(),
+               StageScene::GetInstance()->board->isStageFinished);
+});
+
 const Command lose("lose", [](std::string_view) {
     StageScene* stage = StageScene::GetInstance();
     if (!stage || !stage->IsPlayable()) throw Fault("no stage is being played");

@@ -1,4 +1,5 @@
 #include "scenes/stage/PopupStageExit.h"
+#include "board/StageMissionManager.h"
 #include "core/Lessons.h"
 #include "core/SoundManager.h"
 #include "rules/goods/BoosterSlots.h"
@@ -28,6 +29,7 @@ void PopupStageExit::OnClicked_Continue() {
 
 void PopupStageExit::OnClicked_Exit() {
     SoundManager::PlayButtonSound();
+    if (StageMissionManager::AreAllMissionsComplete()) return OnClose(true); // It was won while this was open.
     const IngameType type = IngameState::CurrentType;
     StageScene::GetInstance()->GiveUpByExit();
     OnClose(true);

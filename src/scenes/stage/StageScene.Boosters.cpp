@@ -52,11 +52,10 @@ void StageScene::ShowBoosterTargets() {
 
 bool StageScene::CanUseBooster(const AreaInfo& cell) const {
     const Table::tb_ItemIngame& item = *selectedBooster->ingameRow;
-    const bool isTarget = item.UseType == IngameItemUseType::ChangeChip
-                              ? cell.chip && !cell.HasCoverLayer() && !cell.chip->IsBound()
-                          : item.UseType == IngameItemUseType::BreakChipColor
-                              ? ChipTypeRule::IsColourItemTargetCell(&cell)
-                              : ChipTypeRule::IsItemTargetCell(&cell);
+    const bool isTarget =
+        item.UseType == IngameItemUseType::ChangeChip ? cell.chip && !cell.HasCoverLayer() && !cell.chip->IsBound()
+        : item.UseType == IngameItemUseType::BreakChipColor ? ChipTypeRule::IsColourItemTargetCell(&cell)
+                                                            : ChipTypeRule::IsItemTargetCell(&cell);
     if (!isTarget || !cell.hasSlot || cell.GetCurtain()) return false;
     if (!cell.chip || cell.HasCoverLayer()) return true;
     const IngameObjectType kind = cell.chip->record->Type;
