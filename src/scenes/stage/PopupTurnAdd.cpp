@@ -140,7 +140,9 @@ void PopupTurnAdd::OnClicked_Purchase() {
     StageScene* stage = StageScene::GetInstance();
     const auto* row = purchaseRow_;
     const int bonus = bonusTurnCount_;
+    closeSoundPlay = false; // The purchase is heard.
     OnClose(false);
+    closeSoundPlay = true;
     stage->ContinueWithPurchase(row, bonus);
 }
 
