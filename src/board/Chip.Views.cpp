@@ -251,11 +251,10 @@ void Chip::PlaySpecialCreateFx(float angle) {
                                         {.parent = GetObject()->Parent(), .target = GetObject(), .angle = angle});
 }
 
+// Forgets the colours with each end: views go back to their pool, and other chips get them.
 void Chip::SetDimmed(bool dim) {
-    if (dim) {
-        dimColors_->RestoreAndForget();
-        dimColors_->Remember(*GetObject());
-    }
+    dimColors_->RestoreAndForget();
+    if (dim) dimColors_->Remember(*GetObject());
     dimColors_->Set(dim, ColorDefine::LightGray);
     isDarkened = dim;
 }
