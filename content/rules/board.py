@@ -73,7 +73,7 @@ OBJECTS = {  # Element: kind, abilities, neighbours that hurt it, container, oth
        for big in ('BigBasic', 'BigColor', 'BigDirection')},
     'BigColorBomb': ('BigBlock', STANDS + (TWICE,), ANY, 'BigColorBomb',
                      dict(MissionType='DamageChip', FinalActionId=40, IsRemoveAniWait=True,
-                          BreakFx_33='BigColorBomb_Break_33', BreakSfx='prism-charge')),  # It goes off later.
+                          BreakSfx='prism-charge')),  # It goes off later.
     'DuckBox': ('BigBlock', STANDS + (TWICE,), ANY, 'DuckBox',
                 dict(GenerateType='BigBlockDamage', GenerateElement=['Duck:1'])),
     'Duck': ('Block', DROPS, ANY, CHIPS, {}),
@@ -191,6 +191,7 @@ def object_rows(element, number):
             'ContainerPrefab': container, 'ChipPrefab': view_of(element, level),
             'MissionType': 'BreakChip', 'MissionIcon': icon, 'MissionPlyIcon': icon,
             'DamageFx': hit, 'BreakFx': None if fruit else effect(element, 'Break'),
+            'DamageFx_33': effect(element, 'Hit_33') if hit else None, 'BreakFx_33': effect(element, 'Break_33'),
             'ApplyFx': ACTS.get(element), 'TrailFx': flies,
             'SpecialMatchFx': 'Special_Born' if special else None, 'FeverChangeFx': 'Special_Born' if special else None,
             'StarterItemChangeFx': 'Chip_Change' if special else None, 'TrailEndFx': 'Prism_Mark' if fruit else None,
