@@ -253,9 +253,10 @@ Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction
                             bool passOn, float delay) {
     if (cell->slot && playFx) {
         SceneObject* place = cell->slot->GetObject();
-        const std::string_view name = reason == AreaWaveReason::StageStart   ? "Cell_Wave_Start"
-                                      : reason == AreaWaveReason::GravityBtn ? "Cell_Wave_Gravity"
-                                                                             : "Cell_Wave";
+        if (reason == AreaWaveReason::StageStart)
+            FxManager::PlayFx(cell->GetWaveFxName(AreaWaveReason::Periodic, gravity),
+                              {.parent = place->Parent(), .target = place});
+        const std::string name = cell->GetWaveFxName(reason, gravity);
         FxManager::PlayFx(name, {.parent = place->Parent(), .target = place});
     }
     if (cell->hasSlot && bumpChip && cell->chip && cell->gravityDirection != Invalid &&
@@ -274,6 +275,16 @@ Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction
     if (passes && next) next->StartWave(reason, gravity, playFx, bumpChip, passOn, delay);
     cell->isWaveRunning = false;
     cell->waveRoutine_ = nullptr;
+}
+
+std::string AreaInfo::GetWaveFxName(AreaWaveReason reason, Direction gravity) const {
+    constexpr std::string_view names[] = {"Cell_Wave_Gravity", "Cell_Wave", "Cell_Wave_Start"};
+    const Point4& board = Board::GetBoardRect();
+    const bool isSideways = HasDirection(gravity, RightLeft);
+    const int min = isSideways ? board.yMin : board.xMin, max = isSideways ? board.yMax : board.xMax;
+    const int at = isSideways ? point.y : point.x, edge = max - min + 1 < 9 ? 1 : 2;
+    const int toEdge = std::min(at - min, max - at);
+    return fmt::format("{}{}", names[size_t(reason)], toEdge < edge ? "_Edge" : toEdge == edge ? "_Side" : "");
 }
 
 void AreaInfo::EndWave(bool clearRunning, bool clearRoutine) {

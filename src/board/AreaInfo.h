@@ -107,6 +107,8 @@ private:
     static Sequence CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip,
                              bool passOn, float delay);
     void EndWave(bool clearRunning, bool clearRoutine);
+    // Weaker towards the two edges along which the wave runs.
+    std::string GetWaveFxName(AreaWaveReason reason, Direction gravity) const;
     AreaInfo* GetCorner(Direction corner) const;
     void ReleaseCover(Ref<CoverContainer>& cover);
 
