@@ -1,11 +1,21 @@
 // On the panel that frames the board: what is drawn over the board's cells is placed by it.
 #pragma once
+#include "engine/base/Delegate.h"
 #include "engine/scene/Component.h"
+
+class TweenPosition;
 
 class ClipPanel : public Component {
 public:
     SceneObject* GetPivotTransform() const { return objPivot; }
     Vector3 GetPanelPivotPosition() const { return GetObject()->LocalPosition() + objPivot->LocalPosition(); }
+
+    // Both take longer for a longer way. With a duration above 0, the panel takes that.
+    void MovePanel(Vector3 to, bool instant, float duration = 0);
+    // False if the pivot is there already. The callback hears the same, once the way is over.
+    bool MovePivot(Vector3 to, bool instant, const Delegate<void(bool)>& finished = {});
+    bool IsPivotMoving() const;
+    float GetPivotMoveDuration(Vector3 to) const; // In seconds.
 
 private:
     Ref<SceneObject> objPivot;
