@@ -212,6 +212,7 @@ public:
     void PlaySpecialCreateFx(float angle);
     void SetDimmed(bool dim);
     void SetVisible(bool visible);
+    void HideAfter(float seconds);
     virtual void OnVisibilityChanged(bool /*visible*/) {} // The chip came onto the seen part of the board, or left it.
     virtual void SetUnderCurtain(bool under);
     virtual void SetViewScale(float) {}
@@ -232,6 +233,7 @@ public:
 private:
     bool CanPlayClips() const;
     Sequence PlayClips(std::string first, std::string second, std::string last);
+    Sequence HideLater(float seconds);
     static Sequence ShowBindLater(UseRef<Chip> chip, float seconds);
     void OnTweenChannelDone(TweenChannel channel);
     void OnScaleFrameStart() { scaleResetPending_ = true; }

@@ -30,6 +30,12 @@ bool ChipEventSet::HasOnlyMatchCheck(const Chip* chip) const {
     return true;
 }
 
+bool ChipEventSet::HasAnyChip() {
+    for (size_t kind = 0; kind < events_.size(); ++kind)
+        if (GetCount(ChipEventType(kind)) > 0) return true;
+    return false;
+}
+
 void ChipEventSet::Clear() {
     for (ChipList& chips : events_) chips.clear();
 }

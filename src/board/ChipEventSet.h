@@ -16,6 +16,7 @@ public:
     bool Contains(ChipEventType kind, const Chip* chip) const;
     bool ContainsChip(const Chip* chip) const;
     bool HasOnlyMatchCheck(const Chip* chip) const;
+    bool HasAnyChip();
     int GetCount(ChipEventType kind) { return int(GetChips(kind).size()); }
     ChipList& GetChips(ChipEventType kind); // Chips that are gone are left out.
     void Clear();

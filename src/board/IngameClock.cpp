@@ -5,7 +5,7 @@
 DESCRIBED(IngameClock)
 
 void IngameClock::Init() {
-    unit = TableManager::GetConstFloat(ConstKey::BoardUnit);
+    unit = baseUnit_ = TableManager::GetConstFloat(ConstKey::BoardUnit);
 }
 
 int IngameClock::ToTicks(float seconds) {

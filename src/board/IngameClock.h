@@ -7,6 +7,7 @@
 class IngameClock : public MonoSingleton<IngameClock> {
 public:
     inline static float unit = 0; // Seconds of one step.
+    static void ScaleUnit(float a) { unit = baseUnit_ + (6625 * a - 401) * baseUnit_; }
 
     static int ToTicks(float seconds);         // Rounded down. 0 for what is no number, or has no end.
     static int ToTicksMinusOne(float seconds); // Never below 0.
@@ -16,5 +17,8 @@ public:
     static void StopRoutine(const SequenceRef& sequence) { StopSequence(sequence); }
 
     void Init() override;
+
+private:
+    inline static float baseUnit_ = 0;
     DESCRIBE(IngameClock, MonoSingleton<IngameClock>)
 };

@@ -20,7 +20,8 @@ public:
     static Vector3 GetBoardPanelPosition();         // The place of the upper left corner of cell (0, 0).
     static std::pair<float, float> GetRoomBeside(); // Left and right of the board's frame, in units.
 
-    static void SetBoardActive(bool active);    // Either way all chips in view go back to their pool.
+    static void SetBoardActive(bool active); // Either way all chips in view go back to their pool.
+    static bool IsBoardActive() { return !HasNoInstance() && GetInstance().GetObject()->IsActiveSelf(); }
     static void PlayBoardSlide(float duration); // The board slides away once the stage is cleared.
     static void StopBoardSlide();
     // The player can switch off both. The grandest blows are a quake.
