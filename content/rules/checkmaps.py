@@ -22,7 +22,7 @@ MOVES = {'Left': (-1, 0), 'Right': (1, 0), 'Top': (0, -1), 'Bottom': (0, 1)}
 
 def places_of(stage):
     """All that a map brings, with what its drops hold, and the first cell of each."""
-    places = dict.fromkeys((name for name, _ in stage.limits), None) | ({'Gravity': None} if stage.gravity[1] else {})
+    places = dict.fromkeys((name for name, *_ in stage.limits), None) | ({'Gravity': None} if stage.gravity[1] else {})
     for cell, drops in stage.supplies.items():
         places |= dict.fromkeys((entry[0] for entry in drops.once + drops.weighed if entry[0] != 'AnyBasic'), cell)
     return places | {thing.name: (thing.x, thing.y) for thing in reversed(stage.things)}

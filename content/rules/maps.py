@@ -238,7 +238,7 @@ class StageMap:
     @cached_property
     def limits(self):
         entries = [entry.split() for entry in self.heads.get('limits', '').split(',') if entry.strip()]
-        return [(name, int(count)) for name, count in entries]
+        return [(name, int(count), bool(goal)) for name, count, *goal in entries]
 
     @cached_property
     def gravity(self):
@@ -319,7 +319,8 @@ class StageMap:
                 'GravityKind': ','.join(side[0] for side in buttons), 'StartGravityType': SIDES[start],
                 'MissionInfos': four([{'itemID': name, 'count': count} for name, count in self.goals]),
                 'FixedChips': ','.join(fixed), 'RandomChipCount': more, 'RandomChips': ','.join(drawn)},
-            'genData': {'regenData': four([{'elementID': name, 'count': count} for name, count in self.limits]),
+            'genData': {'regenData': four([{'elementID': name, 'count': count, 'isMission': goal}
+                                       for name, count, goal in self.limits]),
                         'supplyData': supplies}}
 
 
