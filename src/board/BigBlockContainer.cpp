@@ -83,6 +83,9 @@ void BigBlockContainer::RefreshRecord() {
 
 bool BigBlockContainer::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
                                   int sourceId, int x, int y) {
+    // Ice and leaves take their hits first, and no piece goes with them.
+    if (pendingDamage + damageInFlight < bindLevel)
+        return Chip::TryDamage(1, cause, sourceElement, delay, hitId, sourceId, x, y);
     const bool hitsLid = HasLid();
     const Choice choice = Choose(amount, cause, sourceElement);
     if (choice.amount < 1 || !Chip::TryDamage(choice.amount, cause, sourceElement, delay, hitId, sourceId, x, y))

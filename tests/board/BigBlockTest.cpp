@@ -60,6 +60,25 @@ TEST(BigBlocks, KeepDucksUnderALid) {
     EXPECT_TRUE(Hit(box, DamageType::Splash, Red));
 }
 
+TEST(BigBlocks, LoseTheirIceBeforeTheirPieces) {
+    const std::vector<std::string> crate{"BigBlock", "TableID.BigBasic", "Width.2", "Height.2", "lv.4"};
+    const std::vector<std::string> ducks{"DuckBox", "Scale.2", "lv.2"};
+    for (const auto& codes : {crate, ducks}) {
+        TextBoard board = MakeBoard(codes);
+        const UseRef<Chip> block = TextBoard::ChipAt(1, 1);
+        const int life = block->life;
+        block->SetBind(BindIce, 1);
+        for (int hits = 0; block && hits < 9; ++hits) {
+            Board::GetChipEventQueue().ApplyDamage(
+                block, {.cause = DamageType::Magic, .hitId = board.stage->board->NextDamageNo()});
+            board.stage->board->RestartBoardLoop(false);
+            ASSERT_TRUE(board.Rest());
+            if (hits == 0) EXPECT_EQ(block->life, life);
+        }
+        EXPECT_FALSE(block) << codes[0] << " can't be removed";
+    }
+}
+
 TEST(Containers, TakeHitsByTheirOwnRules) {
     TextBoard board(
         "Mi2 R G B\nS   G B Y\nT   B Y R\nR   Y R G\n",
