@@ -77,11 +77,16 @@ def check_cells(stage):
                 yield (x, y), f'{floors[0]} lies below {tops[0]}, which never goes'
             if len(tops) > 1:
                 yield (x, y), f'{" and ".join(tops)} stand on one cell'
-            if 'NoCell' in names and len(names) > 1:
-                yield (x, y), f'{names[1 - names.index("NoCell")]} stands where there is no cell'
+            for hole in {'NoCell', 'Wall', 'Wall2'} & set(names):
+                if len(names) > 1:
+                    yield (x, y), f'{names[1 - names.index(hole)]} stands where there is no cell'
     for thing in stage.things:
         if thing.name in (*BIG, 'DuckBox', 'RockyRock') and (thing.width != thing.height or thing.width < 2):
             yield thing, f'{thing.name} is {thing.width} x {thing.height} cells large; it must be a square'
+        if thing.name not in ('Curtain', 'HiddenPicture'):
+            for bind in stage.things:
+                if bind.name in ('BindIce', 'BindLeaf') and (bind.x, bind.y) in thing.cells[1:]:
+                    yield bind, f'{bind.name} holds all of {thing.name}, and lies on its upper left cell alone'
         if thing.name in BIG and sum(count for _, count in thing.kind.colours) not in (0, thing.level):
             yield thing, f'{thing.name} has {thing.level} levels for other numbers of pieces'
         if thing.name == 'BigColorBomb' and 'Purple' in dict(thing.kind.colours):
@@ -98,6 +103,10 @@ def check_gimmicks(stage):
             alone = one if count[one] > count[other] else other
             last = [thing for thing in stage.things if thing.name == alone][-1]
             yield last, f'{count[one]} {one} for {count[other]} {other}'
+    knots = {thing.kind.number for thing in stage.things if thing.name.startswith('Knot')}
+    for thing in stage.things:
+        if thing.name.startswith('Group') and thing.kind.number in knots:
+            yield thing, f'{thing.name} has the group {thing.kind.number} of a knot: they would wait for each other'
     tiles = {cell for thing in stage.things if thing.name == 'HiddenCoverTile' for cell in thing.cells}
     for thing in stage.things:
         name = thing.name
@@ -134,10 +143,32 @@ def held(stage, goal):
     return total
 
 
+def elements_of(goal):
+    return set(NAMES[goal].get('MissionElements') or [NAMES[goal]['Element']])
+
+
+def taken(stage, goal):
+    """How many curtains and bottles take before the goal does."""
+    return sum(thing.level for thing in stage.things if (thing.name == 'Curtain' or thing.name.startswith('Champagne'))
+               and thing.kind.colours and thing.kind.colours[0][0] in elements_of(goal))
+
+
 def check_goals(stage):
+    for name in {colour for thing in stage.things for colour, _ in thing.kind.colours} & NAMES.keys() - set(COUNTED):
+        if taken(stage, name) > held(stage, name):
+            yield None, f'curtains and bottles wait for {taken(stage, name)} {name}; the board has {held(stage, name)}'
+    known = set()
     for name, count in stage.goals:
         if name not in NAMES:
             continue
+        if name in ('BlockCommon', 'HiddenCoverTile') or name.startswith('Gen'):
+            yield None, f'{name} is no goal, since nobody can take it'
+        if name not in COUNTED and known & elements_of(name):
+            yield None, f'{name} stands in another goal too, which counts it first'
+        known |= elements_of(name)
+        before, there = taken(stage, name), held(stage, name)
+        if name not in COUNTED and before and (count or there) + before > there:
+            yield None, f'curtains and bottles take {before} {name}: too few are left for the goal'
         if name in COUNTED and not count:
             yield None, f'the goal {name} needs a number'
         elif name == 'BlockBrush':  # The carpet.
@@ -145,6 +176,10 @@ def check_goals(stage):
                 yield None, 'nothing begins the carpet'
         elif name not in COUNTED and held(stage, name) < max(count, 1):
             yield None, f'the goal is {count or "all"} {name}; the board has {held(stage, name)}'
+    for name in ('MailBox', 'Oyster'):
+        place = places_of(stage).get(name)
+        if place and stage.folder != 'test' and name not in dict(stage.goals) and not taken(stage, name):
+            yield place, f'nothing asks for what {name} gives'
     for name in COLOURS:
         tube = 'TubePink' if name == 'Purple' else 'Tube' + name
         there = stage.heads.get('colours', '') + tube * any(thing.name == tube for thing in stage.things)
