@@ -356,6 +356,7 @@ int CountOnCell(const CellSetup* cell, ChipElement target) {
     case HiddenPicture: return cell->hidden && cell->hidden->element == target;
     case Cake: return isTarget ? cell->level : 0;
     case Duck: {
+        if (isTarget) return 1;
         const auto layer = cell->GetLayerOfType<BigBlockLayerInfo>();
         return layer && layer->element == DuckBox ? int(layer->contents.size()) : 0;
     }
