@@ -8,6 +8,16 @@ void ChipTweener::Add(TweenChannel channel, Motion motion) {
     SetEnabled(true);
 }
 
+void ChipTweener::Stop(TweenChannel channel, bool callsBack) {
+    Action last;
+    std::erase_if(tasks_, [&](Task& task) {
+        if (task.channel != channel) return false;
+        if (task.finished) last = std::move(task.finished);
+        return true;
+    });
+    if (callsBack) last();
+}
+
 bool ChipTweener::IsRunning(TweenChannel channel) const {
     return std::any_of(tasks_.begin(), tasks_.end(), [&](const Task& task) { return task.channel == channel; });
 }
@@ -53,6 +63,9 @@ void ChipTweener::Step(Task& task, float part) {
         root.SetLocalRotation(Quaternion::FromEuler(angles));
         break;
     }
+    case TweenChannel::Value:
+        task.onValue(task.from.x + (task.to.x - task.from.x) * std::clamp(value, 0.f, 1.f));
+        break;
     default: applyScale(task.from * (1 - value) + task.to * value);
     }
 }

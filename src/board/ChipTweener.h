@@ -4,7 +4,7 @@
 #include "engine/base/Curve.h"
 #include "engine/scene/Component.h"
 
-enum class TweenChannel : int { Invalid = 0, Position = 1, Scale = 2, Rotation = 4 };
+enum class TweenChannel : int { Invalid = 0, Position = 1, Scale = 2, Rotation = 4, Alpha = 8, Value = 16 };
 constexpr TweenChannel operator|(TweenChannel a, TweenChannel b) {
     return TweenChannel(int(a) | int(b));
 }
@@ -20,12 +20,15 @@ public:
         float delay = 0, duration = 0;
         Curve curve; // An empty curve is a straight line.
         Action finished;
+        Delegate<void(float)> onValue; // For values, which have only an x.
     };
     void Add(TweenChannel channel, Motion motion);
     void Reset() // Ends all tasks without calling back.
     {
         tasks_.clear();
     }
+    // Ends the tasks of one channel. With a call back, the last one that has any calls.
+    void Stop(TweenChannel channel, bool callsBack = false);
     bool IsRunning(TweenChannel channel) const;
 
     Delegate<void(TweenChannel)> onChannelDone; // The last task of the channel has ended.
