@@ -97,6 +97,7 @@ void UICharacterCollectionTableItem::OnClicked_Reward() {
 
 void UICharacterCollectionView::Open() {
     UICharacterBaseView::Open();
+    if (UserData::GetCollectionRedDot() == 0) UserData::SetCollectionRedDot(1);
     Refresh();
 }
 
