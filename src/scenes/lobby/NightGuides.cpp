@@ -33,7 +33,7 @@ void PopupNightModeMoveGuideItem::Setup(const NightMoveGuideRow& row) {
 void PopupNightModeMoveGuideItem::OnClicked_Guide() {
     SoundManager::PlayButtonSound();
     UserData::SetNightMode(row_.isNight);
-    LobbyScene::GetInstance()->MoveToZone(row_.zoneId); // the move closes this popup
+    if (auto* lobby = LobbyScene::GetInstance()) lobby->MoveToZone(row_.zoneId); // the move closes this popup
 }
 
 void PopupNightModeMoveGuide::LocalizeTexts() {

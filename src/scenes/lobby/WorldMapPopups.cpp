@@ -126,7 +126,7 @@ void PopupWorldmap::ProcessClose(const Action& finish) {
 }
 
 void PopupWorldmap::GoTo(int zoneId) const {
-    if (!isForWishLamp_) return LobbyScene::GetInstance()->MoveToZone(zoneId);
+    if (LobbyScene* lobby = isForWishLamp_ ? nullptr : LobbyScene::GetInstance()) return lobby->MoveToZone(zoneId);
     SceneController* lamp = SceneLoadingManager::GetController(SceneType::WishLamp);
     if (lamp && zoneId != UserData::GetWishLampZoneId()) lamp->CallMethod("SetZone", {zoneId});
 }
