@@ -162,6 +162,10 @@ void SavedBaseData::ResetCollectionRewarded() {
     Store(&SavedBaseData::rewardRecords, {});
 }
 
+int SavedBaseData::GetCollectionRewardedCount() {
+    return int(Data().rewardRecords.size());
+}
+
 // ---- Bonuses of purchases ----
 
 std::optional<std::string> SavedBaseData::AddShopBonusRecord(int shopId) {

@@ -66,6 +66,7 @@ public:
     static void SetCollectionRewarded(int collectionId);
     static void ResetCollectionRewarded(int collectionId);
     static void ResetCollectionRewarded();
+    static int GetCollectionRewardedCount();
 
     static std::optional<std::string> AddShopBonusRecord(int shopId); // nullopt: no bonus event runs for the product
     static std::string SaveShopBonusRecord(int shopId, int bonusCount, bool isEnd, int eventId, int time);

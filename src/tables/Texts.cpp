@@ -48,21 +48,14 @@ std::optional<TwoUnits> SplitTime(int64_t seconds) {
     return {};
 }
 
-char DecimalSign() {
-    constexpr std::string_view WithComma[] = {"de", "es", "fr", "it", "pt", "tr"};
-    const std::string language = Application::SystemLanguage();
-    return std::find(std::begin(WithComma), std::end(WithComma), language) == std::end(WithComma) ? '.' : ',';
-}
-}
-
-std::optional<std::string> FormatRemainTime(int64_t seconds, RemainTimeFormats allowed) {
+std::optional<std::string> FormatTime(int64_t seconds, RemainTimeFormats allowed, bool showsZero) {
     const auto isAllowed = [&](RemainTimeFormat pattern) {
         return std::find(allowed.begin(), allowed.end(), pattern) != allowed.end();
     };
     if (const auto time = SplitTime(seconds)) {
         if (isAllowed(time->single)) return FillPattern(time->single, time->larger);
         if (!isAllowed(time->both)) return {};
-        if (time->smaller == 0) return FillPattern(time->single, time->larger);
+        if (time->smaller == 0 && !showsZero) return FillPattern(time->single, time->larger);
         return FillPattern(time->both, time->larger, time->smaller);
     }
     if (isAllowed(S)) return FillPattern(S, seconds % SecondsPerMinute);
@@ -71,8 +64,24 @@ std::optional<std::string> FormatRemainTime(int64_t seconds, RemainTimeFormats a
     return {};
 }
 
+char DecimalSign() {
+    constexpr std::string_view WithComma[] = {"de", "es", "fr", "it", "pt", "tr"};
+    const std::string language = Application::SystemLanguage();
+    return std::find(std::begin(WithComma), std::end(WithComma), language) == std::end(WithComma) ? '.' : ',';
+}
+
+}
+
+std::optional<std::string> FormatRemainTime(int64_t seconds, RemainTimeFormats allowed) {
+    return FormatTime(seconds, allowed, false);
+}
+
 std::optional<std::string> FormatRemainTimeFromMinutes(int64_t minutes, RemainTimeFormats allowed) {
     return FormatRemainTime(minutes * SecondsPerMinute, allowed);
+}
+
+std::optional<std::string> FormatRemainTimeSpan(std::chrono::seconds span, RemainTimeFormats allowed) {
+    return FormatTime(span.count(), allowed, true);
 }
 
 std::string FormatClock(int64_t seconds) {

@@ -28,15 +28,27 @@ Rect GetSafeAreaInCameraUnits(Camera* /*camera*/) {
     const Vector2 middle = (safe.Center() - WidgetRoot::ScreenSize() / 2) * unitsPerPixel;
     return {middle.x - width / 2, middle.y - height / 2, width, height};
 }
+int GetSafeAreaOffsetY() {
+    const Rect safe = GetAdjustedSafeArea();
+    return safe.height == float(Screen::Height()) ? 0 : int(safe.y);
+}
 
 // Taken from the first screen that is asked about: a later one does not change the game's proportions.
 float GetReferenceWidthRatio() {
     static const float ratio = ScreenDefine::ReferenceWidth / float(Screen::Width());
     return ratio;
 }
+float GetReferenceHeightRatio() {
+    static const float ratio = ScreenDefine::ReferenceHeight / float(Screen::Height());
+    return ratio;
+}
 int GetReferenceScreenHeight() {
     static const int height = Maths::Round(GetReferenceWidthRatio() * float(Screen::Height()));
     return height;
+}
+int GetReferenceScreenWidth() {
+    static const int width = Maths::Round(GetReferenceHeightRatio() * float(Screen::Width()));
+    return width;
 }
 
 int GetUiRootHeight() {

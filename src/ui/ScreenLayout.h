@@ -10,8 +10,11 @@ namespace ScreenLayout {
 // The layout is 1,280 units wide, or 720 high.
 Rect GetAdjustedSafeArea();
 Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr); // measured from the middle of the view
+int GetSafeAreaOffsetY();
 float GetReferenceWidthRatio();
+float GetReferenceHeightRatio();
 int GetReferenceScreenHeight();
+int GetReferenceScreenWidth();
 Vector3 GetUiRootScale();
 int GetUiRootHeight();
 float GetHighScreenScale(float largest); // how much larger something may be on screens higher than 16:9

@@ -36,6 +36,10 @@ TEST_F(TextsTest, RemainingTimeTakesTheUnitOfItsSizeOrNone) {
         EXPECT_EQ(Texts::FormatRemainTime(seconds, allowed), expected) << seconds;
     EXPECT_EQ(Texts::FormatRemainTimeFromMinutes(61, {HM}), "1h 1m");
 
+    EXPECT_EQ(Texts::FormatRemainTimeSpan(2h, {HM}), "2h 0m"); // a span shows both units
+    EXPECT_EQ(Texts::FormatRemainTimeSpan(24h, {DH}), "1d 0h");
+    EXPECT_EQ(Texts::FormatRemainTimeSpan(59s, {M}), "< 1m");
+
     EXPECT_EQ(Texts::FormatMinutesText(59), "59m");
     EXPECT_EQ(Texts::FormatMinutesText(60), "1h");
     EXPECT_EQ(Texts::FormatMinutesText(1'501), "25h 1m");

@@ -2,6 +2,8 @@
 #include <array>
 #include <cstdint>
 #include <fmt/format.h>
+#include <stdexcept>
+#include <zlib.h>
 
 namespace {
 constexpr std::string_view digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
@@ -44,4 +46,28 @@ std::optional<std::string> DecodeBase64(std::string_view text) {
     if (count % 4 != 0) return {};
     bytes.erase(bytes.size() - padding);
     return bytes;
+}
+
+std::string DecompressGzip(std::string_view packed) {
+    constexpr int GzipWindow = 15 + 16; // the largest window, in a gzip frame
+    z_stream stream{};
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
+    stream.avail_in = uInt(packed.size());
+    if (inflateInit2(&stream, GzipWindow) != Z_OK) throw std::runtime_error("gzip: no memory");
+
+    std::string text;
+    std::array<char, 65536> part;
+    int result = Z_OK;
+    while (result == Z_OK) {
+        stream.next_out = reinterpret_cast<Bytef*>(part.data());
+        stream.avail_out = uInt(part.size());
+        result = inflate(&stream, Z_NO_FLUSH);
+        text.append(part.data(), part.size() - stream.avail_out);
+    }
+    const std::string reason = stream.msg ? stream.msg : "it ends too early";
+    inflateEnd(&stream);
+    if (result != Z_STREAM_END)
+        throw std::runtime_error(fmt::format("gzip: damaged after {} of {} bytes: {}", packed.size() - stream.avail_in,
+                                             packed.size(), reason));
+    return text;
 }

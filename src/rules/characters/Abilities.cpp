@@ -76,6 +76,11 @@ std::optional<CharacterAbilityInfo> GetInfoForPlay(int characterId, IngameType m
     return owned ? GetInfo(characterId, owned->level, mode) : std::nullopt;
 }
 
+float GetValue(int characterId, int level) {
+    const auto info = GetInfo(characterId, level, IngameType::None);
+    return info ? info->value : 0;
+}
+
 float GetSkinBonus(int baseCharacterId) {
     float bonus = 0;
     for (const int skin : UserData::SavedCharacter::GetCharacterSkins(baseCharacterId)) {

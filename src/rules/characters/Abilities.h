@@ -22,6 +22,7 @@ struct CharacterAbilityInfo {
 namespace Abilities {
 std::optional<CharacterAbilityInfo> GetInfo(int characterId, int level, IngameType mode);
 std::optional<CharacterAbilityInfo> GetInfoForPlay(int characterId, IngameType mode);
+float GetValue(int characterId, int level);
 float GetSkinBonus(int baseCharacterId);
 
 AbilityTargetType GetTarget(abilityType type);

@@ -185,6 +185,13 @@ int SavedBuff::GetBuffRemainSec(int id) {
     return buff && now >= buff->start ? std::max(0, buff->end - now) : 0;
 }
 
+int SavedBuff::GetBuffRemainSecWithMargin(int id) {
+    constexpr int Margin = 20;
+    const auto* buff = GetSavedBuff(id);
+    const int now = TimeStamp::GetServerNow();
+    return buff && now >= buff->start ? std::max(0, buff->end - now + Margin) : 0;
+}
+
 void SavedBuff::SetBuffTime(int newStart, int newEnd) {
     start = newStart;
     end = newEnd;

@@ -61,6 +61,10 @@ int GetPlayTicketCount(IngameType mode) {
     }
 }
 
+int GetItemCountOrUnlimited(int itemId) {
+    return SavedBuff::GetBuffRemainSecWithMargin(itemId) > 0 ? UnlimitedCount : RewardManager::GetCount(itemId);
+}
+
 int GetUnlimitedBuffRemainSec(int buffKind) {
     const bool isKnown = buffKind == FixedItemId::Heart || buffKind == FixedItemId::NHeart;
     return isKnown ? SavedBuff::GetBuffRemainSec(buffKind) : 0;

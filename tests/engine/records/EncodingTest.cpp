@@ -2,12 +2,27 @@
 #include "engine/records/Rijndael.h"
 #include "engine/records/Rsa.h"
 #include <gtest/gtest.h>
+#include <zlib.h>
 
 namespace {
 std::string FromHex(std::string_view hex) {
     std::string bytes;
     for (size_t i = 0; i < hex.size(); i += 2) bytes += char(std::stoi(std::string(hex.substr(i, 2)), nullptr, 16));
     return bytes;
+}
+
+std::string Gzip(std::string_view text) {
+    std::string packed(compressBound(text.size()) + 32, '\0');
+    z_stream stream{};
+    deflateInit2(&stream, 6, Z_DEFLATED, 15 + 16, 8, Z_DEFAULT_STRATEGY);
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(text.data()));
+    stream.avail_in = uInt(text.size());
+    stream.next_out = reinterpret_cast<Bytef*>(packed.data());
+    stream.avail_out = uInt(packed.size());
+    deflate(&stream, Z_FINISH);
+    packed.resize(stream.total_out);
+    deflateEnd(&stream);
+    return packed;
 }
 }
 
@@ -21,6 +36,19 @@ TEST(Base64, GoesBothWays) {
     EXPECT_EQ(DecodeBase64(" Zm\r\n9v "), "foo");
     for (const auto* broken : {"Zm9", "Zm9v=", "Z===", "Zg=v", "Zm-v", "===="})
         EXPECT_FALSE(DecodeBase64(broken)) << broken;
+}
+
+TEST(Gzip, ReadsAWholeStreamOrFails) {
+    std::string text;
+    for (int i = 0; i < 50'000; ++i) text += std::to_string(i * 7919);
+    const std::string packed = Gzip(text);
+    EXPECT_EQ(DecompressGzip(packed), text);
+    EXPECT_EQ(DecompressGzip(Gzip("")), "");
+
+    std::string damaged = packed;
+    damaged[damaged.size() / 2] ^= 1;
+    for (const std::string& broken : {damaged, packed.substr(0, packed.size() - 1), std::string(), std::string("text")})
+        EXPECT_THROW(DecompressGzip(broken), std::runtime_error);
 }
 
 TEST(Rijndael, DecryptsBlocksAsLongAsTheKey) {
