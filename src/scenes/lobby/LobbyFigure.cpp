@@ -70,10 +70,20 @@ void LobbyScene::RefreshMainCharacter() {
 
 // ---- The way to the next stage ----
 
+// By night stages are played in any order: the animal stays where it is, unless the next one is still to be cleared.
+bool LobbyScene::WillWalk() const {
+    const int stageId = GetPlayerStageId();
+    const bool leadsOn = UserData::IsNightMode()
+                             ? IngameState::Result == StageResult::Success && stageId == figureStageId_ + 1
+                             : IngameState::ClearedMaxStage && stageId != figureStageId_;
+    return leadsOn && mainFigure_ && ButtonOf(stageId);
+}
+
 void LobbyScene::WalkFigureToNextStage() {
     const int stageId = GetPlayerStageId();
+    const bool willWalk = WillWalk();
     IngameState::ClearedMaxStage = false;
-    if (!mainFigure_ || !ButtonOf(stageId) || stageId == figureStageId_) return;
+    if (!willWalk) return;
     SetShown(mainFigureEffect_, false);
     isWalking_ = true;
     StopSequence(walk_);
@@ -102,6 +112,7 @@ Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
         place = corner;
     }
     OnFigureArrived();
+    Speak(State::Side_Happy);
 }
 
 void LobbyScene::OnFigureArrived() {
@@ -132,6 +143,10 @@ void LobbyScene::PlayFigureReaction(State state) {
     mainFigure_->Play(mainFigure_->facesLeft ? State(int(state) + left) : state, {}, true);
     if (state == State::Side_Happy)
         FxManager::PlayFx(LobbyFx::Happy, {.parent = mainFigure_->GetObject(), .layer = SortingLayer::UIFx});
+    if (!WillWalk()) Speak(state); // else it speaks once it has arrived
+}
+
+void LobbyScene::Speak(State state) {
     StageButtonInfo* button = ButtonOf(figureStageId_);
     if (button && !Tutorials::HasStageProgressTutorial())
         button->ShowSpeechForState(UserData::GetMainCharacterId(), state, GetBubbleTime(state));

@@ -119,7 +119,10 @@ void LobbyScene::OnFixedStep() {
     SetCameraEventSystemsEnabled(true);
     if (currentZoneInfo && ViewSize() != seenView_) {
         FitView();
-        if (!flight_) FocusMap(figureStageId_);
+        if (LobbySceneUI::isLobbyReady)
+            SetMapPlace(Within(dragObject->GetObject()->LocalPosition(), MapScale())); // what the player looks at stays
+        else if (!flight_)
+            FocusMap(figureStageId_);
     }
     Zoom();
 }
@@ -330,46 +333,55 @@ float LobbyScene::ReadPinch() const {
 LobbyScene::Place LobbyScene::PlaceOf(int stageId, float scale) const {
     const StageButtonInfo* button = ButtonOf(stageId);
     const Vector3 middle = button ? -button->GetObject()->LocalPosition() * scale : Vector3();
+    return Within(middle, scale);
+}
+
+LobbyScene::Place LobbyScene::Within(Vector3 middle, float scale) const {
     const ZoneInfo& zone = *currentZoneInfo;
     const Vector2 range = (Vector2(float(zone.width), float(zone.height)) * scale - ViewSize()) / 2;
     return {{Maths::Clamp(middle.x, -range.x, range.x), Maths::Clamp(middle.y, -range.y, range.y), 0}, scale};
 }
 
-void LobbyScene::PlayZoneEnterCamera(const Action& onEnd) {
-    if (flight_) return;
-    const ZoneInfo& zone = *currentZoneInfo;
-    flight_ = {PlaceOf(zone.startStage, std::max(zoneRow_->ZoomInMax, minZoom_)), onEnd};
-    SetMapPlace(PlaceOf(zone.lastStage, minZoom_));
-    LobbySceneUI::GetInstance()->SetHUDAlpha(0);
-    StartSequence(FlyOverZone(PlaceOf(zone.lastStage, minZoom_), PlaceOf(zone.startStage, minZoom_), flight_->end));
+LobbyScene::Place LobbyScene::FlightEnd() const {
+    return PlaceOf(currentZoneInfo->startStage, std::max(zoneRow_->ZoomInMax, minZoom_));
 }
 
-Sequence LobbyScene::FlyOverZone(Place last, Place first, Place end) {
+void LobbyScene::PlayZoneEnterCamera(const Action& onEnd) {
+    if (flight_) return;
+    flight_ = onEnd;
+    SetMapPlace(PlaceOf(currentZoneInfo->lastStage, minZoom_));
+    LobbySceneUI::GetInstance()->SetHUDAlpha(0);
+    StartSequence(FlyOverZone());
+}
+
+// The view may change its size on the way, so the places are asked in each frame.
+Sequence LobbyScene::FlyOverZone() {
     const auto fly = [this](Place from, Place to, float part) {
         SetMapPlace({Maths::Lerp(from.position, to.position, part), Maths::Lerp(from.scale, to.scale, part)});
     };
+    const auto first = [this] { return PlaceOf(currentZoneInfo->startStage, minZoom_); };
     LobbySceneUI& hud = *LobbySceneUI::GetInstance();
     while (hud.IsZoneTransitionPlaying()) co_await NextFrame();
     const bool isShort = ViewSize().x > currentZoneInfo->GetStageButtonBounds().Size().x * minZoom_;
     const float seconds = isShort ? ShortFlight : LongFlight;
     for (float time = 0; time < seconds; time += Time::UnscaledDelta()) {
-        fly(last, first, Ease(Easing::EaseIn, time / seconds));
+        fly(PlaceOf(currentZoneInfo->lastStage, minZoom_), first(), Ease(Easing::EaseIn, time / seconds));
         co_await NextFrame();
     }
     hud.SetHUDAlpha(1);
     hud.PlayHUDEnterTween();
     for (float time = 0; time < ZoomSeconds; time += Time::UnscaledDelta()) {
-        fly(first, end, time / ZoomSeconds);
+        fly(first(), FlightEnd(), time / ZoomSeconds);
         co_await NextFrame();
     }
     EndCameraFlight();
 }
 
 void LobbyScene::EndCameraFlight() {
-    const CameraFlight flight = *std::exchange(flight_, {});
-    SetMapPlace(flight.end);
+    const Action onEnd = *std::exchange(flight_, {});
+    SetMapPlace(FlightEnd());
     if (auto* hud = LobbySceneUI::GetInstance()) hud->SetHUDAlpha(1);
-    flight.onEnd();
+    onEnd();
 }
 
 // ---- Play ----

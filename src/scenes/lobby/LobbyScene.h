@@ -62,10 +62,6 @@ private:
         Vector3 position;
         float scale = 1;
     };
-    struct CameraFlight {
-        Place end;
-        Action onEnd;
-    };
 
     Sequence RunIntroTutorialCheck();
     int GetPlayerStageId() const; // the stage to which the animal walks
@@ -89,16 +85,20 @@ private:
     void SetMapScale(float scale);
     void SetMapPlace(const Place& place);
     Place PlaceOf(int stageId, float scale) const; // the stage is in the middle, as far as the map reaches
+    Place Within(Vector3 middle, float scale) const;
     void Zoom();
     float ReadPinch() const;
-    Sequence FlyOverZone(Place last, Place first, Place end);
+    Place FlightEnd() const;
+    Sequence FlyOverZone();
     void EndCameraFlight();
 
     // ---- The animal ----
     void RemoveFigure();
     StageButtonInfo* ButtonOf(int stageId) const;
     bool FacesLeft(const SceneObject& from, int stageId) const;
+    bool WillWalk() const; // whether the last play leads on to another stage
     Sequence WalkAlong(std::vector<Vector2> way);
+    void Speak(CharacterAniState state);
     void OnFigureArrived();
     float GetBubbleTime(CharacterAniState state) const;
 
@@ -114,7 +114,7 @@ private:
     SequenceRef move_;
     bool isMoving_ = false;
     CallbackList<> onLoaded_, onMoved_;
-    std::optional<CameraFlight> flight_;
+    std::optional<Action> flight_; // what follows the flight over a new zone, while it lasts
 
     int figureStageId_ = 0;
     UseRef<FigureObject> mainFigure_;

@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Collections.h"
@@ -352,6 +353,7 @@ void LobbySceneUI::PlayHUDEnterTween() {
         TweenPosition* tween = TweenPosition::Begin(&part, seconds, place + from, place);
         tween->method = Easing::EaseInOut;
         tween->delay = seconds;
+        if (Pin* pin = part.Get<Pin>()) tween->onFinished.Set({pin, &Pin::UpdateNow}); // the view may have changed
     }
 }
 
