@@ -10,6 +10,7 @@
 #include "scenes/lobby/UISlotLanguage.h"
 #include "tables/Credit.h"
 #include "tables/Texts.h"
+#include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/UIToggleObject.h"
 #include "userdata/UserData.h"
@@ -205,7 +206,7 @@ Sequence PopupOptionCredit::Rise() {
 
 // ---- What the player has ----
 
-bool PopupGoodsInfo::HasAny() {
+bool PopupGoodsInfo::HasRecord() {
     return UserData::GetFinalFreeDia() > 0 || UserData::GetFinalPaidDia() > 0 || UserData::GetFinalFreeGold() > 0 ||
            UserData::GetFinalPaidGold() > 0;
 }
@@ -216,10 +217,15 @@ void PopupGoodsInfo::LocalizeTexts() {
 
 void PopupGoodsInfo::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
-    const auto show = [](Label& label, int amount) { label.SetText(Text::Format("{0:N0}", amount)); };
-    show(*labelFreeDiamondAmount, UserData::GetFinalFreeDia());
-    show(*labelPaidDiamondAmount, UserData::GetFinalPaidDia());
-    show(*labelFreeGoldAmount, UserData::GetFinalFreeGold());
-    show(*labelPaidGoldAmount, UserData::GetFinalPaidGold());
+    const bool isOld = HasRecord();
+    SetShown(labelNote, isOld);
+    const auto show = [isOld](Label& label, int kept, int present) {
+        label.SetText(Text::Format("{0:N0}", isOld ? kept : present));
+    };
+    using namespace UserData;
+    show(*labelFreeDiamondAmount, GetFinalFreeDia(), GetFreeDiamond());
+    show(*labelPaidDiamondAmount, GetFinalPaidDia(), GetPaidDiamond());
+    show(*labelFreeGoldAmount, GetFinalFreeGold(), GetFreeGold());
+    show(*labelPaidGoldAmount, GetFinalPaidGold(), GetPaidGold());
     PlayOpenTween();
 }

@@ -92,14 +92,14 @@ private:
 
 class PopupGoodsInfo : public BasePopup { // tells paid goods from gifts, as the account holds them
 public:
-    static bool HasAny(); // true only for accounts that are older than this game's shop
     PopupId GetPopupId() const override { return PopupId::GoodsInfo; }
     void LocalizeTexts() override;
     void Open(Camera* parentCamera, const Action& onClosed) override;
 
 private:
+    static bool HasRecord(); // true only for accounts that are older than this game's shop
     std::vector<Ref<Label>> arrayLabelLocale;
-    Ref<Label> labelFreeDiamondAmount, labelPaidDiamondAmount, labelFreeGoldAmount, labelPaidGoldAmount;
+    Ref<Label> labelFreeDiamondAmount, labelPaidDiamondAmount, labelFreeGoldAmount, labelPaidGoldAmount, labelNote;
     DESCRIBE(PopupGoodsInfo, BasePopup, arrayLabelLocale, labelFreeDiamondAmount, labelPaidDiamondAmount,
-             labelFreeGoldAmount, labelPaidGoldAmount)
+             labelFreeGoldAmount, labelPaidGoldAmount, labelNote)
 };

@@ -60,7 +60,6 @@ void PopupOption::OnCreated() {
 
 void PopupOption::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
-    SetShown(buttonGoods, PopupGoodsInfo::HasAny());
     ShowLocked(*buttonEpilogue, !IsEpilogueOpen());
     ShowLocked(*buttonCookie, !IsNightStoryOpen());
     PlayOpenTween();

@@ -39,9 +39,8 @@ private:
     Ref<UISimpleSlider> sliderEffectVolume, sliderBGVolume;
     Ref<Label> labelAccountID, labelCurrentVersion;
     Ref<SceneObject> buttonEpilogue, buttonCookie; // grey until their story may be told
-    Ref<SceneObject> buttonGoods;
     DESCRIBE(PopupOption, BasePopup, arrayLabelLocaleText, sliderEffectVolume, sliderBGVolume, labelAccountID,
-             labelCurrentVersion, buttonGoods, buttonEpilogue, buttonCookie, OnClicked_Language, OnClicked_Credit,
+             labelCurrentVersion, buttonEpilogue, buttonCookie, OnClicked_Language, OnClicked_Credit,
              OnClicked_Accessibility, OnClicked_GoodsInfo, OnClicked_Notification, OnClicked_Operation,
              OnClicked_Service, OnClicked_Help, OnClicked_OpenSourceLicense, OnClicked_Privacy, OnClicked_CopyAccount,
              OnClicked_Intro, OnClicked_Epilogue, OnClicked_Cookie)
