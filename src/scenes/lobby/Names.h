@@ -17,7 +17,7 @@ constexpr std::string_view AllPlayed = "LOBBY_ALL_PLAYED", NightChoose = "LOBBY_
 constexpr std::string_view MenuOpens = "LOBBY_MENU_OPENS"; // {0}: the stage
 constexpr std::string_view NightOpens = "LOBBY_NIGHT_OPENS";
 constexpr std::string_view NightFartherTitle = "LOBBY_NIGHT_FARTHER_TITLE", NightFarther = "LOBBY_NIGHT_FARTHER";
-constexpr std::string_view OfferOver = "LOBBY_OFFER_OVER";
+constexpr std::string_view OfferOver = "LOBBY_OFFER_OVER", OfferForYou = "SHOP_FOR_YOU";
 constexpr std::string_view WelcomeTitle = "LOBBY_WELCOME_TITLE", Welcome = "LOBBY_WELCOME";
 constexpr std::string_view StoryLocked = "STORY_LOCKED", NightStoryLocked = "NIGHT_STORY_LOCKED";
 constexpr std::string_view Choice = "LOBBY_CHOICE"; // heads the gifts that the player may still choose

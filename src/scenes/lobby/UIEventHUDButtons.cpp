@@ -54,7 +54,13 @@ void UIHUDBtnPackage::Setup(int groupId, unsigned endTime) {
     this->endTime = endTime;
     const auto* group = Table::ShopPopupGroup.TryGetShopPopupGroupById(groupId);
     spriteIcon->SetSpriteName(group ? group->HudIcon : Texts::DefaultText);
-    StartSequence(CountDown());
+    ShowRemaining(0);
+    RefreshTexts();
+    if (endTime != 0) StartSequence(CountDown());
+}
+
+void UIHUDBtnPackage::RefreshTexts() {
+    Texts::SetLocaleText(labelComplete, endTime == 0 ? LobbyText::OfferForYou : LobbyText::OfferOver);
 }
 
 Sequence UIHUDBtnPackage::CountDown() {

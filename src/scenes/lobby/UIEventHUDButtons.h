@@ -33,6 +33,7 @@ public:
     void Setup(int groupId, unsigned endTime);
     HUDBtnType GetKind() const override { return HUDBtnType::Package; }
     int64_t GetSortKey() const override { return int64_t(groupId) + 0xffff'ffff; } // products come after all events
+    void RefreshTexts() override;
     void OnClicked_Package();
     void OnHidden() override;
 

@@ -91,15 +91,17 @@ void UIHUDGrid::BuildPackageButtons() {
     const unsigned now = unsigned(TimeStamp::GetServerNow());
     for (const int groupId : ShopManager::GetPopupGroupIds()) {
         unsigned end = 0;
+        bool isBuyable = false;
         const auto prolong = [&](unsigned saleEnd) {
             if (saleEnd > now) end = std::max(end, saleEnd);
         };
         for (const Table::tb_Shop* product : ShopManager::GetPopupGroupProducts(groupId)) {
             if (!UserData::SavedShopBuyRecord::AbleBuy(*product)) continue;
+            isBuyable = true;
             if (const auto* event = Shop::GetPeriodEvent(product->Id)) prolong(event->EndTime);
             if (const auto sale = ShopManager::TryGetSaleInfo(product->Id)) prolong(sale->saleEndTime);
         }
-        if (end == 0) continue; // products without an end are only offered in the shop
+        if (!isBuyable) continue;
         if (auto* button = SpawnButton(*original, -groupId)) static_cast<UIHUDBtnPackage*>(button)->Setup(groupId, end);
     }
 }

@@ -9,6 +9,7 @@
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/Icons.h"
+#include "ui/Parts.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "userdata/UserData.h"
 #include "util/TimerManager.h"
@@ -23,7 +24,9 @@ void PopupPurchasePackage::SetupSingle(int groupId, const Table::tb_Shop& produc
 void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Table::tb_Shop*>& products,
                                          unsigned endTime) {
     const auto* group = Table::ShopPopupGroup.TryGetShopPopupGroupById(groupId);
-    if (!group || products.empty() || int64_t(endTime) <= TimeStamp::GetServerNow()) return OnClose(true);
+    if (!group || products.empty()) return OnClose(true);
+    const bool isEndless = endTime == 0;
+    if (!isEndless && int64_t(endTime) <= TimeStamp::GetServerNow()) return OnClose(true);
     products_ = products;
     UserData::Transaction([&] {
         for (const auto* product : products) UserData::SavedShopBuyRecord::SetPopuped(product->Id);
@@ -41,8 +44,11 @@ void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Ta
     else
         multiplePackageUnit->Init(int(products.size()), 0, {this, &PopupPurchasePackage::FillCell});
 
-    countdown_ = fmt::format(ShopManager::KeyShopPopupFormat, groupId);
-    TimerManager::SetTimer(countdown_, endTime).RegisterTickCallback(true, {this, &PopupPurchasePackage::OnTick});
+    SetShown(spriteTime, !isEndless);
+    if (!isEndless) {
+        countdown_ = fmt::format(ShopManager::KeyShopPopupFormat, groupId);
+        TimerManager::SetTimer(countdown_, endTime).RegisterTickCallback(true, {this, &PopupPurchasePackage::OnTick});
+    }
     if (IsOpen()) PlayOpenTween();
 }
 
