@@ -215,6 +215,18 @@ void FigureObject::SetAlpha(float alpha) {
     if (figureAni) figureAni->SetAlpha(alpha);
 }
 
+void FigureObject::Fade(bool isShown, float seconds) {
+    if (!IsActiveAndEnabled()) return SetAlpha(isShown);
+    StartSequence(FadeTo(isShown, seconds));
+}
+Sequence FigureObject::FadeTo(float alpha, float seconds) {
+    for (float time = 0; time < seconds; time += Time::UnscaledDelta()) {
+        SetAlpha(Maths::Lerp(1 - alpha, alpha, time / seconds));
+        co_await NextFrame();
+    }
+    SetAlpha(alpha);
+}
+
 void FigureObject::SetTrailActive(bool on) {
     if (trailFx) trailFx->SetActive(on);
 }

@@ -89,6 +89,7 @@ public:
     void ApplyMaterialOverride(AssetRef<Material> material);
 
     void SetAlpha(float alpha);
+    void Fade(bool isShown, float seconds);
     void SetTrailActive(bool on);
 
     int GetSkeletonHeight() const; // the height of its present pose
@@ -99,6 +100,7 @@ public:
     void OnCreated() override;
 
 private:
+    Sequence FadeTo(float alpha, float seconds);
     void MapAnimations();
     void PlaySound(CharacterAniState state) const;
     Material& OwnMaterial();

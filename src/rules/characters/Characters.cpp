@@ -10,7 +10,9 @@
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tables/Names.h"
+#include "tables/Quest.h"
 #include "tables/Shop.h"
+#include "tables/StarAdventure.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "userdata/UserData.h"
@@ -165,4 +167,25 @@ bool HasSummonable() {
                Characters::CanSummon(row->ReferenceId);
     });
 }
+}
+
+bool Characters::IsUnlockedByZones(int id, int count) {
+    constexpr int starsOfStage = 3;
+    const auto* own = Table::Character.TryGetActiveCharacterById(id);
+    const auto* row = own ? Table::Character.TryGetCharacterById(own->ReferenceId) : nullptr;
+    if (!row) return false;
+    if (row->AcquireType == GetType::Star) {
+        const auto* step = Table::StarAdventure.TryGetStarAdventureById(row->GetTableId);
+        return step && count * starsOfStage >= step->Point;
+    }
+    if (row->AcquireType != GetType::Achieve) return true;
+    const auto* quest = Table::Quest.TryGetQuestById(row->GetTableId);
+    return quest && quest->QuestConditionType == QuestConditionType::NightclearZone && quest->QuestGoalCount >= count;
+}
+
+std::vector<int> Characters::GetUnlockedByZones(int count) {
+    std::vector<int> ids;
+    for (const auto& [id, row] : Table::Character.GetRows())
+        if (IsUnlockedByZones(id, count)) ids.push_back(id);
+    return ids;
 }

@@ -47,4 +47,8 @@ bool IsEventOrShopAcquireType(GetType type);
 bool IsFromEventShop(const Table::tb_Character& row);
 bool IsFromMonthlyAttendance(int id);
 bool HasSummonable();
+
+// Whether so many stages with all stars, or so many zones by night, are enough for the friend. Others need neither.
+bool IsUnlockedByZones(int id, int count);
+std::vector<int> GetUnlockedByZones(int count);
 }

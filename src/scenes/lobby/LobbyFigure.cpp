@@ -47,25 +47,56 @@ void LobbyScene::RemoveFigure() {
 
 void LobbyScene::RefreshMainCharacter() {
     RemoveFigure();
-    const StageButtonInfo* button = ButtonOf(figureStageId_);
-    const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
+    mainFigure_ = SpawnCharacter(UserData::GetMainCharacterId(), figureStageId_, true);
+    if (!mainFigure_) return;
+    ShowStageCharacter(figureStageId_, false);
+    mainFigureEffect_ = PoolManager::SpawnResource(AssetCategory::Fx, LobbyFx::Figure, mainFigure_->GetObject());
+}
+
+FigureObject* LobbyScene::SpawnCharacter(int characterId, int stageId, bool isMain) {
+    const StageButtonInfo* button = ButtonOf(stageId);
+    const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     if (!row) row = Table::Character.TryGetActiveCharacterById(Characters::DefaultId);
-    if (!button || !row) return;
+    if (!button || !row) return nullptr;
 
     const SceneObject& stage = *button->GetObject();
     const float scale = TableManager::GetConstFloat(ConstKey::LobbyFigureScale, 1);
-    const bool isLastOfZone = figureStageId_ % zoneRow_->GetStageCount() == 0;
-    mainFigure_ = Figures::Spawn(row->ChrPrefabs, currentZoneInfo->GetObject(),
-                                 {.scale = scale,
-                                  .facesLeft = !isLastOfZone && FacesLeft(stage, figureStageId_),
-                                  .facesFront = false,
-                                  .hasSounds = true});
-    if (!mainFigure_) return;
-    mainFigure_->SetOutline(true);
-    mainFigure_->GetObject()->SetLocalPosition(stage.LocalPosition() + OnStage);
-    SortFigure(*mainFigure_, figureStageId_, *currentZoneInfo);
-    mainFigure_->SetTrailActive(false);
-    mainFigureEffect_ = PoolManager::SpawnResource(AssetCategory::Fx, LobbyFx::Figure, mainFigure_->GetObject());
+    const bool isLastOfZone = stageId % zoneRow_->GetStageCount() == 0;
+    FigureObject* figure = Figures::Spawn(row->ChrPrefabs, currentZoneInfo->GetObject(),
+                                          {.scale = scale,
+                                           .facesLeft = !isLastOfZone && FacesLeft(stage, stageId),
+                                           .facesFront = false,
+                                           .hasSounds = true});
+    if (!figure) return nullptr;
+    figure->SetOutline(isMain);
+    figure->GetObject()->SetLocalPosition(stage.LocalPosition() + OnStage);
+    SortFigure(*figure, stageId, *currentZoneInfo);
+    figure->SetTrailActive(false);
+    return figure;
+}
+
+// ---- Others at their stages ----
+
+void LobbyScene::SpawnStageCharacter(int characterId, int stageId) {
+    if (GetStageCharacter(stageId)) return;
+    if (FigureObject* figure = SpawnCharacter(characterId, stageId, false)) {
+        stageCharacters_[stageId] = figure;
+        if (stageId == figureStageId_) ShowStageCharacter(stageId, false);
+    }
+}
+
+FigureObject* LobbyScene::GetStageCharacter(int stageId) const {
+    const auto found = stageCharacters_.find(stageId);
+    return found == stageCharacters_.end() ? nullptr : found->second.Get();
+}
+
+void LobbyScene::RemoveStageCharacters() {
+    for (const auto& [stageId, figure] : std::exchange(stageCharacters_, {}))
+        if (figure) PoolManager::Despawn(figure->GetObject());
+}
+
+void LobbyScene::ShowStageCharacter(int stageId, bool isShown) {
+    if (FigureObject* figure = GetStageCharacter(stageId)) figure->Fade(isShown, 0.3f);
 }
 
 // ---- The way to the next stage ----
@@ -85,6 +116,7 @@ void LobbyScene::WalkFigureToNextStage() {
     IngameState::ClearedMaxStage = false;
     if (!willWalk) return;
     SetShown(mainFigureEffect_, false);
+    ShowStageCharacter(stageId, false);
     isWalking_ = true;
     StopSequence(walk_);
     StartSequence(walk_, WalkAlong(currentZoneInfo->GetRoad(figureStageId_, stageId)));
@@ -117,7 +149,7 @@ Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
 
 void LobbyScene::OnFigureArrived() {
     isWalking_ = false;
-    figureStageId_ = GetPlayerStageId();
+    ShowStageCharacter(std::exchange(figureStageId_, GetPlayerStageId()), true);
     const StageButtonInfo* button = ButtonOf(figureStageId_);
     if (!mainFigure_ || !button) return;
     SceneObject& figure = *mainFigure_->GetObject();

@@ -170,6 +170,7 @@ void LobbyScene::LoadZone(int zoneId) {
     ZoneInfo* zone = made ? made->Get<ZoneInfo>() : nullptr;
     if (!zone) return Log::Error("the lobby can't show zone {}: {} is no zone", zoneId, row->PrefabName);
     RemoveFigure();
+    RemoveStageCharacters();
     if (ZoneInfo* before = std::exchange(currentZoneInfo, zone)) PoolManager::Despawn(before->GetObject());
     PlayState::SetLobbyNightMode(UserData::IsNightMode());
     zone->Setup(zoneId);

@@ -3,6 +3,7 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "protocol/Enums.h"
+#include <map>
 
 class DragObject;
 class FigureObject;
@@ -42,6 +43,9 @@ public:
 
     // ---- The player's animal ----
     void RefreshMainCharacter();
+    // Others may stand at stages, until another zone is shown. They make room while the player's own is there.
+    void SpawnStageCharacter(int characterId, int stageId);
+    FigureObject* GetStageCharacter(int stageId) const;
     void WalkFigureToNextStage();
     bool IsFigureWalking() const { return walk_ != nullptr; }
     void PlayFigureReaction(CharacterAniState state);
@@ -93,7 +97,10 @@ private:
     void EndCameraFlight();
 
     // ---- The animal ----
+    FigureObject* SpawnCharacter(int characterId, int stageId, bool isMain);
     void RemoveFigure();
+    void RemoveStageCharacters();
+    void ShowStageCharacter(int stageId, bool isShown);
     StageButtonInfo* ButtonOf(int stageId) const;
     bool FacesLeft(const SceneObject& from, int stageId) const;
     bool WillWalk() const; // whether the last play leads on to another stage
@@ -119,6 +126,7 @@ private:
     int figureStageId_ = 0;
     UseRef<FigureObject> mainFigure_;
     UseRef<SceneObject> mainFigureEffect_;
+    std::map<int, UseRef<FigureObject>> stageCharacters_;
     SequenceRef walk_;
     bool isWalking_ = false;
 

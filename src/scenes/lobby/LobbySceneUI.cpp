@@ -242,6 +242,11 @@ void LobbySceneUI::OnEventGoldArrived() { // the arrival goes on with the first 
     isGoldFlying_ = false;
 }
 
+void LobbySceneUI::ClickEventButton(ServerEventKind kind) {
+    UIHUDGrid& row = gridRightContents->IsEventKindAllowed(kind) ? *gridRightContents : *gridLeftContents;
+    row.ClickEventButton(kind);
+}
+
 bool LobbySceneUI::IsEventRewardPlaying() const {
     return isAlbumPiecePlaying_ || isGoldFlying_ || gridLeftContents->IsAnyAddCoinPlaying() ||
            gridRightContents->IsAnyAddCoinPlaying();

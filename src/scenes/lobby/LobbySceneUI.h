@@ -11,6 +11,7 @@ class UIHUDGrid;
 class UIModeChange;
 class UIMoney;
 class UIProfile;
+enum class ServerEventKind;
 class UIZoneLoading;
 class Widget;
 
@@ -45,6 +46,7 @@ public:
     void PlayEventRewards();
     bool IsEventRewardPlaying() const;
     void CheckPassSettlement();
+    void ClickEventButton(ServerEventKind kind); // as the player would, in the row that has it
 
     // ---- What the map tells ----
     void RefreshOnTitleEntry();

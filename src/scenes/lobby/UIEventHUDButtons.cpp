@@ -2,6 +2,7 @@
 #include "core/SceneEscapeEventManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/events/SavedEvents.h"
@@ -32,6 +33,7 @@ DESCRIBED(UIHUDBtnBase)
 DESCRIBED(UIHUDBtnPackage)
 DESCRIBED(UIEventHUDBtnBase)
 DESCRIBED(UIEventHUDBtnBattlePass)
+DESCRIBED(UIEventHUDBase)
 
 namespace {
 constexpr Color PlentyOfTime = Color::FromRgb(0xfef176);
@@ -45,6 +47,10 @@ void UIHUDBtnBase::ShowRemaining(int64_t seconds) {
     using enum RemainTimeFormat;
     labelTime->SetColor(Texts::PickRemainTimeColor(seconds, PlentyOfTime, *Color::Parse(HudColor::Warning)));
     labelTime->SetText(Texts::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
+}
+
+void UIHUDBtnBase::SimulateClick() {
+    if (Button* button = Get<Button>()) button->OnClick();
 }
 
 // ---- Products ----
@@ -206,4 +212,40 @@ void UIEventHUDBtnBattlePass::GoToPassScene() {
     const bool isQelPass = Passes::IsQel();
     if (isQelPass && Passes::IsEndedUnrewarded()) return;
     SceneEscapeEventManager::Open(isQelPass ? SceneType::QelPass : SceneType::BattlePass);
+}
+
+// ---- The banner ----
+
+void UIEventHUDBase::Setup(const ServerEventDB& event, IngameType mode) {
+    using enum ServerEventKind;
+    StopTimer();
+    Texts::LocalizeLabel(labelEventTitle);
+    const auto kind = ServerEventKind(event.ContentId);
+    const bool isContest = mode == IngameType::Tower || mode == IngameType::Occupy;
+    SetShown(objEventDimmed, ((kind == Coffee || kind == PrivateConClear) && isContest) ||
+                                 ((kind == BlockMaking || kind == RunningRank) && mode == IngameType::None));
+    timerKey_ = std::to_string(event.Key);
+    if (auto* timer = TimerManager::GetTimer(timerKey_))
+        timer->RegisterTickCallback(true, {this, &UIEventHUDBase::OnTimerTick});
+    else
+        OnTimerTick(0);
+}
+
+void UIEventHUDBase::OnTimerTick(int64_t remaining) {
+    const Color warning = *Color::Parse(HudColor::Warning);
+    if (remaining < 1) {
+        StopTimer();
+        labelTime->SetColor(warning);
+        Texts::SetLocaleText(labelTime, LobbyText::OfferOver);
+        return;
+    }
+    using enum RemainTimeFormat;
+    labelTime->SetColor(Texts::PickRemainTimeColor(remaining, PlentyOfTime, warning));
+    labelTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
+}
+
+void UIEventHUDBase::StopTimer() {
+    if (timerKey_.empty()) return;
+    if (auto* timer = TimerManager::GetTimer(std::exchange(timerKey_, {})))
+        timer->RegisterTickCallback(false, {this, &UIEventHUDBase::OnTimerTick});
 }

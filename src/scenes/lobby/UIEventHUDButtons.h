@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 #include "userdata/Records.h"
+#include "util/GameEvents.h"
 #include "util/ServerEventKind.h"
 #include <optional>
 
@@ -17,6 +18,7 @@ public:
     virtual int64_t GetSortKey() const { return 0; } // the smallest comes first in its row
     virtual void RefreshTexts() {}
     virtual void RefreshRedDot() {}
+    void SimulateClick();
 
 protected:
     void ShowRemaining(int64_t seconds); // below 1 it says that the time is over
@@ -53,6 +55,7 @@ public:
     virtual ServerEventKind GetContentType() const = 0;
     virtual bool IsAvailable() const = 0;
     virtual void Refresh() {}
+    virtual void OnContentRefresh(EventButtonUpdateKind) {}
     void NotifyContentUpdated(); // the row then takes the button away if it is no longer available
 
     HUDBtnType GetKind() const override { return HUDBtnType::Event; }
@@ -90,4 +93,20 @@ private:
     void GoToPassScene();
     MaybeRef<SpriteWidget> spriteBattlePassIcon;
     DESCRIBE(UIEventHUDBtnBattlePass, UIEventHUDBtnBase, spriteBattlePassIcon, OnClicked_BattlePass)
+};
+
+// A banner that tells of an event and its time left. It is dim where the event doesn't count.
+class UIEventHUDBase : public Component {
+public:
+    virtual void Setup(const ServerEventDB& event, IngameType mode);
+    void OnHidden() override { StopTimer(); }
+
+private:
+    void OnTimerTick(int64_t remaining);
+    void StopTimer();
+
+    Ref<Label> labelEventTitle, labelTime;
+    Ref<SceneObject> objEventDimmed;
+    std::string timerKey_; // empty: no timer is followed
+    DESCRIBE(UIEventHUDBase, Component, labelEventTitle, labelTime, objEventDimmed)
 };

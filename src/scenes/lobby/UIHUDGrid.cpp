@@ -41,6 +41,7 @@ void UIHUDGrid::Listen(bool listen) {
     };
     follow(&UIHUDGrid::OnContentUpdated);
     follow(&UIHUDGrid::OnContentOpened);
+    follow(&UIHUDGrid::OnContentRefresh);
     const Action rebuild{this, &UIHUDGrid::OnProductsChanged};
     listen ? ShopManager::productsChanged.Add(rebuild) : ShopManager::productsChanged.Remove(rebuild);
 }
@@ -106,6 +107,10 @@ void UIHUDGrid::BuildPackageButtons() {
     }
 }
 
+void UIHUDGrid::Click(int64_t key) {
+    if (const auto found = spawned_.find(key); found != spawned_.end() && found->second) found->second->SimulateClick();
+}
+
 void UIHUDGrid::Remove(int64_t key) {
     const auto found = spawned_.find(key);
     if (found == spawned_.end()) return;
@@ -139,6 +144,11 @@ void UIHUDGrid::OnContentUpdated(ContentUpdatedEvent& event) {
 }
 void UIHUDGrid::OnContentOpened(ContentOpenedEvent& event) {
     FollowEvent(event.ContentType);
+}
+
+void UIHUDGrid::OnContentRefresh(EventButtonUpdateEvent& event) {
+    for (auto* button : Buttons<UIEventHUDBtnBase>())
+        if (button->GetContentType() == event.ContentType) button->OnContentRefresh(event.UpdateKind);
 }
 
 void UIHUDGrid::OnProductsChanged() {

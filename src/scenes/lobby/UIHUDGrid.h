@@ -13,6 +13,9 @@ public:
     void Init(bool isMirrored, std::initializer_list<HUDBtnType> kinds); // mirrored: fills from right to left
     void SetEventKinds(std::initializer_list<ServerEventKind> kinds) { eventKinds_ = kinds; }
     void Rebuild();
+    bool IsEventKindAllowed(ServerEventKind kind) const { return eventKinds_.contains(kind); }
+    void ClickEventButton(ServerEventKind kind) { Click(int64_t(kind)); }
+    void ClickPackageButton(int groupId) { Click(-groupId); }
     void RefreshTexts();
     void RefreshRedDots();
     void PlayAddCoin();
@@ -26,12 +29,14 @@ private:
     UIHUDBtnBase* SpawnButton(UIHUDBtnBase* original, int64_t key);
     void SpawnEventButton(ServerEventKind kind);
     void BuildPackageButtons();
+    void Click(int64_t key);
     void Remove(int64_t key);
     void Reposition();
 
     void FollowEvent(ServerEventKind kind);
     void OnContentUpdated(ContentUpdatedEvent& event);
     void OnContentOpened(ContentOpenedEvent& event);
+    void OnContentRefresh(EventButtonUpdateEvent& event);
     void OnProductsChanged();
 
     std::vector<Ref<UIHUDBtnBase>> listBtnBase; // originals of the buttons
