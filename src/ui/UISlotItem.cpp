@@ -84,7 +84,9 @@ bool UISlotItem::ShowCharacter(int id, bool greyWhenNotOwned) {
     }
     if (spritePart) spritePart->SetSpriteName(CharacterLooks::PartOfGrade(character->Grade));
     if (spriteGrade) spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(character->Grade));
-    if (spriteIcon) spriteIcon->SetDisabledLook(greyWhenNotOwned && !UserData::SavedCharacter::GetIsHave(id));
+    const bool isOwned = character->IsBase() ? UserData::SavedCharacter::GetIsHave(id)
+                                             : UserData::SavedCharacter::SkinExist(character->ReferenceId, id);
+    if (spriteIcon) spriteIcon->SetDisabledLook(greyWhenNotOwned && !isOwned);
     ShowAbility(*character);
     return true;
 }

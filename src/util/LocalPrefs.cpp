@@ -48,6 +48,7 @@ FLAG(IsTermsAgreed, TermsAgreed, 0)
 NUMBER(InstallEventSent, 0)
 FLAG(IsEpilogueShown, EpilogueShown, 0)
 FLAG(IsNightCookieShown, NightCookieShown, 0)
+FLAG(IsPhotoAlbumSeen, PhotoAlbumSeen, 0)
 FLAG(IsNoticeOption1On, NoticeOption1, 1)
 FLAG(IsNoticeOption2On, NoticeOption2, 1)
 

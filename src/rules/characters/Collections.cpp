@@ -150,6 +150,7 @@ bool IsPhotoAlbumCompletionSeen(int albumId) {
 
 bool HasPhotoAlbumRedDot() {
     const auto summary = PlayerCards::GetPhotoAlbumSummary();
+    if (summary && !LocalPrefs::IsPhotoAlbumSeen()) return true;
     return summary && std::ranges::any_of(summary->entries, [](const auto& entry) {
                return entry.row->PieceGoalCount > 0 && entry.GetCollectedCount() >= entry.row->PieceGoalCount &&
                       !IsPhotoAlbumCompletionSeen(entry.row->Id);

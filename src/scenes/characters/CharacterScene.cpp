@@ -13,7 +13,9 @@ DESCRIBED(CharacterScene)
 
 void CharacterScene::StartWith(const SceneParam* param) {
     const ViewType view = param ? ViewType(std::clamp(param->value1, 0, int(pageTemplates.size()))) : ViewType::None;
-    if (!std::exchange(isVisited_, true)) isOpenedDirectly_ = view != ViewType::None;
+    const bool isHereAlready = std::exchange(isVisited_, true);
+    if (!isHereAlready) isOpenedDirectly_ = view != ViewType::None;
+    below_ = isHereAlready && view_ != ViewType::CharacterDetail ? view_ : ViewType::None;
     SetSceneActive(true);
     ShowView(view, param ? param->value2 : 0);
     if (auto* page = FriendView(); page && param->value3) page->OpenWardrobe();
@@ -67,7 +69,7 @@ bool CharacterScene::ProcessEsc() {
         CloseScene();
     } else {
         SoundManager::PlayButtonSound();
-        ShowView(ViewType::None, 0);
+        ShowView(std::exchange(below_, ViewType::None), 0);
     }
     return true;
 }

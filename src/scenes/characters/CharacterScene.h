@@ -39,8 +39,9 @@ private:
     std::vector<std::string> pageTemplates;       // indexed by ViewType, without the list
     std::vector<Ref<UICharacterBaseView>> pages_; // each page is made by its first visit
     ViewType view_ = ViewType::None;
-    bool isVisited_ = false;        // being active says too little: a screen is so as soon as it is made
-    bool isOpenedDirectly_ = false; // the back key leaves the screen from the page that it began with
+    ViewType below_ = ViewType::None; // the page to which a friend's leads back
+    bool isVisited_ = false;          // being active says too little: a screen is so as soon as it is made
+    bool isOpenedDirectly_ = false;   // the back key leaves the screen from the page that it began with
     DESCRIBE(CharacterScene, SceneSingleton<CharacterScene>, uiCharacterZentilList, pageTemplates, OnBuySkinFromShop,
              OnSummonCharacterFormShop, OnClicked_Back)
 };

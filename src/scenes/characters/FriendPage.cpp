@@ -45,9 +45,10 @@ DESCRIBED(FriendPage)
 using UserData::SavedCharacter;
 
 namespace {
-constexpr std::string_view NextText = "FRIEND_NEXT", TopText = "FRIEND_TOP";                      // {0}
+constexpr std::string_view TopText = "FRIEND_TOP";                                                // {0}
 constexpr std::string_view NeedsCharms = "FRIEND_NEEDS_CHARMS", SurplusText = "FRIEND_SURPLUS";   // {0}
 constexpr std::string_view TrialText = "FRIEND_ON_TRIAL", CostumesText = "FRIEND_COSTUMES_OWNED"; // {0}
+constexpr std::string_view StarsText = "PROFILE_BY_STARS";                                        // {0}: how many
 constexpr std::string_view LevelUpSound = "level-up";
 }
 
@@ -145,9 +146,14 @@ void FriendPage::ShowLevel() {
     SetShown(labelLevelMax, isOwned && !state.next);
     SetShown(btnLevelUp, isOwned && state.next);
     SetShown(labelLevelUp, isOwned && state.next);
+    btnLevelUp->Get<SpriteWidget>()->SetDisabledLook(!state.HasEnoughParts());
+    SetShown(objGaugeUp, isOwned && state.HasEnoughParts());
     const bool hasWay = !isOwned && (base_->AcquireType == ::GetType::Star || HasWayToMeet());
     SetShown(btnNeedUnlock, hasWay);
-    labelGetCondition->SetText(hasWay ? Say(base_->LocaleAcquire) : "");
+    const auto* step = base_->AcquireType == ::GetType::Star
+                           ? Table::StarAdventure.TryGetActiveStarAdventureById(base_->GetTableId)
+                           : nullptr;
+    labelGetCondition->SetText(!hasWay ? "" : step ? Say(StarsText, step->Point) : Say(base_->LocaleAcquire));
     labelOnlyCondition->SetText(isOwned || hasWay ? "" : Say(base_->LocaleAcquire));
     if (state.next) {
         labelPieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
@@ -167,8 +173,8 @@ void FriendPage::ShowAbility() {
     sprSkillIcon->SetSpriteName(ability->Icon);
     labelCurAbility->SetText(CharacterLooks::DescribeAbility(base_->Id, level));
     const bool hasNext = Characters::GetLevelUpState(base_->Id).next != nullptr;
-    const float growth = hasNext ? ability->GetStatByLevel(level + 1) - ability->GetStatByLevel(level) : 0;
-    labelNextAbility->SetText(growth > 0 ? Say(NextText, CharacterLooks::GetAbilityText(*ability, growth)) : "");
+    SetShown(objNext, hasNext);
+    labelNextAbility->SetText(hasNext ? CharacterLooks::DescribeAbility(base_->Id, level + 1) : "");
 
     std::string costumes = Say(CostumesText, SavedCharacter::GetCharacterSkins(base_->Id).size());
     if (info->skinBonus > 0) costumes += "  " + CharacterLooks::GetAbilityText(*ability, info->skinBonus);

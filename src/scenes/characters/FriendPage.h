@@ -69,6 +69,7 @@ private:
     Ref<SpriteWidget> spriteGrade, sprSkillIcon, spriteStonePiece;
     Ref<ProgressBar> spritePieceGauge;
     Ref<SceneObject> btnLevelUp, labelLevelUp, btnNeedUnlock, labelLevelMax, buttonSelected, objCharacterSelected;
+    Ref<SceneObject> objNext, objGaugeUp; // the next level can be had
     Ref<SceneObject> objSkinBtnReddot, objTrialReddot;
     Ref<UICostUnit> cost;
     Ref<Grid> tableSkillInfo;
@@ -82,7 +83,8 @@ private:
              labelLevel, labelCurAbility, labelNextAbility, labelPieceGauge, labelGetCondition, labelOnlyCondition,
              labelNotify, labelTrialAbility, labelSkinEquipInfo, spriteGrade, sprSkillIcon, spriteStonePiece,
              spritePieceGauge, btnLevelUp, labelLevelUp, btnNeedUnlock, labelLevelMax, buttonSelected,
-             objCharacterSelected, objSkinBtnReddot, objTrialReddot, cost, tableSkillInfo, objBonusStageType,
-             OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicked_SkillInfo, OnClicked_SkinView,
-             OnClicked_AbilityTooltip, OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
+             objCharacterSelected, objSkinBtnReddot, objTrialReddot, objNext, objGaugeUp, cost, tableSkillInfo,
+             objBonusStageType, OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicked_SkillInfo,
+             OnClicked_SkinView, OnClicked_AbilityTooltip, OnClicked_QelStoneTooltip, OnClicked_RightArrow,
+             OnClicked_LeftArrow)
 };

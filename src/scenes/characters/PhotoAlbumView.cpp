@@ -47,6 +47,7 @@ void UICharacterPhotoAlbumUnit::OnClicked_Select() {
 
 void UICharacterPhotoAlbumView::Open() {
     UICharacterBaseView::Open();
+    LocalPrefs::SetPhotoAlbumSeen(true);
     Refresh();
 }
 

@@ -1,5 +1,7 @@
 #include "scenes/characters/PopupBaseReward.h"
 #include "scenes/characters/Names.h"
+#include "tables/Item.h"
+#include "tables/ItemPackage.h"
 #include "tables/Say.h"
 
 DESCRIBED(PopupBaseReward)
@@ -8,4 +10,16 @@ void PopupBaseReward::SetupWithRewards(RewardKind kind, int boxItemId, const Rew
                                        std::string_view text) {
     Setup(ResultText::Title, rewards, boxItemId, true);
     if (kind == RewardKind::ZoneClear && !text.empty()) SetTitle(Say(ResultText::ZoneTitle, std::string(text)));
+}
+
+void PopupBaseReward::SetupWithItem(RewardKind kind, int itemId, int count, std::string_view text) {
+    const auto* item = Table::Item.TryGetItemById(itemId);
+    const bool isPackage = item && item->Type == ItemType::Package;
+    const auto* package = isPackage ? Table::ItemPackage.TryGetPackageGroupById(itemId) : nullptr;
+    RewardLines lines;
+    if (!isPackage) lines.push_back({DataGroupType::Item, itemId, count});
+    for (const int id : package ? package->PickRowIds() : std::vector<int>())
+        if (const auto* row = Table::ItemPackage.TryGetItemPackageById(id))
+            lines.push_back({row->DataGroupType, row->ItemId, row->ItemCount});
+    SetupWithRewards(kind, itemId, lines, text);
 }

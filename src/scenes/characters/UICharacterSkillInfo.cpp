@@ -1,6 +1,7 @@
 #include "scenes/characters/UICharacterSkillInfo.h"
 #include "core/SoundManager.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
@@ -9,6 +10,7 @@
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Say.h"
+#include "ui/UICharacterAbilityStat.h"
 
 DESCRIBED(UICharacterSkillDescListUnit)
 DESCRIBED(UICharacterSkillInfo)
@@ -23,6 +25,12 @@ void UICharacterSkillDescListUnit::Set(int level, std::string_view description, 
 
 void UICharacterSkillInfo::Open(int characterId) {
     characterId_ = characterId;
+    if (const auto* row = Table::Character.TryGetActiveCharacterById(characterId)) {
+        ShowBonusIcons(objBonusStageType, *row);
+        tableSkillInfo->RepositionNow();
+        if (const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability))
+            spriteType->SetSpriteName(ability->Icon);
+    }
     SlideIn();
     reuseGrid->Init(Characters::GetMaxLevel(characterId), 0, {this, &UICharacterSkillInfo::FillLine});
     reuseGrid->MoveToIndex(Characters::GetLevelForPlay(characterId) - 1);

@@ -3,7 +3,9 @@
 #include "scenes/characters/SlidingPanel.h"
 #include "ui/ReuseScrollListGrid.h"
 
+class Grid;
 class Label;
+class SpriteWidget;
 
 class UICharacterSkillDescListUnit : public ReuseScrollItem {
 public:
@@ -25,6 +27,10 @@ private:
     void OnClicked_Close();
 
     Ref<ReuseScrollListGrid> reuseGrid;
+    Ref<SpriteWidget> spriteType;
+    Ref<Grid> tableSkillInfo;
+    std::vector<Ref<SceneObject>> objBonusStageType;
     int characterId_ = 0;
-    DESCRIBE(UICharacterSkillInfo, SlidingPanel, reuseGrid, OnClicked_Close)
+    DESCRIBE(UICharacterSkillInfo, SlidingPanel, reuseGrid, spriteType, tableSkillInfo, objBonusStageType,
+             OnClicked_Close)
 };

@@ -31,9 +31,8 @@ void UICharacterZentilUnit::Set(int characterId, ClickAction onClick, const Acti
     spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));
     sprPiece->SetSpriteName(CharacterLooks::PartOfGrade(row->Grade));
     const bool isMet = isOwned || isTrial;
-    constexpr std::string_view silhouette = "_Unknown"; // a choice shows everybody, in grey
-    Icons::Show(spriteIcon, row->Atlas, fmt::format("{}{}", row->Icon, isMet || onSelect_ ? "" : silhouette));
-    spriteIcon->SetDisabledLook(!isMet && onSelect_);
+    Icons::Show(spriteIcon, row->Atlas, row->Icon);
+    spriteIcon->SetDisabledLook(!isMet);
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
     SetShown(objLock, !isMet && !onSelect_);
     SetShown(objTrialCharacter, isTrial);

@@ -53,6 +53,7 @@ void UICharacterSkinListUnit::Set(const Table::tb_Character& row) {
     labelAbility->SetText(ability ? CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(1)) : "");
     SetShown(objSelected, isWorn);
     SetShown(objLock, !isOwned && !isWorn);
+    SetShown(objPassIcon, row.IsBase() && Passes::IsTrialCharacter(row.Id));
     SetShown(objReddot, isOwned && !row.IsBase() && SavedCharacter::CheckCharacterSkinReddot(row.Id));
     ShowOffer();
 }

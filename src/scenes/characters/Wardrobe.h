@@ -26,13 +26,14 @@ private:
 
     Ref<SpriteWidget> spriteSkin, spriteAbility;
     Ref<Label> labelName, labelAbility, labelGetType, labelRemainTime;
-    Ref<SceneObject> objSelected, objLock, objReddot, labelExpire, spriteTime;
+    Ref<SceneObject> objSelected, objLock, objPassIcon, objReddot, labelExpire, spriteTime;
     Ref<UICostUnit> cost;
     const Table::tb_Character* row_ = nullptr;
     int productId_ = 0; // the product that sells the costume now; 0: none
     bool isExpired_ = false;
     DESCRIBE(UICharacterSkinListUnit, Component, spriteSkin, spriteAbility, labelName, labelAbility, labelGetType,
-             labelRemainTime, objSelected, objLock, objReddot, labelExpire, spriteTime, cost, OnClicked_Buy)
+             labelRemainTime, objSelected, objLock, objPassIcon, objReddot, labelExpire, spriteTime, cost,
+             OnClicked_Buy)
 };
 
 class UIPanelSelectSkinUnit : public ReuseScrollItem {
