@@ -63,7 +63,7 @@ ABILITIES = {
     'Clover': ('PLAY_ADD_PERCENT', 25, 1.0, {}),
     'Lily': ('PLAY_END_ADD_TURN_PERCENT', 6, 1.0, dict(ConnectId=MORE_TURNS, AddCount=3)),
     'Bluebell': ('LAMP_ADD_PERCENT', 10, 1.5, dict(ConnectId=GOLD)),
-    'Sunny': ('PLAY_ADD_COUNT', 10, 2.0, {}),
+    'Sunny': ('PLAY_ADD_COUNT', 30, 2.0, {}),
     'Thistle': ('PLAY_EVERYTURN_REMOVE_FIXED_NORMALBLOCK', 20, 2.0,
                 dict(ConnectChip=['Blue'], AddCount=3, RepeatTurn=5)),  # a colour that all stages have
     'Poppy': ('PLAY_BONUS_GET_PERCENT', 3, 0.4, dict(ConnectId=ROCKET, AddCount=1)),

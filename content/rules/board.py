@@ -134,7 +134,7 @@ FAMILY = re.compile('(Block|Gen|Tube|Potion)(Red|Green|Blue|Yellow|Purple|Pink)$
                     '|(Biscuit|Knot|Champagne)_.$|(GroupMine)_Empty')
 SPRITES = {path.stem: f'{path.parent.name}/{path.stem}' for atlas in ('Chips', 'Blocks', 'Covers', 'Board')
            for path in (CONTENT / 'art/out' / atlas).glob('*.png')}
-ICONS = {'BlockBasic': 'BlockBasic_2', 'BlockDropBasic': 'BlockDropBasic_1', 'BlockSpecial': 'BlockSpecial_2',
+ICONS = {'BlockBasic': 'BlockBasic_1', 'BlockDropBasic': 'BlockDropBasic_1', 'BlockSpecial': 'BlockSpecial_2',
          'BombPopcorn': 'BombPopcorn_1', 'Stone': 'Stone_1',  # Shown as on the board.
          'PotionAll': 'PotionRandom',
          'WallIronH': 'WallIronH_1', 'WallIronV': 'WallIronV_1',

@@ -158,7 +158,7 @@ DRAWS = {  # one of these, by weight
 PRICES = {
     ROCKET: (3, 'GOLD', 600), KITE: (3, 'GOLD', 700), PRISM: (3, 'GOLD', 1_000), POINTS: (3, 'GOLD', 800),
     TROWEL: (3, 'GOLD', 900), CAN: (3, 'GOLD', 1_100), PINWHEEL: (3, 'GOLD', 1_500),
-    HEART: (5, 'DIAMOND', 12), NIGHT_HEART: (5, 'DIAMOND', 15), THREAD: (30, 'DIAMOND', 40),
+    HEART: (5, 'DIAMOND', 10), NIGHT_HEART: (5, 'DIAMOND', 15), THREAD: (30, 'DIAMOND', 40),
     RANDOM_BOX: (10, 'GOLD', 2_500), CHOICE_BOX + 1: (10, 'GOLD', 3_000), CHOICE_BOX + 2: (10, 'DIAMOND', 30),
     CHOICE_BOX + 3: (10, 'DIAMOND', 60), CHOICE_BOX + 4: (10, 'DIAMOND', 120),
 }

@@ -15,7 +15,7 @@ CLOVER, FIRST_GUEST, FIRST_ZONE = id_of('Clover'), id_of('Sunny'), 10_001  # who
 WAYS = {'Top': ('Up', 0, -1), 'Bottom': ('Down', 0, 1), 'Left': ('Left', -1, 0), 'Right': ('Right', 1, 0)}
 
 
-def say(key, who='Clover', waits=True, place='Up', aside=0):
+def say(key, who='Maple', waits=True, place='Up', aside=0):
     rise = '44/Top' if place == 'Bottom' else '0/Max'  # the box stands clear of the screen's lower edge
     return 'Message', f'{key}/{who}/{waits}/0/{place}/{int(waits)}/{aside}/{rise}/'
 
@@ -67,7 +67,7 @@ def lesson_of_thing(stage, new):
             ('ActiveDim', '0/')]
 
 
-def point_at(target, key, who='Clover', presses=True, place='Left', rise=0):
+def point_at(target, key, who='Maple', presses=True, place='Left', rise=0):
     """The player presses it, or goes on with a tap anywhere."""
     guide = 'Tap' if presses else 'None'
     return 'FocusTarget', f'{guide}/{target}/{key}/{who}/{int(presses)}/Bottom/0/{rise}/1/{place}/'
@@ -123,9 +123,7 @@ def lessons():
     # ---- Friends ----
     yield lesson(12, 'NewFriend', [
         ('WaitPopup', 'StageStart/'), dim,
-        point_at('Popup_Stage_SelectCharacter', 'LEARN_NEW_FRIEND', 'Maple'),
-        ('StartPopupZentilEquip', f'{CLOVER}/LEARN_NEW_FRIEND/Maple/Bottom/Right/'), light,
-        press('Popup_Stage_SelectCharacter_Exit')],
+        point_at('Popup_Stage_SelectCharacter', 'LEARN_NEW_FRIEND', 'Maple'), light],  # and chooses freely
         'LevelPopupOpen', 4, StartsOverPopup=True)
     yield lesson(25, 'TakeAlong', [
         ('WaitPopup', 'StageStart/'), dim,  # the player may keep whom he has chosen

@@ -36,9 +36,10 @@ CHAINS = {
 
     (2, 1): ('GET_GRADE_CHARACTER', '1', 'Character', (3, 4, 5), {}),
     (2, 2): ('GET_GRADE_CHARACTER', '2', 'Character', (1, 3, 5), {}),
-    (2, 3): ('GET_GRADE_CHARACTER', '3', 'Character', (1, 3, 5), {}),
-    (2, 4): ('GET_GRADE_CHARACTER', '4', 'Character', (1, 3, 5), {}),
-    (2, 5): ('GET_GRADE_CHARACTER', '5', 'Character', (1, 3, 5), {3: look('Crown')}),
+    (2, 3): ('GET_GRADE_CHARACTER', '3', 'Character', (1, 3, 5), {1: item(DIAMOND, 10)}),
+    (2, 4): ('GET_GRADE_CHARACTER', '4', 'Character', (1, 3, 5), {1: item(GARDEN_PRESENT)}),
+    (2, 5): ('GET_GRADE_CHARACTER', '5', 'Character', (1, 3, 5),
+             {1: item(FINE_PRESENT), 3: look('Crown')}),
     (2, 6): ('GET_SKIN', '', 'Skin', (1, 3, 8, 16, 30), {1: item(THREAD, 20), 3: item(THREAD, 60)}),
     (2, 7): ('GET_PROFILE_IMAGE', '', 'ProfileImage', (3, 6, 10), {}),
     (2, 8): ('GET_PROFILE_FRAME', '', 'ProfileFrame', (3, 6, 10), {}),

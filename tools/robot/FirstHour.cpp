@@ -85,7 +85,7 @@ private:
             if (const auto* open = PopupScene::GetOpenPopup<BasePopup>(popup); open && open->IsOpenTweenPlaying())
                 return false;
         for (const auto target : {"loginBtn", "arrayBtnObj/agree", "objLevelClearSkipButton", "objFeverSkip",
-                                  "buttonContinue", "labelPlay", "buttonToday"})
+                                  "buttonContinue", "picker/close", "labelPlay", "buttonToday"})
             if (Tap(target)) return true;
         if (PopupScene::GetOpenPopupCount() > 0) {
             if (!IsGiftShown()) return false;
