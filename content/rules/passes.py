@@ -27,7 +27,7 @@ def step_rows(group, prizes):
         yield {'Id': id, 'Group': group, 'Step': step, 'PreId': id - 1 if step > 1 else 0,
                'NextId': id + 1 if step < STEPS else 0,
                'GoalCount': MEDALS_A_STEP * (step - 1),
-               **reward(FREE[step % len(FREE)] if 1 < step < STEPS else None, 'FreeRewardDataGroupType', 'FreeRewardId',
+               **reward(FREE[step % len(FREE)] if step < STEPS else None, 'FreeRewardDataGroupType', 'FreeRewardId',
                         'FreeRewardCount'),
                **reward(item(prizes[step]) if step in prizes else PAID[step % len(PAID)], 'PayRewardDataGroupType',
                         'PayRewardId', 'PayRewardCount')}

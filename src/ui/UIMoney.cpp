@@ -164,12 +164,11 @@ void UIMoney::OnStarArrived() {
 
 namespace {
 ShopEntryType EntryFrom(SceneType scene) { // tells the shop where its way back leads
+    if (PopupScene::IsActive(PopupId::NightHeartPocket)) return ShopEntryType::NightHeartPocket;
+    if (PopupScene::IsActive(PopupId::HeartPocket)) return ShopEntryType::HeartPocket;
     switch (scene) {
     case SceneType::Lobby: return ShopEntryType::Lobby;
     case SceneType::Character: return ShopEntryType::Character;
-    case SceneType::Ingame: // only the heart pockets have the button there
-        return PopupScene::IsActive(PopupId::NightHeartPocket) ? ShopEntryType::NightHeartPocket
-                                                               : ShopEntryType::HeartPocket;
     default: return ShopEntryType::None;
     }
 }

@@ -1,6 +1,7 @@
 #include "scenes/lobby/GalleryLobbyPopups.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/PlayerCards.h"
+#include "rules/goods/SavedChoice.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/NightGuides.h"
 #include "scenes/lobby/PopupProfile.h"
@@ -64,6 +65,7 @@ void GalleryLobbyPopups::OnClicked_NightCookie() {
 // ---- Hearts and ways ----
 
 void GalleryLobbyPopups::OnClicked_Hearts() {
+    for (const char* name : {"Maple", "Bee", "Early Robin"}) UserData::Create<UserData::SavedHeartPocket>(name, name);
     if (auto* popup = PopupScene::Open<PopupHeartPocket>(PopupId::HeartPocket)) popup->Setup(false);
 }
 void GalleryLobbyPopups::OnClicked_NightHearts() {

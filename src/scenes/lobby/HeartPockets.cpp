@@ -4,6 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/SavedBaseData.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
@@ -16,9 +17,12 @@
 #include "ui/Icons.h"
 #include "ui/PopupScene.h"
 #include "ui/Prices.h"
+#include "ui/ReuseScrollListGrid.h"
+#include "ui/UIProfile.h"
 #include "userdata/UserData.h"
 
 DESCRIBED(HeartPocket)
+DESCRIBED(PopupHeartPocketHelperUnit)
 DESCRIBED(PopupHeartPocket)
 DESCRIBED(PopupNightHeartPocket)
 
@@ -48,7 +52,7 @@ void HeartPocket::LocalizeTexts() {
 }
 
 void HeartPocket::Setup(bool isFromStageStart) {
-    isFromStageStart_ = isFromStageStart;
+    isFromStageStart_ = wasFromStageStart = isFromStageStart;
     Refresh();
     PlayOpenTween();
 }
@@ -97,7 +101,9 @@ void HeartPocket::RefreshCount() {
                                          : IsFull()  ? HeartText::Full
                                                      : HeartText::Next);
     constexpr int64_t ticksPerSecond = 10'000'000;
-    labelTimer->SetText(Texts::FormatClock(endless > 0 ? endless : GetHearts().refillTicks() / ticksPerSecond));
+    using enum RemainTimeFormat;
+    labelTimer->SetText(Texts::FormatRemainTimeClock(endless > 0 ? endless : GetHearts().refillTicks() / ticksPerSecond,
+                                                     {D, HM, MS, S}));
 }
 
 // ---- The refill ----
@@ -139,4 +145,44 @@ void HeartPocket::CloseStep(bool callBack) {
     BasePopup::CloseStep(callBack);
     if (!isFromStageStart_ || GetHearts().count() < 1 || PopupScene::IsActive(PopupId::StageStart)) return;
     PopupStageStart::OpenFor(GetHearts().isNight ? IngameType::Night : IngameState::CurrentType);
+}
+
+// ---- Hearts from others ----
+
+void PopupHeartPocket::OnShown() {
+    HeartPocket::OnShown();
+    RewardManager::HeartPocketChanged.Add({this, &PopupHeartPocket::ShowGifts});
+    ShowGifts();
+}
+
+void PopupHeartPocket::OnHidden() {
+    RewardManager::HeartPocketChanged.Remove({this, &PopupHeartPocket::ShowGifts});
+    HeartPocket::OnHidden();
+}
+
+void PopupHeartPocket::ShowGifts() {
+    const auto hearts = UserData::SavedHeartPocket::GetAllHeartPocket();
+    gifts->SetActive(!hearts.empty());
+    if (hearts.empty()) return;
+    helpers->Init(int(hearts.size()), 0, {this, [hearts](ReuseScrollItem* cell, int index) {
+                                              if (auto* row = cell->Get<PopupHeartPocketHelperUnit>())
+                                                  row->Show(*hearts[size_t(index)]);
+                                          }});
+}
+
+void PopupHeartPocketHelperUnit::Show(const UserData::SavedHeartPocket& heart) {
+    id_ = heart.id;
+    labelHelper->SetText(heart.name);
+    profile->SetProfileValues(0, 0, heart.accountId, -1, {});
+    profile->SetClickable(false);
+}
+
+void PopupHeartPocketHelperUnit::OnClicked_ReceiveHeart() {
+    SoundManager::PlayButtonSound();
+    if (RewardManager::GetBuffRemainSec(FixedItemId::Heart) > 0)
+        PopupScene::ShowToast(Say(HeartText::Refused));
+    else if (RewardManager::IsHeartFull())
+        PopupScene::ShowToast(Say(HeartText::Full));
+    else
+        UserData::SavedHeartPocket::ReceiveHeartFromPocket(id_);
 }

@@ -2,9 +2,15 @@
 // the night have one of these each.
 #pragma once
 #include "ui/BasePopup.h"
+#include "ui/ReuseScrollList.h"
 #include "util/PopupId.h"
 
 class Label;
+class ReuseScrollListGrid;
+class UIProfile;
+namespace UserData {
+class SavedHeartPocket;
+}
 class SpriteWidget;
 namespace Table {
 struct tb_Shop;
@@ -12,7 +18,8 @@ struct tb_Shop;
 
 class HeartPocket : public BasePopup {
 public:
-    void Setup(bool isFromStageStart); // from there: the way back leads to it, once there are hearts
+    void Setup(bool isFromStageStart);            // from there: the way back leads to it, once there are hearts
+    inline static bool wasFromStageStart = false; // of the last one, for the way back from the shop
 
     void SetupFor(int, bool) override { Setup(false); }
     void LocalizeTexts() override;
@@ -57,13 +64,32 @@ private:
              OnClicked_HeartPurchase)
 };
 
+class PopupHeartPocketHelperUnit : public ReuseScrollItem { // a heart that somebody has sent
+public:
+    void Show(const UserData::SavedHeartPocket& heart);
+
+private:
+    void OnClicked_ReceiveHeart();
+
+    Ref<Label> labelHelper;
+    Ref<UIProfile> profile;
+    int id_ = 0;
+    DESCRIBE(PopupHeartPocketHelperUnit, ReuseScrollItem, labelHelper, profile, OnClicked_ReceiveHeart)
+};
+
 class PopupHeartPocket : public HeartPocket {
 public:
     PopupId GetPopupId() const override { return PopupId::HeartPocket; }
-    DESCRIBE(PopupHeartPocket, HeartPocket)
+    void OnShown() override;
+    void OnHidden() override;
 
 private:
     const Hearts& GetHearts() const override;
+    void ShowGifts();
+
+    Ref<SceneObject> gifts;
+    Ref<ReuseScrollListGrid> helpers;
+    DESCRIBE(PopupHeartPocket, HeartPocket, gifts, helpers)
 };
 
 class PopupNightHeartPocket : public HeartPocket {

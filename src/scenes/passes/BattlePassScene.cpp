@@ -21,6 +21,7 @@
 #include "ui/UIBaseTooltip.h"
 #include "ui/UITab.h"
 #include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
 
 DESCRIBED(BattlePassScene)
 
@@ -50,8 +51,6 @@ void BattlePassScene::CloseScene() {
     if (group != 0) PassPopups::OpenUnavailable(group);
 }
 void BattlePassScene::ShowTab(int index) {
-    if (const int before = std::exchange(unlockGroup_, group_); before != group_) // the first look reveals nothing
-        isUnlockShown_ = before == 0 && Passes::IsHeldPurchased();
     if (index == Rewards) stall->Show(group_, false, MainCamera, {this, &BattlePassScene::ShowCoins});
     const int page = std::max(questTab->CurrentIndex(), 0); // a new day keeps the chosen page
     questTab->ClearSelection();
@@ -66,7 +65,7 @@ void BattlePassScene::OnChangedQuests(int index) {
     labelHelp->SetText(Say(fmt::format("{}{}", PassText::QuestHelp, index)));
     ShowQuests();
     quests->SetScrollPosition(0);
-    if (Passes::IsHeldPurchased()) isUnlockShown_ = true;
+    if (Passes::IsHeldPurchased()) LocalPrefs::SetQelPassPaidRevealShown(true);
 }
 
 void BattlePassScene::ShowQuests() {
@@ -92,14 +91,15 @@ void BattlePassScene::ShowQuests() {
     else
         quests->Init(int(questRows_.size()), 0, {this, &BattlePassScene::FillQuest});
     for (int i = 0; i < int(std::size(RemainTypes)); ++i)
-        questTab->SetReddot(i, QuestManager::HasPassTabRewardReady(RemainTypes[i]));
+        questTab->SetReddot(i, QuestManager::HasPassTabRewardReady(RemainTypes[i]) ||
+                                   (i == 0 && QuestManager::HasPassTabRewardReady(RemainRewardType::Pass)));
 }
 
 void BattlePassScene::FillQuest(ReuseScrollItem* cell, int index) {
     auto* quest = cell->Get<UIPassQuest>();
     if (!quest || index >= int(questRows_.size())) return;
     quest->Show(questRows_[size_t(index)], group_, {this, &BattlePassScene::OnReceive});
-    if (Passes::IsHeldPurchased() && !isUnlockShown_) quest->PlayUnlock();
+    if (Passes::IsHeldPurchased() && !LocalPrefs::IsQelPassPaidRevealShown()) quest->PlayUnlock();
 }
 
 void BattlePassScene::OnReceive(UIPassQuest* cell) {
@@ -150,7 +150,7 @@ void BattlePassScene::OnPassPurchased() {
 
 Sequence BattlePassScene::UnlockQuests() {
     constexpr float UnlockSeconds = 0.5f;
-    isUnlockShown_ = true;
+    LocalPrefs::SetQelPassPaidRevealShown(true);
     quests->GetScrollView()->SetEnabled(false);
     while (PopupScene::IsActive(PopupId::PurchaseBattlePass)) co_await NextFrame{};
     for (UIPassQuest* quest : objQuests->GetAllBelow<UIPassQuest>()) quest->PlayUnlock();

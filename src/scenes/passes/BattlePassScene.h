@@ -44,8 +44,6 @@ private:
 
     int shownCoins_ = 0, shownWaiting_ = 0; // medals in flight aren't counted yet
     SequenceRef receive_, unlock_;
-    inline static bool isUnlockShown_ = false; // whether unlockGroup_ has shown what came with it
-    inline static int unlockGroup_ = 0;
     DESCRIBE(BattlePassScene, PassScene, stall, questTab, baseQuest, labelHelp, labelCoins, labelWaiting, twPosStarIcon,
              objWaiting, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)
 };

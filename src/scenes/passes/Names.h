@@ -14,6 +14,7 @@ constexpr std::string_view NeedsPass = "PASS_NEEDS_PASS", LastRewardTitle = "PAS
                            BeyondLast = "PASS_BEYOND_LAST", NoRace = "PASS_NO_RACE", Pass = "PASS_PAID",
                            Claim = "STEP_CLAIM", TicketsLocked = "PASS_TICKETS_LOCKED", Waiting = "PASS_WAITING",
                            WaitingHelp = "PASS_WAITING_HELP", QuestHelp = "PASS_QUEST_HELP_";
+constexpr std::string_view FairHelp = "FAIR_GUIDE_3";
 constexpr std::string_view GuestLamp = "PASS_GUEST_LAMP", GuestPlay = "PASS_GUEST_PLAY";
 }
 namespace PassClip {

@@ -111,6 +111,8 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     if (end != 0) timer->StartTimer(unsigned(end), {this, &UIPassQuest::OnTimeOver});
     ShowReward();
     ShowMore(passGroup);
+    if (state != RewardStateType::Received) return;
+    for (const auto& part : {labelRewardCount->GetObject(), objMore.Get()}) part->SetActive(false); // below the stamp
 }
 
 int UIPassQuest::GetDoubledUntil() const {

@@ -30,6 +30,7 @@ public:
     Vector3 RewardPlace() const;
     Vector3 MorePlace() const { return objMore->Position(); }
     void PlayReceived();
+    void HideButton() { buttonGet->SetActive(false); }
     void PlayUnlock(); // what the pass adds loses its lock
 
 private:

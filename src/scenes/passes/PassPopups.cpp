@@ -32,10 +32,12 @@
 #include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
+#include "ui/CharacterLooks.h"
 #include "ui/FigureObject.h"
 #include "ui/Icons.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
+#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "ui/UIProfile.h"
@@ -119,6 +121,8 @@ const Table::tb_Pass* PassGiftsPopup::ShowGifts(int group) {
 
     guest_ = Table::Character.TryGetActiveCharacterById(pass->TrialCharacterId);
     objGuest->SetActive(guest_);
+    spriteGrade->GetObject()->SetActive(guest_);
+    if (guest_) spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(guest_->Grade));
     const auto* ability = guest_ ? Table::CharacterAbility.TryGetCharacterAbilityById(guest_->Ability) : nullptr;
     if (!ability) return pass;
     const bool isForLamp = Abilities::GetTarget(ability->Type) == AbilityTargetType::Lamp;
@@ -245,6 +249,14 @@ void PopupQelPassTicketPocket::RefreshTickets() {
 
 void PopupQelPassTicketPocket::OnTimeOver() {
     RefreshTickets();
+}
+
+void PopupBattlePassTicketPocket::OnClicked_Help() {
+    SoundManager::PlayButtonSound();
+    auto* tooltip = Tooltips::Spawn(false, buttonHelp);
+    if (!tooltip) return;
+    tooltip->SetupText(GetParentCamera(), TooltipArrow::UpLeft, Say(PassText::FairHelp));
+    PopupScene::ShowTooltip(tooltip);
 }
 
 // ---- The end of a trail ----

@@ -57,10 +57,11 @@ protected:
     const Table::tb_Pass* ShowGifts(int group); // null: there is no such pass
 
     Ref<Label> labelMore, labelMedals, labelHearts, labelGuest;
-    Ref<SpriteWidget> spriteAbility;
+    Ref<SpriteWidget> spriteAbility, spriteGrade;
     Ref<SceneObject> objGuest;
     const Table::tb_Character* guest_ = nullptr; // the friend whom the pass lends
-    DESCRIBE(PassGiftsPopup, PassPopup, labelMore, labelMedals, labelHearts, labelGuest, spriteAbility, objGuest)
+    DESCRIBE(PassGiftsPopup, PassPopup, labelMore, labelMedals, labelHearts, labelGuest, spriteAbility, spriteGrade,
+             objGuest)
 };
 
 // ---- The offer ----
@@ -142,7 +143,12 @@ private:
 class PopupBattlePassTicketPocket : public PopupQelPassTicketPocket {
 public:
     PopupId GetPopupId() const override { return PopupId::BattlePassTicketPocket; }
-    DESCRIBE(PopupBattlePassTicketPocket, PopupQelPassTicketPocket)
+
+private:
+    void OnClicked_Help();
+
+    Ref<SceneObject> buttonHelp;
+    DESCRIBE(PopupBattlePassTicketPocket, PopupQelPassTicketPocket, buttonHelp, OnClicked_Help)
 };
 
 // ---- The end ----

@@ -132,7 +132,12 @@ Sequence PassScene::FlyCoin(Vector3 from, Vector3 to) {
         BezierMover::BeginWithControlPoints(coin->GetObject(), FlightSeconds, start, {end.x, start.y, start.z}, end, {},
                                             [coin] { FxManager::StopFx(coin); });
     co_await Seconds(FlightSeconds);
-    FxManager::PlayFx(PassFx::CoinLands, {.parent = effects, .position = end, .layer = SortingLayer::UIFx});
+    PlayLanding(to);
+}
+
+void PassScene::PlayLanding(Vector3 place) {
+    FxManager::PlayFx(PassFx::CoinLands,
+                      {.parent = effects, .position = effects->ToLocal(place), .layer = SortingLayer::UIFx});
 }
 
 // ---- Buttons ----

@@ -40,6 +40,7 @@ protected:
     bool ClaimQuest(const Table::tb_Quest& row);
     void OpenOffer();
     Sequence FlyCoin(Vector3 from, Vector3 to); // in world coordinates
+    void PlayLanding(Vector3 place);
 
     Ref<UITab> uiTab;
     Ref<ReuseScrollListGrid> quests;

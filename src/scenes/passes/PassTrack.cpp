@@ -137,7 +137,8 @@ void UIPassStep::OnRecvAnimationEv(std::string_view key) {
 void UIPassStep::Claim(bool isPaid) {
     const Side& side = isPaid ? paid : free;
     SoundManager::PlayButtonSound();
-    if (!row_ || !side.claim || !IsUnlocked()) return;
+    const auto* trail = GetObject()->GetAbove<UIPassTrack>();
+    if (!row_ || !side.claim || !IsUnlocked() || (trail && trail->IsBusy())) return;
     if (isPaid && !Passes::IsHeldPurchased())
         return PopupScene::ShowToast(TableManager::GetLocaleText(PassText::NeedsPass));
     const auto reward = row_->GetReward(isPaid);

@@ -75,9 +75,12 @@ void QelPassScene::OnReceive(UIPassQuest* cell) {
 
 // The reward is granted when the medal arrives: one that is cut short can be claimed again.
 Sequence QelPassScene::Receive(Ref<UIPassQuest> cell) {
-    constexpr float StampSeconds = 0.3f;
+    constexpr float FlashSeconds = 0.2f, StampSeconds = 0.3f;
     const Table::tb_Quest& row = *cell->Row();
     quests->GetScrollView()->SetEnabled(false);
+    cell->HideButton();
+    PlayLanding(cell->RewardPlace());
+    co_await Seconds(FlashSeconds);
     if (row.QuestCategoryType == QuestCategoryType::PassDaily) {
         cell->PlayReceived();
         co_await Seconds(StampSeconds);

@@ -38,7 +38,7 @@ void OpenStageStart() {
 template <class Pocket> void OpenPocket(PopupId id) {
     if (!IsInLobby() && !Stages::IsInIngameScene()) return;
     if (Stages::IsInIngameScene()) OpenStageStart();
-    if (auto* popup = PopupScene::Open<Pocket>(id, {}, true)) popup->Setup(Stages::IsInIngameScene());
+    if (auto* popup = PopupScene::Open<Pocket>(id, {}, true)) popup->Setup(HeartPocket::wasFromStageStart);
 }
 
 void BuyAgain(ShopEntryType wantedAt) {

@@ -1,4 +1,5 @@
 #include "scenes/shop/UIShopOffer.h"
+#include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
@@ -225,5 +226,9 @@ void UIShopOffer::OnClicked_Buy() {
         PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
         return Refresh();
     }
+    const bool isPaidInMedals = row_->ShopGoodsType == ShopGoodsType::Passcoin;
+    if (isPaidInMedals && RewardManager::GetPassCoin() < row_->Price &&
+        SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
+        return PassPopups::OpenGuide(); // it tells where medals come from
     ShopManager::BuyProduct(row_, onChanged_ ? onChanged_ : Action{this, &UIShopOffer::Refresh});
 }
