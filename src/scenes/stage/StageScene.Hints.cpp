@@ -72,7 +72,7 @@ Sequence StageScene::HintSequence() {
         matches.StopHints(false);
         matches.BuildHints();
     }
-    if (matches.GetHintCount() == 0) {
+    if (matches.GetHintCount() == 0) { // The player shall see what happens, so it waits for popups.
         do co_await Seconds(DeadBoardWait);
         while (!CanShowHint() || Lessons::isPlaying || PopupScene::GetOpenPopupCount() > 0);
         ShuffleOrFinish();
