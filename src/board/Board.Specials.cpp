@@ -212,16 +212,17 @@ float PlaySpecialMatchIntro(const Table::tb_IngameSpecialChipMatch& row) {
 }
 }
 
-// Each blow comes from a chip that stands on no cell.
+// Each blow comes from an unseen chip in the middle of the board, which stands on no cell.
 Sequence Board::RunSpecialMatchList(std::vector<std::string> ids, Action done) {
     for (const std::string& id : ids) {
         const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(Parsing::ParseIntOrZero(id));
         if (!row) continue;
         PlaySoundDelayed(row->CombineSFx, row->CombineSfx_Delay);
         co_await Seconds(PlaySpecialMatchIntro(*row));
-        const auto [x, y] = Chip::NoPoint;
-        const UseRef<Chip> chip = GetGenerateChipManager().CreateChip(x, y, RowOf(row->Element1), false);
+        const Point2 middle{(boardRect.xMin + boardRect.xMax) / 2, (boardRect.yMin + boardRect.yMax) / 2};
+        const UseRef<Chip> chip = GetGenerateChipManager().CreateChip(middle.x, middle.y, RowOf(row->Element1), false);
         if (!chip) continue;
+        chip->SetVisible(false);
         chip->specialActionId = row->Id;
         const bool isPrismFirst = row->Element1 == ChipElement::Prism;
         if (isPrismFirst != (row->Element2 == ChipElement::Prism))

@@ -194,6 +194,17 @@ TEST(CombinationTest, AFriendsKitesComeFromNoCell) {
     EXPECT_EQ(board.FindFault(), "");
 }
 
+TEST(CombinationTest, AFriendsOtherBlowsStrikeTheMiddle) {
+    for (const std::string id : {"10", "13", "20"}) { // a rocket, a bomb, two rockets
+        const TextBoard board(Calm);
+        const UseRef<Chip> middle = TextBoard::ChipAt(4, 4);
+        board.stage->StartSequence(board.stage->board->RunSpecialMatchList({id}, {}));
+        EXPECT_GE(TextBoard::StepUntil([&] { return !middle; }, 5), 0) << id;
+        EXPECT_TRUE(board.Rest()) << id;
+        EXPECT_EQ(board.FindFault(), "") << id;
+    }
+}
+
 TEST(CombinationTest, EachEndsWithABoardAtRest) {
     constexpr ChipElement specials[] = {Vertical, Horizontal, BigBomb, SmallBomb, Prism};
     for (const ChipElement one : specials) {
