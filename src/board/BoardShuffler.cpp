@@ -149,6 +149,7 @@ struct FreeCells {
             if (hasRoom) {
                 const AreaInfo* cell = empty.back();
                 best.push_back(Board::GetGenerateChipManager().CreateChip(cell->GetX(), cell->GetY(), row, true));
+                best.back()->SetVisible(false); // It comes out of the middle, with the others.
                 full.push_back(empty.back());
                 empty.pop_back();
             } else {
@@ -178,7 +179,10 @@ void BoardShuffler::Shuffle(const Action& completed) {
     std::vector<Placement> placements;
     for (const Way way : {Way::Pattern, Way::AnyOrder, Way::EmptyCellsToo})
         for (int attempt = 0; attempt < 100 && placements.empty(); ++attempt) placements = Plan(way);
-    if (placements.empty()) return completed();
+    if (placements.empty()) {
+        for (Chip* chip : FreeCells().chips) chip->SetVisible(true); // New ones came, and didn't help.
+        return completed();
+    }
 
     for (const Placement& placement : placements)
         AreaInfoManager::SetChipAt(placement.chip->GetCellX(), placement.chip->GetCellY(), nullptr);
@@ -229,7 +233,8 @@ Sequence BoardShuffler::ShuffleAnimation(std::vector<Placement> placements, Acti
             Chip* chip = placements[i].chip;
             if (!chip) continue;
             SetSortingLayer(*chip, SortingLayer::IngameChipFx);
-            fly(*chip, 0.3f, middle, ActionName::Gather);
+            chip->GetObject()->IsActiveSelf() ? fly(*chip, 0.3f, middle, ActionName::Gather)
+                                              : chip->SetLocalPosition(middle);
         }
         co_await Seconds(group < 2 ? 0.015 : 0.3);
     }

@@ -144,11 +144,14 @@ TEST(Hints, ComeAndGo) {
 }
 
 TEST(Shuffle, GivesADeadBoardAMove) {
-    TextBoard board(DeadBoard);
-    const auto hasMove = [] { return !Board::GetMatchManager().FindMoves().empty(); };
-    EXPECT_GE(TextBoard::StepUntil(hasMove, 5), 0) << "the stage does so by itself\n" << TextBoard::Text();
-    EXPECT_TRUE(board.Rest());
-    EXPECT_EQ(board.FindFault(), "");
+    // The second has too little fruit, and gets some more.
+    for (const std::string_view text : {DeadBoard, std::string_view("# # # # #\nR G o o o\n")}) {
+        TextBoard board(text);
+        const auto hasMove = [] { return !Board::GetMatchManager().FindMoves().empty(); };
+        EXPECT_GE(TextBoard::StepUntil(hasMove, 5), 0) << "the stage does so by itself\n" << TextBoard::Text();
+        EXPECT_TRUE(board.Rest());
+        EXPECT_EQ(board.FindFault(), "");
+    }
 }
 
 TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
