@@ -194,6 +194,22 @@ TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
     EXPECT_THAT(paidSteps, testing::IsEmpty());
 }
 
+TEST_F(RealTablesTest, EachQuestOfTheWeekCountsForTheSeason) {
+    using enum QuestConditionType;
+    now = std::chrono::sys_days(std::chrono::year(2025) / 2 / 26); // the first day of a fair
+    LocalSchedule::Feed(FromJson<LocalSchedule::Entries>(Files::Read("content/Table/ServerEvents.json").Text()));
+    const auto progressOf = [](QuestCategoryType category, QuestConditionType condition) {
+        return SavedQuest::GetSavedQuest(Passes::GetCurrentGroup(), category, condition, "");
+    };
+    for (int day = 0; day < 7; ++day, now += 24h)
+        QuestProgressUpdater::ApplyQuestUpdates({{PassSpecialBlock, 12},
+                                                 {PassNormalBlock, "Red", 100},
+                                                 {PassNormalBlock, "Green", 100},
+                                                 {PassUseHeart, 1}});
+    EXPECT_EQ(progressOf(QuestCategoryType::PassWeekly, PassDailyClear)->state, RewardStateType::Achieved);
+    EXPECT_EQ(progressOf(QuestCategoryType::PassMonthly, PassWeeklyClear)->value, 1);
+}
+
 TEST_F(RealTablesTest, TheShopGrowsWithThePlayer) {
     const auto count = [](ShopTab tab) { return int(ShopManager::GetProducts(tab).size()); };
     SetMaxStageId(12);

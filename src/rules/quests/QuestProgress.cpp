@@ -151,12 +151,14 @@ void LogAchieved(int questId) {
                                                 progress ? TimesReached(progress->value, row->QuestGoalCount) : 0);
 }
 
-void ApplyTo(const std::vector<OpenQuests>& open, const Batch& batch) {
-    std::vector<int> achievedIds;
-    for (const OpenQuests& quests : open) Apply(batch, quests, achievedIds);
-    const Batch followUps = GetFollowUps(achievedIds);
-    for (const OpenQuests& quests : open) Apply(followUps, quests, achievedIds);
-    std::ranges::for_each(achievedIds, LogAchieved);
+// The day's quests count for those of the week, which count for those of the season.
+void ApplyTo(const std::vector<OpenQuests>& open, Batch batch) {
+    while (!batch.empty()) {
+        std::vector<int> achievedIds;
+        for (const OpenQuests& quests : open) Apply(batch, quests, achievedIds);
+        std::ranges::for_each(achievedIds, LogAchieved);
+        batch = GetFollowUps(achievedIds);
+    }
 }
 }
 
