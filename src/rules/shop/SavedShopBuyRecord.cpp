@@ -253,6 +253,10 @@ bool SavedShopBuyRecord::IsConfirmed(int shopId) {
 void SavedShopBuyRecord::SetConfirmed(int shopId) {
     FindOrCreate(shopId).Set(&SavedShopBuyRecord::confirm, 1);
 }
+bool SavedShopBuyRecord::IsPopuped(int shopId) {
+    const auto* record = GetSavedShopBuyRecord(shopId);
+    return record && record->popup != 0;
+}
 void SavedShopBuyRecord::SetPopuped(int shopId) {
     FindOrCreate(shopId).Set(&SavedShopBuyRecord::popup, 1);
 }

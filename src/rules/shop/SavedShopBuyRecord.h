@@ -38,6 +38,7 @@ public:
     int GetWindowEnd(const Table::tb_Shop& row) const; // long ago for a window that began while the clock was ahead
     static bool IsConfirmed(int shopId);
     static void SetConfirmed(int shopId);
+    static bool IsPopuped(int shopId);
     static void SetPopuped(int shopId);
     static void SetEndTime(int shopId, int time);
     static void SetStartTime(int shopId, int time);

@@ -180,6 +180,17 @@ bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode) {
     return mode == PurchaseCheck::list || payItem == 0 || RewardManager::GetCount(payItem) >= row.Price;
 }
 
+bool IsSkinProductUseful(const Table::tb_Shop& row) {
+    if (row.ShopCategoryType != ShopCategoryType::Skin) return true;
+    const auto* skin = Table::Character.TryGetActiveCharacterById(row.TargetId);
+    return skin && UserData::SavedCharacter::GetIsHave(skin->ReferenceId) &&
+           !UserData::SavedCharacter::SkinExist(skin->ReferenceId, skin->Id);
+}
+
+bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode) {
+    return CanBuyProduct(row, mode) && IsSkinProductUseful(row);
+}
+
 namespace {
 RewardLines Grant(const Table::tb_Shop& row, int count, morvLogType logType) {
     const LogKey key = ClientLogManager::CreateLogContext(logType, rewardTableType::Shop, row.Id).key;

@@ -38,6 +38,8 @@ goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row);
 std::vector<ShopSaleInfo> BuildSaleInfos();
 ShopSaleInfo BuildSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row);
 bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode);
+bool IsSkinProductUseful(const Table::tb_Shop& row); // costumes are for friends who are there
+bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode);
 
 RewardLines GrantPurchasedProduct(const Table::tb_Shop& row);
 std::optional<RewardLines> DeliverPurchaseOrder(const PMPurchaseOrder& order,
