@@ -51,6 +51,8 @@ bool IsTermsAgreed();
 void SetTermsAgreed(bool agreed);
 int GetInstallEventSent();
 void SetInstallEventSent(int sent);
+bool IsPlatformEventSent();
+void SetPlatformEventSent(bool sent);
 bool IsEpilogueShown();
 void SetEpilogueShown(bool shown);
 bool IsNightCookieShown();

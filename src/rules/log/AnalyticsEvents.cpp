@@ -7,6 +7,11 @@ void RaiseInstall() {
     Installed();
     LocalPrefs::SetInstallEventSent(1);
 }
+void RaisePlatformOnce(std::string_view platform) {
+    if (LocalPrefs::IsPlatformEventSent()) return;
+    PlatformTold(platform);
+    LocalPrefs::SetPlatformEventSent(true);
+}
 void RaiseStageStart(int stageId) {
     StageStarted(stageId);
 }

@@ -6,10 +6,12 @@
 namespace AnalyticsEvents {
 inline CallbackList<> Installed, StageScreenOpened;
 inline CallbackList<int> StageStarted, StageCleared;
+inline CallbackList<std::string_view> PlatformTold;
 inline CallbackList<std::string_view, std::string_view> ValueSet;
 inline CallbackList<std::string_view, int> CountAdded, CountSet;
 
 void RaiseInstall(); // each installation raises it once
+void RaisePlatformOnce(std::string_view platform);
 void RaiseStageStart(int stageId);
 void RaiseStageClear(int stageId);
 void RaiseStageScreen();

@@ -4,6 +4,7 @@
 #include "engine/scene/Frame.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Collections.h"
+#include "rules/events/NoticeSeenTracker.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
@@ -276,8 +277,8 @@ void StageScene::RecordGiveUp(IngameFailureType failure) {
         }
         quests.emplace_back(PassFailure, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
-        ClientLogManager::WriteStageEnd(end);
-        IngamePlayStats::Reset();
+        if (NoticeSeenTracker::StageLogEnabled) ClientLogManager::WriteStageEnd(end);
+        ForgetPlay();
     });
 }
 
