@@ -14,6 +14,7 @@
 #include "rules/log/LogKeys.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/SavedBaseData.h"
+#include "rules/shop/ShopManager.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
@@ -129,7 +130,10 @@ bool StageScene::RecordStageClear() {
         ClientLogManager::WriteStageEnd(end);
         IngamePlayStats::Reset();
     });
-    if (!isStored) IngameState::ResetResult();
+    if (isStored)
+        ShopManager::Refresh(); // some offers depend on what the play has used up
+    else
+        IngameState::ResetResult();
     return isStored;
 }
 
