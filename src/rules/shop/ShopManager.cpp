@@ -1,8 +1,6 @@
 #include "rules/shop/ShopManager.h"
-#include "rules/characters/SavedCharacter.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopRules.h"
-#include "tables/Character.h"
 #include "tables/ItemPackage.h"
 #include "tables/Names.h"
 #include "tables/Shop.h"
@@ -72,13 +70,7 @@ void ShopLists::Build() {
     const auto boughtLast = [&](const Table::tb_Shop* row) {
         return std::tuple(!SavedShopBuyRecord::AbleBuy(*row), row->Order, row->Id);
     };
-    const auto friendsFirst = [&](const Table::tb_Shop* row) { // costumes of those who are there
-        const auto* costume = Table::Character.TryGetActiveCharacterById(row->TargetId);
-        const bool isAbsent = costume && !UserData::SavedCharacter::GetIsHave(costume->ReferenceId);
-        return std::tuple(!SavedShopBuyRecord::AbleBuy(*row), isAbsent, row->Order, row->Id);
-    };
-    std::ranges::sort(tabs[ShopTab::Package], {}, boughtLast);
-    std::ranges::sort(tabs[ShopTab::Skin], {}, friendsFirst);
+    for (const ShopTab tab : {ShopTab::Package, ShopTab::Skin}) std::ranges::sort(tabs[tab], {}, boughtLast);
     for (const ShopTab tab : {ShopTab::Diamond, ShopTab::Gold}) std::ranges::sort(tabs[tab], {}, byOrder);
 }
 
