@@ -10,8 +10,8 @@ BOOSTERS = {TROWEL: 8, CAN: 12, PINWHEEL: 17}
 PLACES = {ROCKET: 'Horizontal', KITE: 'SmallBomb', PRISM: 'Prism', POINTS: 'ScoreBonus'}
 USES = {TROWEL: ('BreakChip', 'All'), CAN: ('BreakChipStripe', 'All'), PINWHEEL: ('BreakChipColor', 'Normal')}
 COUNTED_AS = {ROCKET: 'UseStarterStripeCount', KITE: 'UseStartSpinner', PRISM: 'UseStarterRainbowCount',
-              POINTS: 'UseStarterPointBoosterCount', TROWEL: 'UseIngameHammer', CAN: 'UseIngameStripe',
-              PINWHEEL: 'UseIngameRainbow'}
+              POINTS: 'UseStarterPointBoosterCount', TROWEL: 'UseIngaemHammer', CAN: 'UseIngaemStripe',
+              PINWHEEL: 'UseIngaemRainbow'}
 MORE_SCORE = 20  # percent
 
 

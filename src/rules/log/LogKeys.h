@@ -1,5 +1,5 @@
 // The names of values in the client log, a set for each kind of entry. Counters of the running stage go by those of
-// StageLogKeys.
+// StageLogKeys. "Ingaem" is what the service calls them.
 #pragma once
 #include "engine/base/ForEach.h"
 #include <string_view>
@@ -14,10 +14,10 @@ FOR_EACH(LOG_KEY, _, TotalGold, TotalAllItem, ComboMin, ComboMax, ShuffleCount, 
          FailCount, FailTurnCount, FailLeaveCount, FailCloseCount, ClearGold, ComboCount, StarScore1, StarScore2,
          StarScore3, StarCount1, StarCount2, StarCount3, StarScoreRetry1, StarScoreRetry2, StarScoreRetry3,
          StarCountRetry1, StarCountRetry2, StarCountRetry3, UseStarterStripeCount, UseStartSpinner,
-         UseStarterRainbowCount, UseStarterPointBoosterCount, UseIngameHammer, UseIngameStripe, UseIngameRainbow,
+         UseStarterRainbowCount, UseStarterPointBoosterCount, UseIngaemHammer, UseIngaemStripe, UseIngaemRainbow,
          UseAllItem, TotalStartSpinner, TotalStarterStripe, TotalStarterRainbow, TotalStarterPointBooster,
-         TotalIngameHammer, TotalIngameStripe, TotalIngameRainbow, BuyStarterStripe, BuyStartSpinner,
-         BuyStarterRainbowCount, BuyStarterPointBoosterCount, BuyIngameHammer, BuyIngameStripe, BuyIngameRainbow,
+         TotalIngaemHammer, TotalIngaemStripe, TotalIngaemRainbow, BuyStarterStripe, BuyStartSpinner,
+         BuyStarterRainbowCount, BuyStarterPointBoosterCount, BuyIngaemHammer, BuyIngaemStripe, BuyIngaemRainbow,
          BuyAllItem, FirstBuyHeart, FirstBuyTurn, TurnClear, TurnFail, SpecialHorizontal, SpecialVertical,
          SpecialSmallBomb, SpecialBigBomb, SpecialRainbow, IngameType, P_Score_Base, P_Score_Turn, P_Score_Burst,
          P_Score_Ability, CheatClear)
