@@ -91,6 +91,7 @@ void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChan
 void UIShopSkinItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
     UIShopBaseItem::SetProduct(row, onChanged);
     const auto* skin = row ? Table::Character.TryGetActiveCharacterById(row->TargetId) : nullptr;
+    labelAbout->SetText(skin ? AbilityOf(*skin) : "");
     if (skin) character->SetCharacter(*skin, true, false);
 }
 

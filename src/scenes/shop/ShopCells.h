@@ -38,7 +38,8 @@ public:
 
 private:
     Ref<UISlotCharacter> character;
-    DESCRIBE(UIShopSkinItem, UIShopBaseItem, character)
+    Ref<Label> labelAbout; // what the friend does, and the costume adds to
+    DESCRIBE(UIShopSkinItem, UIShopBaseItem, character, labelAbout)
 };
 
 class UIShopPackageItem : public UIShopBaseItem {
