@@ -122,15 +122,19 @@ void ShopScene::RefreshTabReddots() {
 }
 
 void ShopScene::ShowBonusEvent() {
-    const auto category = tab_ == ShopTab::Gold      ? ShopCategoryType::Gold
-                          : tab_ == ShopTab::Diamond ? ShopCategoryType::Diamond
-                                                     : ShopCategoryType::None;
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
     const bool isRunning = event &&
                            int64_t(event->CloseTime) > TimeStamp::GetServerNow() && // else its end comes at once
-                           Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(category);
-    objBonusEvent->SetActive(isRunning);
-    if (isRunning) timerBonusEvent->StartTimer(event->CloseTime, {this, &ShopScene::RebuildAndRefresh});
+                           Shop::IsBonusEventOpen();
+    objBonusEvent->SetActive(false);
+    for (const auto& [tab, category, timer] : {std::tuple(ShopTab::Diamond, ShopCategoryType::Diamond, &timerDiamonds),
+                                               std::tuple(ShopTab::Gold, ShopCategoryType::Gold, &timerGold)}) {
+        const bool isForTab = isRunning && event->Group == int(category);
+        (*timer)->GetObject()->SetActive(isForTab);
+        if (!isForTab) continue;
+        (*timer)->StartTimer(event->CloseTime, {this, &ShopScene::RebuildAndRefresh});
+        objBonusEvent->SetActive(tab_ == tab);
+    }
 }
 
 void ShopScene::OnClicked_ShopNotify() {

@@ -43,11 +43,11 @@ private:
     Ref<UITab> uiTab;
     std::vector<Page> arrayShopTab; // indexed by ShopTab; some tabs share a page
     Ref<SceneObject> labelNoGoods, objBonusEvent, objRefundJp;
-    Ref<UITimer> timerBonusEvent;
+    Ref<UITimer> timerDiamonds, timerGold; // on the tabs: how long an event gives more of them
 
     ShopTab tab_ = ShopTab::Max;
     ShopManager::Products products_; // a copy: a purchase rebuilds the manager's lists
     DESCRIBE(ShopScene, SceneSingleton<ShopScene>, uiMoney, uiTab, arrayShopTab, labelNoGoods, objBonusEvent,
-             objRefundJp, timerBonusEvent, OnChange_Tab, OnClicked_Close, OnClicked_ShopNotify, OnClicked_Refund,
-             RefreshCurrentTab, SelectGoldTab)
+             objRefundJp, timerDiamonds, timerGold, OnChange_Tab, OnClicked_Close, OnClicked_ShopNotify,
+             OnClicked_Refund, RefreshCurrentTab, SelectGoldTab)
 };

@@ -285,6 +285,7 @@ TEST_F(ShopTest, ABonusEventGivesMoreForAsLongAsItLasts) {
 
     Open(ShopTab::Diamond);
     EXPECT_FALSE(isTold());
+    EXPECT_TRUE(ShopScene::GetInstance()->GetObject()->FindBelow("timerGold")) << "on the tab, whichever is open";
     Open(ShopTab::Gold);
     Card(GoldPack)->OnClicked_Buy();
     Play(0.3);
