@@ -25,6 +25,7 @@
 #include "ui/UISlotCharacter.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
+#include "util/Parsing.h"
 #include <numeric>
 
 DESCRIBED(UIShopPicture)
@@ -224,6 +225,19 @@ std::string DescribeChances(const Table::PackageGroup& chest) {
     }
     return fmt::to_string(fmt::join(chances, " · "));
 }
+
+// A surprise charm of one grade may be that of any of its friends.
+std::string DescribeCharm(const Table::tb_Item& charm) {
+    constexpr int Whole = 1'000'000, OnePercent = 10'000;
+    const auto weights = Parsing::ParseIntArray(charm.SpecialInfo);
+    const auto grade = std::ranges::find_if(weights, [](int weight) { return weight > 0; }) - weights.begin() + 1;
+    const auto friends = Table::Character.GetBaseCharacterIdsByGrade(int(grade));
+    std::vector<std::string> chances;
+    for (const int id : friends)
+        chances.push_back(Say(ShopText::Chance, Say(Table::Character.TryGetActiveCharacterById(id)->Locale),
+                              Text::Format("{0:0.####}", double(Whole / int(friends.size())) / OnePercent)));
+    return fmt::to_string(fmt::join(chances, " · "));
+}
 }
 
 void PopupNotifyShop::Show() {
@@ -233,5 +247,8 @@ void PopupNotifyShop::Show() {
         if (chest && chest->PickCount > 0 && Rewards::IsPackageItem(row.DataGroupType, row.TargetId))
             text += "\n\n" + Say(row.TitleLocale) + "\n" + DescribeChances(*chest);
     }
+    for (const auto& [id, item] : Table::Item.GetRows())
+        if (item.Type == ItemType::GradeRandomCharacterpart)
+            text += "\n\n" + Say(item.Locale) + "\n" + DescribeCharm(item);
     SetupText(ShopText::OddsTitle, text);
 }
