@@ -212,4 +212,4 @@ table('ItemPackage', [{'Id': row, 'PackageId': id, 'GetCount': count, **reward(g
                        'Rate': rate} for row, (id, count, goods, rate) in enumerate(entries, 1)])
 
 table('CompleteCost', [{'Id': FIRST_COST_ID + m, 'CompleteType': 'completeType_WISHLAMP', 'Minute': m,
-                        'CostItemId': DIAMOND, 'Cost': 1 + m // 4} for m in MINUTES_SOLD])
+                        'CostItemId': GOLD, 'Cost': 100 * (1 + m // 4)} for m in MINUTES_SOLD])

@@ -43,7 +43,7 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     EXPECT_EQ(UserData::GetWishCount(), 1);
     const WishLamp burning = *WishLamps::TryGetByTeamId(1);
     EXPECT_EQ(burning.endTime - burning.startTime, 3'420);
-    EXPECT_EQ(WishLamps::GetCompleteCost(burning.GetRemainMinute())->Cost, 15);
+    EXPECT_EQ(WishLamps::GetCompleteCost(burning.GetRemainMinute())->Cost, 1'500);
 
     Stop(); // it burns on
     BeginAgain();
