@@ -34,6 +34,9 @@ void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Ta
     labelPackageName->SetText(TableManager::GetLocaleText(group->TitleLocale));
     labelDesc->SetText(TableManager::GetLocaleText(group->DescLocale));
     Icons::Show(spriteTitle, group->TitleAtlas, group->TitleName);
+    Icons::Show(spriteBg, group->BodAtlas, group->BodName);
+    Icons::Show(spriteInBod, group->SingleInBodAtlas, group->SingleInBodName);
+    Icons::Show(spriteDeco, group->DecoAtlas, group->DecoName);
     if (const auto color = Color::Parse(group->DescTextColor)) labelDesc->SetColor(*color);
     if (const auto edge = Color::Parse(group->DescOutlineColor)) labelDesc->SetOutline(*edge);
     const bool isAlone = products.size() == 1;

@@ -26,7 +26,7 @@ private:
     void OnTick(int64_t seconds);
 
     Ref<Label> labelPackageName, labelDesc, labelRemainTime;
-    Ref<SpriteWidget> spriteTime, spriteTitle;
+    Ref<SpriteWidget> spriteTime, spriteTitle, spriteBg, spriteInBod, spriteDeco; // the group's row has their looks
     Ref<UIShopPackageItem> packageSingleUnit;
     Ref<ReuseScrollListGrid> multiplePackageUnit;
     Ref<SceneObject> objList;
