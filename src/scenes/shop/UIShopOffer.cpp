@@ -65,7 +65,7 @@ std::string_view TagOf(const Table::tb_Shop& row) {
     switch (sale->tagTypeA) {
     case goodsTagTypeA::Bestvalue: return "Best";
     case goodsTagTypeA::Free: return "Free";
-    case goodsTagTypeA::Bigsale:
+    case goodsTagTypeA::Bigsale: return "BigSale";
     case goodsTagTypeA::Sale: return "Sale";
     case goodsTagTypeA::Hot: return "Hot";
     case goodsTagTypeA::New: return "New";
