@@ -204,12 +204,13 @@ void PopupNotEnoughGoods::OnClicked_Okay() {
     goToShop();
 }
 
-void PopupNotEnoughGoods::OnClicked_Purchase() {
+void PopupNotEnoughGoods::OnClicked_Purchase() { // who changes his mind is back here
     SoundManager::PlayButtonSound();
-    const auto* product = suggested_;
-    const Action bought = std::exchange(bought_, {});
-    OnClose(true);
-    ShopManager::BuyProduct(product, bought);
+    ShopManager::BuyProduct(suggested_, {this, [this] {
+                                             const Action bought = std::exchange(bought_, {});
+                                             OnClose(true);
+                                             bought();
+                                         }});
 }
 
 // ---- Chances ----
