@@ -2,6 +2,7 @@
 #include "core/SoundManager.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
 #include "rules/passes/WishPreview.h"
 #include "scenes/passes/Names.h"
@@ -10,6 +11,7 @@
 #include "tables/CharacterAbility.h"
 #include "tables/Grade.h"
 #include "tables/TableManager.h"
+#include "ui/CharacterLooks.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
 #include "ui/Tooltips.h"
@@ -46,6 +48,7 @@ bool UIWishFriend::Show(int characterId) {
         labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
         labelGrade->SetColor(Color::Parse("#" + grade->ReferenceColor).value_or(labelGrade->GetColor()));
     }
+    spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));
     labelAbility->SetText(
         Abilities::FormatAbilityText(TableManager::GetLocaleText(baseAbility->Locale), *baseAbility, ability_.value));
     objEmpty->SetActive(false);

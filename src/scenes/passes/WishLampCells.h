@@ -7,6 +7,7 @@
 class Camera;
 class FigureObject;
 class Label;
+class SpriteWidget;
 class UISlotItemTooltip;
 
 class UIWishFriend : public Component {
@@ -31,11 +32,12 @@ private:
 
     Ref<SceneObject> transPos, objEmpty, objFilled, trAbilityDesc;
     Ref<Label> labelGrade, labelAbility;
+    Ref<SpriteWidget> spriteGrade; // the ground behind the friend
     int characterId_ = 0, level_ = 0;
     CharacterAbilityInfo ability_;
     UseRef<FigureObject> figure_;
     DESCRIBE(UIWishFriend, Component, transPos, objEmpty, objFilled, trAbilityDesc, labelGrade, labelAbility,
-             OnClicked_Card, OnClicked_Release, OnClicked_AbilityInfo)
+             spriteGrade, OnClicked_Card, OnClicked_Release, OnClicked_AbilityInfo)
 };
 
 class UIWishGift : public Component {
