@@ -33,11 +33,13 @@ std::array<int, 3> ReadStoredFriends() {
     const auto& stored = UserData::GetWishLampDB();
     return {stored.CharacterId0, stored.CharacterId1, stored.CharacterId2};
 }
-// The lamp proposes each place once, when all its stages are cleared: its stars are found by then.
+// The lamp proposes the last place whose stages are all cleared: its stars are found by then. A place that the player
+// has chosen stays.
 void ProposeZone() {
     const auto* reached = Table::Zone.TryGetZoneById(PlayState::ReachedZoneId);
     const int finished = !reached ? 0 : PlayState::IsPastLastOpenStage ? reached->Id : reached->PrevZoneId;
-    if (UserData::GetWishLampZoneId() != 0 && LocalPrefs::GetProposedWishZoneId() == finished) return;
+    const int stored = UserData::GetWishLampZoneId(), proposed = LocalPrefs::GetProposedWishZoneId();
+    if (stored != 0 && (stored != proposed || proposed == finished)) return;
     LocalPrefs::SetProposedWishZoneId(finished);
     UserData::SetWishLampZoneId(finished);
 }
