@@ -178,7 +178,8 @@ void PopupWishLampProceeding::OnClicked_Complete() {
 void PopupWishLampProceeding::OnClicked_GiveUp() {
     if (!IsCounting()) return;
     SoundManager::PlayButtonSound();
-    question_ = PopupScene::OpenNotice(NoticeId::GiveUpWish, [] { WishLamps::ApplyWork(serverWorkType::WishCancel); });
+    question_ = PopupScene::OpenNotice(NoticeId::GiveUpWish, [] { WishLamps::ApplyWork(serverWorkType::WishCancel); },
+                                       {this, [this] { question_ = {}; }}); // the same popup asks other questions later
 }
 
 void PopupWishLampProceeding::OnClicked_Reward() {
