@@ -106,6 +106,9 @@ void PopupWorldmap::Setup(bool isForWishLamp) {
 
     const auto* row = Table::Character.TryGetActiveCharacterById(UserData::GetMainCharacterId());
     if (row) figure_ = Figures::Spawn(row->ChrPrefabs, transformMyCharacterPosition, {.scale = FigureScale});
+    for (const auto& mark : spriteFocus)
+        isForWishLamp ? Icons::Show(mark, "Icons", "WishLamp")
+                      : Icons::ShowCharacter(UserData::GetMainCharacterId(), mark);
     PlayOpenTween();
     Refresh();
     TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseOut;

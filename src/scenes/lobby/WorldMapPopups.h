@@ -77,6 +77,7 @@ private:
     Ref<SceneObject> transMyPos, transformMyCharacterPosition;
     Ref<SceneObject> objDayBG, objNightBG;
     Ref<SceneObject> objLeftMove, objRightMove; // lead back to the player's zone while it is out of view
+    std::vector<Ref<SpriteWidget>> spriteFocus; // on them: whose zone it is
     Ref<UIModeChange> modeChange;
 
     bool isForWishLamp_ = false;
@@ -84,5 +85,6 @@ private:
     int chosenZoneId_ = 0;
     Ref<FigureObject> figure_;
     DESCRIBE(PopupWorldmap, BasePopup, labelTitle, transMainBg, worldmapZoneItemGrid, spriteProcessBar, transMyPos,
-             transformMyCharacterPosition, objDayBG, objNightBG, objLeftMove, objRightMove, modeChange, OnClicked_Focus)
+             transformMyCharacterPosition, objDayBG, objNightBG, objLeftMove, objRightMove, spriteFocus, modeChange,
+             OnClicked_Focus)
 };
