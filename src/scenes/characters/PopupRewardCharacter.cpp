@@ -63,7 +63,8 @@ void PopupRewardCharacter::ShowAbility() {
     labelAbility->SetText(text);
     for (const IngameType type : row->BonusIngameType) {
         const size_t mark = size_t(BonusIconOf(type));
-        if (type != IngameType::Tower && mark < objBonusStageType.size()) SetShown(objBonusStageType[mark], true);
+        const bool isTold = type != IngameType::Tower || !costume->IsBase(); // of towers with a costume alone
+        if (isTold && mark < objBonusStageType.size()) SetShown(objBonusStageType[mark], true);
     }
     gridSkillInfo->RepositionNow();
 }
