@@ -18,7 +18,7 @@
 #include "util/TimeStamp.h"
 
 namespace {
-constexpr int Basket = 911, Chest = 903, GoldPack = 604, Costume = 101'901;
+constexpr int Basket = 911, GuildBasket = 999, Chest = 903, GoldPack = 604, Costume = 101'901;
 
 const Table::tb_Shop* Product(int id) {
     return Table::Shop.TryGetShopById(id);
@@ -74,6 +74,17 @@ const GalleryExample examples[] = {
      [] {
          if (auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage))
              popup->SetupMultiple(3, {Product(930), Product(931), Product(932)}, SoonOver());
+     }},
+    {"Shop: with a present",
+     [] {
+         static Table::tb_Shop row = *Product(Basket); // nothing on sale has one for a guild
+         row.Id = GuildBasket;
+         row.UnlockTriggers.clear();
+         row.DataGroupTypeGuild = DataGroupType::Item;
+         row.TargetIdGuild = FixedItemId::Gold;
+         row.TargetCountGuild = 500;
+         if (auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage))
+             popup->SetupSingle(1, row, SoonOver());
      }},
     {"Shop: chances",
      [] {
