@@ -252,6 +252,17 @@ TEST_F(GridTest, FollowsTheSizeOfItsView) {
     EXPECT_TRUE(grid->GetItemByIndex(17));
 }
 
+TEST_F(GridTest, GoesOnceItIsShownWhereItWasSentWhileHidden) {
+    Begin(10, 1);
+    Turn(5);
+    view->GetObject()->SetActive(false);
+    grid->SetCount(100);
+    grid->MoveToIndex(50);
+    view->GetObject()->SetActive(true);
+    Turn(120);
+    EXPECT_EQ(grid->GetScrollOffset(), 5000 - 450);
+}
+
 // ---- Table ----
 
 TEST_F(TableTest, PlacesRowsOneAfterTheOther) {
