@@ -60,6 +60,20 @@ void ReuseScrollListTable::SetRows(std::vector<ReuseTableItemInfo> rows) {
     PlaceRows(wasEmpty);
 }
 
+void ReuseScrollListTable::InsertRow(int index, ReuseTableItemInfo row) {
+    if (!isInitialised_ || index < 0 || index > int(rows_.size())) return;
+    const bool wasEmpty = rows_.empty();
+    rows_.insert(rows_.begin() + index, row);
+    rows_[index].size = MeasureRow(index);
+    PlaceRows(wasEmpty);
+}
+
+void ReuseScrollListTable::SetRowSize(int index, int size) {
+    if (index < 0 || index >= int(rows_.size()) || rows_[index].size == size) return;
+    rows_[index].size = size;
+    PlaceRows();
+}
+
 void ReuseScrollListTable::OnViewResized(Vector2 before) {
     if (!isInitialised_) return;
     const Vector2 now = GetPanel()->ViewSize();
@@ -214,6 +228,10 @@ void ReuseScrollListTable::Recycle(ReuseTableItem* row) {
 }
 
 // ---- Finding and moving ----
+
+ReuseTableItem* ReuseScrollListTable::GetActiveRowAt(int place) const {
+    return place >= 0 && place < int(activeRows_.size()) ? activeRows_[place].Get() : nullptr;
+}
 
 ReuseTableItem* ReuseScrollListTable::GetRowByDataIndex(int index) const {
     for (const auto& row : activeRows_)

@@ -31,6 +31,9 @@ public:
     void RefreshAll(); // the data of the same rows has changed
 
     void SetRows(std::vector<ReuseTableItemInfo> rows); // replaces all rows; the list stays where it is
+    void AddRow(ReuseTableItemInfo row) { InsertRow(int(rows_.size()), row); }
+    void InsertRow(int index, ReuseTableItemInfo row);
+    void SetRowSize(int index, int size);
 
     // Bring the middle of a row to a part of the view: 0 its beginning, 1 its end.
     void MoveToIndex(int index, const Action& onDone = {}) { MoveToIndexAt(index, 0.5f, onDone); }
@@ -39,6 +42,7 @@ public:
     void JumpToIndex(int index);
 
     const std::vector<Ref<ReuseTableItem>>& GetActiveRows() const { return activeRows_; } // in the order of the list
+    ReuseTableItem* GetActiveRowAt(int place) const;                                      // null beyond the last one
     ReuseTableItem* GetRowByDataIndex(int index) const; // null when the row doesn't exist now
     ReuseTableItem* GetTemplate(int type) const;
     bool IsRowOutOfView(int index, float ratio) const; // ratio: 0 is the row's beginning, 1 its end

@@ -272,7 +272,22 @@ TEST_F(TableTest, PlacesRowsOneAfterTheOther) {
     EXPECT_THAT(Places(), ElementsAre(0, 110, 170));
     EXPECT_EQ(table->GetContent()->Height(), 600);
     EXPECT_THAT(Filled(), ElementsAre(0, 1, 2));
-    EXPECT_EQ(table->GetActiveRows()[2]->GetWidget()->Width(), 300);
+    EXPECT_EQ(table->GetActiveRowAt(2)->GetWidget()->Width(), 300);
+
+    sizes.push_back(150);
+    table->AddRow(ReuseTableItemInfo(1));
+    EXPECT_THAT(Places(), ElementsAre(0, 110, 170, 380));
+    table->SetRowSize(1, 80);
+    EXPECT_THAT(Places(), ElementsAre(0, 110, 200, 410));
+    EXPECT_FALSE(table->GetActiveRowAt(4));
+}
+
+TEST_F(TableTest, ARowMayTakeAnotherLengthWhenItIsFilled) {
+    MakeTable(1000, 0);
+    table->Init(std::vector<ReuseTableItemInfo>(5), {table, [](int, int, ReuseTableItem*) { return 100; }},
+                {table, [&](ReuseTableItem*, int index) { table->SetRowSize(index, 120); }});
+    EXPECT_THAT(Places(), ElementsAre(0, 120, 240, 360, 480));
+    EXPECT_EQ(table->GetContent()->GetObject()->ChildCount(), 5);
 }
 
 TEST_F(TableTest, MakesRowsNearTheViewAlone) {
