@@ -14,7 +14,8 @@ DESCRIBED(FigureObject)
 using State = CharacterAniState;
 
 namespace {
-constexpr float SecondIdleFrom = 0.7f; // compared with a random number from 0 to 1
+constexpr float SecondIdleFrom = 0.7f;                // compared with a random number from 0 to 1
+constexpr float ShortestPause = 5, LongestPause = 10; // seconds of the random cycle
 
 constexpr std::pair<State, State> LeftTwins[] = {
     {State::Side_Idle, State::Side_Idle_L},   {State::Side_Idle_1, State::Side_Idle_L_1},
@@ -136,6 +137,7 @@ void FigureObject::PlaySound(State state) const {
 }
 
 void FigureObject::PlayImmediately(State state, bool loop) {
+    StopSequence(cycle_);
     figureAni->ClearTrack(0);
     Play(state, {}, loop);
 }
@@ -146,6 +148,23 @@ void FigureObject::PlayRandomIdle() {
     const bool isTired = PlayState::LobbyNightMode; // by day it looks round instead of yawning
     if (facesLeft) return Play(!isSecond ? State::Side_Idle_L : isTired ? State::Side_Yawn_L : State::Side_Idle_L_1);
     Play(!isSecond ? State::Side_Idle : isTired ? State::Side_Yawn : State::Side_Idle_1);
+}
+
+void FigureObject::StartRandomCycle() {
+    StopSequence(cycle_);
+    figureAni->ClearTrack(0);
+    if (GetObject()->IsActive()) StartSequence(cycle_, RandomCycle());
+}
+
+Sequence FigureObject::RandomCycle() {
+    while (true) {
+        if (Random::Range(0.f, 1.f) < 0.5f)
+            Play(facesLeft ? State::Side_Happy_L : State::Side_Happy, {}, false, 0, false);
+        else
+            PlayRandomIdle();
+        co_await Seconds(Random::Range(ShortestPause, LongestPause));
+        figureAni->ClearTrack(0);
+    }
 }
 
 // ---- Looks ----
@@ -198,6 +217,7 @@ void FigureObject::SetOutline(bool on) {
     own.SetShader("Outline");
     own.SetFloat("outlineWidth", outlineSize);
     own.SetColor("outline", outlineColor);
+    own.SetFloat("threshold", outlineThreshold);
     ApplyMaterialOverride(materialClone_);
 }
 
@@ -215,16 +235,19 @@ void FigureObject::SetAlpha(float alpha) {
     if (figureAni) figureAni->SetAlpha(alpha);
 }
 
-void FigureObject::Fade(bool isShown, float seconds) {
-    if (!IsActiveAndEnabled()) return SetAlpha(isShown);
-    StartSequence(FadeTo(isShown, seconds));
+void FigureObject::Fade(bool show, float seconds) {
+    StopSequence(fade_);
+    if (show) GetObject()->SetActive(true);
+    if (GetObject()->IsActive()) StartSequence(fade_, FadeRoutine(show, seconds));
 }
-Sequence FigureObject::FadeTo(float alpha, float seconds) {
-    for (float time = 0; time < seconds; time += Time::UnscaledDelta()) {
-        SetAlpha(Maths::Lerp(1 - alpha, alpha, time / seconds));
+
+Sequence FigureObject::FadeRoutine(bool show, float seconds) {
+    for (float time = 0; time < seconds; time += Time::Delta()) {
+        SetAlpha(show ? time / seconds : 1 - time / seconds);
         co_await NextFrame();
     }
-    SetAlpha(alpha);
+    SetAlpha(show ? 1 : 0);
+    if (!show) GetObject()->SetActive(false);
 }
 
 void FigureObject::SetTrailActive(bool on) {
@@ -233,6 +256,10 @@ void FigureObject::SetTrailActive(bool on) {
 
 int FigureObject::GetSkeletonHeight() const {
     return figureAni ? int(figureAni->PoseBounds().Size().y) : 0;
+}
+
+Vector2 FigureObject::GetBoneLocalPosition(std::string_view bone) const {
+    return figureAni ? figureAni->BonePosition(bone) : Vector2();
 }
 
 namespace Figures {

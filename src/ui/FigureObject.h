@@ -70,8 +70,9 @@ public:
     // goes over to the idles.
     void Play(CharacterAniState state, const Action& onComplete = {}, bool loop = false, int track = 0,
               bool playSound = true);
-    void PlayImmediately(CharacterAniState state, bool loop);
+    void PlayImmediately(CharacterAniState state, bool loop); // ends the random cycle
     void PlayRandomIdle();
+    void StartRandomCycle(); // now and then it is happy between its idles
     const Figure::Animation* GetAnimation(CharacterAniState state) const;
     float GetAnimationDuration(CharacterAniState state) const;
 
@@ -89,10 +90,11 @@ public:
     void ApplyMaterialOverride(AssetRef<Material> material);
 
     void SetAlpha(float alpha);
-    void Fade(bool isShown, float seconds);
+    void Fade(bool show, float seconds); // a figure that has faded out is hidden
     void SetTrailActive(bool on);
 
-    int GetSkeletonHeight() const; // the height of its present pose
+    int GetSkeletonHeight() const;                             // the height of its present pose
+    Vector2 GetBoneLocalPosition(std::string_view bone) const; // zero for an unknown bone
 
     bool facesLeft = false, facesFront = false;
     bool isRandomAni = true; // an idle follows each animation
@@ -100,15 +102,16 @@ public:
     void OnCreated() override;
 
 private:
-    Sequence FadeTo(float alpha, float seconds);
     void MapAnimations();
     void PlaySound(CharacterAniState state) const;
+    Sequence RandomCycle();
+    Sequence FadeRoutine(bool show, float seconds);
     Material& OwnMaterial();
 
     Ref<Figure> figureAni;
     MaybeRef<SceneObject> skinFx, trailFx;
     AssetRef<Material> originalMaterial;
-    float outlineSize = 3;
+    float outlineSize = 3, outlineThreshold = 0.25f; // pixels with less alpha count as outside
     Color outlineColor = Color::White;
     std::string voice = "fox"; // who its sounds are taken from
 
@@ -117,11 +120,12 @@ private:
     std::vector<std::string> skinNames_, slotNames_;
     std::vector<Ref<Renderer>> skinFxRenderers_;
     AssetRef<Material> materialClone_;
+    SequenceRef fade_, cycle_;
     bool hasSounds_ = false, isOutlined_ = false;
     int plays_ = 0;
 
-    DESCRIBE(FigureObject, Component, figureAni, skinFx, trailFx, originalMaterial, outlineSize, outlineColor, voice,
-             facesLeft, facesFront, isRandomAni)
+    DESCRIBE(FigureObject, Component, figureAni, skinFx, trailFx, originalMaterial, outlineSize, outlineThreshold,
+             outlineColor, voice, facesLeft, facesFront, isRandomAni)
 };
 
 namespace Figures {

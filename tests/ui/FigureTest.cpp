@@ -79,3 +79,39 @@ TEST_F(FigureTest, SortsWithItsEffects) {
     figure->SetSortingOrder(20);
     EXPECT_EQ(figure->GetObject()->GetBelow<SpriteRenderer>(true)->sortingOrder, 22);
 }
+
+TEST_F(FigureTest, FadesInAndOut) {
+    FigureObject* figure = Spawn(false, false);
+    figure->GetObject()->SetActive(false);
+    figure->Fade(false, 0.3f);
+    EXPECT_FALSE(figure->GetObject()->IsActive());
+    figure->Fade(true, 0.3f);
+    EXPECT_TRUE(figure->GetObject()->IsActive());
+    Wait(0.35f);
+    figure->Fade(false, 0.3f);
+    Wait(0.25f);
+    EXPECT_TRUE(figure->GetObject()->IsActive());
+    Wait(0.1f);
+    EXPECT_FALSE(figure->GetObject()->IsActive());
+}
+
+TEST_F(FigureTest, IsHappyNowAndThenInItsRandomCycle) {
+    FigureObject* figure = Spawn(false, false);
+    figure->StartRandomCycle();
+    const auto isHappyWithin = [&](int seconds) {
+        for (int i = 0; i < seconds * 4; ++i, Wait(0.25f))
+            if (Playing(figure) == "Side_Happy") return true;
+        return false;
+    };
+    EXPECT_TRUE(isHappyWithin(120));
+    figure->PlayImmediately(CharacterAniState::Side_Walk, true);
+    EXPECT_FALSE(isHappyWithin(120));
+}
+
+TEST_F(FigureTest, TellsWhereItsBonesAre) {
+    FigureObject* figure = Spawn(false, true);
+    const Vector2 head = figure->GetBoneLocalPosition("head");
+    EXPECT_GT(head.y, 0);
+    EXPECT_LT(head.y, float(figure->GetSkeletonHeight()));
+    EXPECT_EQ(figure->GetBoneLocalPosition("wing of a bat"), Vector2());
+}

@@ -232,6 +232,17 @@ void Figure::SetAlpha(float alpha) {
     body.alpha = alpha;
 }
 
+Vector2 Figure::BonePosition(std::string_view bone) const {
+    Body& body = GetBody();
+    body.TakePose();
+    if (body.pose.IsEmpty()) return {};
+    const auto& bones = body.data->Views()[size_t(body.view)].bones;
+    const auto found = std::find_if(bones.begin(), bones.end(), [&](const Bone& b) { return b.name == bone; });
+    if (found == bones.end()) return {};
+    const Vector2 at = body.pose[int(found - bones.begin())].at;
+    return {at.x * scaleX, -at.y};
+}
+
 Bounds Figure::PoseBounds() const {
     Body& body = GetBody();
     body.TakePose();

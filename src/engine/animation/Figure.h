@@ -35,7 +35,8 @@ public:
     void SetAttachment(std::string_view slot, std::string_view name);
     void SetAlpha(float alpha);
 
-    Bounds PoseBounds() const; // in the object's space
+    Vector2 BonePosition(std::string_view bone) const; // in the object's space; zero for an unknown bone
+    Bounds PoseBounds() const;                         // the same
 
     // The figure's material is drawn as another one, until that is empty.
     void DrawAs(const AssetRef<Material>& original, AssetRef<Material> replacement);
