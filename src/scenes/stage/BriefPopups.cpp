@@ -39,7 +39,7 @@ void PopupCharacterSkill::Open(Camera* parentCamera, const Action& onClosed) {
     if (!row) return OnClose(true);
     Icons::Show(spriteCharIcon, row->Atlas, row->Icon);
     labelCharName->SetText(Say(row->Locale));
-    labelSkillName->SetText(GetPlayAbilityText(row->Id, IngameState::CurrentType));
+    labelSkillName->SetText(GetPlayAbilityText(row->Id, IngameState::CurrentType, StrongerOnColor));
     spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(row->Grade));
     SoundManager::PlaySound(CutInSound);
     aniMain->Play();

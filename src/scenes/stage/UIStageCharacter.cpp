@@ -16,7 +16,7 @@
 
 DESCRIBED(UIStageCharacter)
 
-std::string GetPlayAbilityText(int characterId, IngameType mode) {
+std::string GetPlayAbilityText(int characterId, IngameType mode, std::string_view stronger) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* base = row ? Table::Character.TryGetActiveCharacterById(row->ReferenceId) : nullptr;
     const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
@@ -25,7 +25,7 @@ std::string GetPlayAbilityText(int characterId, IngameType mode) {
     const bool isStronger = row->GetBonusIngameValue(mode) > 0;
     const std::string value = info ? Abilities::FormatAbilityValue(info->value) : "";
     return Abilities::FormatAbilityText(Say(ability->Locale), *ability,
-                                        isStronger ? "<c=#3f8f4e>" + value + "</c>" : value);
+                                        isStronger ? fmt::format("<c={}>{}</c>", stronger, value) : value);
 }
 
 void UIStageCharacter::Show(int characterId, IngameType mode) {
@@ -80,5 +80,6 @@ void UIStageCharacter::ShowAbilityTooltip() const {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId_);
     if (row)
         UIBaseTooltip::ShowAbility(tfAbilityDesc, GetObject()->GetAbove<BasePopup>()->GetParentCamera(),
-                                   TooltipArrow::DownLeft, GetPlayAbilityText(characterId_, mode_), *row, mode_);
+                                   TooltipArrow::DownLeft, GetPlayAbilityText(characterId_, mode_, StrongerOnColor),
+                                   *row, mode_);
 }
