@@ -104,7 +104,8 @@ void LogMessageConfirm(int messageId, int64_t confirmTime) {
 std::vector<SavedChoice*> GetPendingChoices() {
     auto choices = SavedChoice::GetAllChoiceInfo();
     std::erase_if(choices, [](const SavedChoice* choice) {
-        return choice->itemCount < 1 || choice->remainItemCount < 1 || !IsChoiceOfParts(choice->itemId);
+        return choice->IsInDelState() || choice->itemCount < 1 || choice->remainItemCount < 1 ||
+               !IsChoiceOfParts(choice->itemId);
     });
     return choices;
 }

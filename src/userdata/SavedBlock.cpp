@@ -9,7 +9,6 @@ DESCRIBED(SavedBlock)
 
 namespace {
 constexpr int64_t KindFactor = 10'000'000'000;
-constexpr int DeletedSeq = -1;
 constexpr int LastSeq = 2'000'000'000, FirstSeqAgain = 100;
 
 using BlockClasses = std::map<syncDataType, const TypeInfo& (*)()>;
@@ -214,7 +213,7 @@ std::vector<SyncDataDB> GetUnsyncedRows() {
 std::vector<int64_t> GetDeletedSyncKeys() {
     std::vector<int64_t> keys;
     for (const auto& [key, block] : Blocks().All())
-        if (block->ClientSeq == DeletedSeq) keys.push_back(key);
+        if (block->IsInDelState()) keys.push_back(key);
     return keys;
 }
 

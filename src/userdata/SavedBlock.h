@@ -10,7 +10,7 @@ namespace UserData {
 class SavedBlock : public Object {
 public:
     int64_t Key = 0;   // kind and id
-    int ClientSeq = 0; // the number of the last change; -1: deleted
+    int ClientSeq = 0; // the number of the last change; -1: the service has deleted the block
     int ServerSeq = 0; // the last change that the service has confirmed
 
     virtual std::string GetJson();
@@ -22,6 +22,7 @@ public:
     void UpdateDataToDB(); // a change: advances ClientSeq
     void UpdateToDB();     // stores the block as it is
     void UpdateToDelState();
+    bool IsInDelState() const { return ClientSeq == -1; }
     void Remove();
     SyncDataDB GetSaved();
 

@@ -252,6 +252,11 @@ TEST_F(BlocksTest, ChoicesWaitUntilOneIsMade) {
     EXPECT_GT(Create<SavedChoice>(24, 1, System).id, id + 1);
     SavedChoice::GetSavedChoice(id)->SetRewarded(100'100, 4);
     EXPECT_FALSE(SavedChoice::GetSavedChoice(id)) << "also with parts left";
+
+    auto& choice = Create<SavedChoice>(24, 10, System);
+    choice.ClientSeq = -1; // the service has deleted it
+    choice.UpdateToDB();
+    EXPECT_FALSE(std::ranges::count(GetPendingChoices(), &choice));
 }
 
 TEST_F(BlocksTest, AnAlbumIsCompleteAtItsGoal) {
