@@ -177,7 +177,9 @@ TEST_F(BlocksTest, RandomPartsGoToCharactersThatCanUseThem) {
     SavedCharacter::GetSavedCharacter(100'200)->LevelUP(10, 0, System, 0, {});
     for (int i = 0; i < 20; ++i) EXPECT_EQ(SavedCharacter::GetRandomExistCharacterId(), 100'100);
     SavedCharacter::GetSavedCharacter(100'100)->LevelUP(5, 0, System, 0, {});
-    EXPECT_NE(SavedCharacter::GetRandomExistCharacterId(), 0) << "none can: any";
+    Create<SavedCharacter>(999'900); // no table knows it any more
+    for (int i = 0; i < 20; ++i)
+        EXPECT_TRUE(SavedCharacter::GetSavedCharacter(SavedCharacter::GetRandomExistCharacterId())) << "none can: any";
 
     const auto* row = Table::Item.TryGetItemById(25); // all weight on the second grade
     EXPECT_EQ(SavedCharacter::GetGradeRandomCharacterId(*row), 100'200);

@@ -86,6 +86,9 @@ int SavedCharacter::GetCharacterCount() {
 
 int SavedCharacter::GetRandomExistCharacterId() {
     auto characters = GetAllCharacterInfo();
+    std::erase_if(characters, [](const SavedCharacter* character) {
+        return !Table::Character.TryGetCharacterById(character->id); // nobody could get its charms
+    });
     auto candidates = characters;
     std::erase_if(candidates, [](const SavedCharacter* character) {
         return !GetIsHave(character->id) || Characters::IsAtMaxLevel(character->id, character->level);
