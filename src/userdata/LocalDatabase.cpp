@@ -1,6 +1,7 @@
 #include "userdata/LocalDatabase.h"
 #include "engine/records/Rescue.h"
 #include "userdata/DeviceFull.h"
+#include "userdata/Records.h"
 #include "userdata/RowCache.h"
 #include "util/DebugLog.h"
 #include <fmt/format.h>
@@ -118,6 +119,36 @@ bool LocalDatabase::DeleteAll(const TypeInfo& type) {
     if (!Transaction([&] { Records::DeleteAll(*connection_, type); })) return false;
     if (!InTransaction()) Close();
     return true;
+}
+
+std::vector<std::string> LocalDatabase::ListTables() {
+    std::vector<std::string> names;
+    try {
+        const auto rows = Records::Query<Datatbl_name>(
+            GetConnection(), "SELECT tbl_name FROM sqlite_master WHERE type = 'table' ORDER BY tbl_name");
+        for (const Datatbl_name& row : rows) names.push_back(row.tbl_name);
+        if (!InTransaction()) Close();
+    } catch (const SqlError& error) {
+        DebugLog::LogError(error.what());
+        if (!InTransaction()) Reopen();
+    }
+    return names;
+}
+
+bool LocalDatabase::ContainsName(const std::vector<std::string>& names, std::string_view name) {
+    return std::ranges::find(names, name) != names.end();
+}
+
+bool LocalDatabase::RenameTable(std::string_view name, std::string_view newName) {
+    try {
+        if (!connection_) throw std::runtime_error("no file is open");
+        connection_->Execute(
+            fmt::format("ALTER TABLE {} RENAME TO {}", SqlConnection::Quote(name), SqlConnection::Quote(newName)));
+        return true;
+    } catch (const std::exception& error) {
+        DebugLog::LogError(fmt::format("table {} keeps its name: {}", name, error.what()));
+        return false;
+    }
 }
 
 int LocalDatabase::Count(const TypeInfo& type) {

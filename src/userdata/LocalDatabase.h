@@ -37,6 +37,11 @@ public:
     }
     template <class R> int CountRows() { return Count(R::StaticType()); }
 
+    // For files of older versions, whose tables have other names.
+    std::vector<std::string> ListTables();
+    static bool ContainsName(const std::vector<std::string>& names, std::string_view name);
+    bool RenameTable(std::string_view name, std::string_view newName); // only while the file is open
+
     // All writes of the action or, when one fails or the action throws, none of them. Transactions nest: nothing is
     // tried again inside one, errors pass through, and only the outermost undoes and answers false.
     bool Transaction(const std::function<void()>& action);

@@ -223,6 +223,12 @@ struct FriendDB {
     DESCRIBE_RECORD(FriendDB, void, StageId, CharacterId)
 };
 
+// The name of a table, as the file itself lists them.
+struct Datatbl_name {
+    std::string tbl_name;
+    DESCRIBE_RECORD(Datatbl_name, void, tbl_name)
+};
+
 struct LogDB {
     int64_t Id = 0;
     std::string index, Data;

@@ -47,6 +47,17 @@ TEST_F(LocalDatabaseTest, AnswersWhetherAWriteFoundItsRow) {
     EXPECT_EQ(database.CountRows<FriendDB>(), 0);
 }
 
+TEST_F(LocalDatabaseTest, ListsAndRenamesTables) {
+    EXPECT_THAT(database.ListTables(), ElementsAre("FriendDB"));
+    EXPECT_FALSE(database.RenameTable("FriendDB", "Guests")) << "no file is open after the list";
+    database.GetConnection();
+    EXPECT_TRUE(database.RenameTable("FriendDB", "Guests"));
+    EXPECT_FALSE(database.RenameTable("FriendDB", "Guests"));
+    const auto tables = database.ListTables();
+    EXPECT_TRUE(LocalDatabase::ContainsName(tables, "Guests"));
+    EXPECT_FALSE(LocalDatabase::ContainsName(tables, "guests"));
+}
+
 TEST_F(LocalDatabaseTest, DeletesAWholeListOrNothing) {
     database.GetConnection().Execute("CREATE TRIGGER keep BEFORE DELETE ON FriendDB WHEN old.StageId = 2 "
                                      "BEGIN SELECT RAISE(ABORT, 'no'); END");
