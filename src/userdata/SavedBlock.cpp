@@ -203,6 +203,13 @@ std::vector<SavedBlock*> GetSavedBlocks(syncDataType kind) {
     return blocks;
 }
 
+std::vector<int64_t> GetStoredKeys() {
+    std::vector<int64_t> keys;
+    for (const auto& [key, block] : Blocks().All())
+        if (block->ClientSeq != 0) keys.push_back(key); // blank blocks have no row yet
+    return keys;
+}
+
 std::vector<SyncDataDB> GetUnsyncedRows() {
     std::vector<SyncDataDB> rows;
     for (const auto& [key, block] : Blocks().All())

@@ -72,6 +72,7 @@ template <class T> std::vector<T*> GetObjectList() {
 
 // ---- What the service has to learn, and what it answers ----
 
+std::vector<int64_t> GetStoredKeys();
 std::vector<SyncDataDB> GetUnsyncedRows();
 std::vector<int64_t> GetDeletedSyncKeys();
 void CompareSavedBlock(SavedBlock& serverData);

@@ -34,6 +34,8 @@ TEST_F(BlocksTest, AreSentUntilTheServiceConfirmsThem) {
     EXPECT_EQ(item.ClientSeq, 1);
     EXPECT_EQ(item.ServerSeq, 0);
     EXPECT_THAT(UnsyncedKeys(), ElementsAre(item.Key));
+    SavedBaseData::GetSavedBaseData(); // a question, which stores nothing
+    EXPECT_THAT(GetStoredKeys(), ElementsAre(item.Key));
     SetServerSeq(item.Key, 1);
     EXPECT_THAT(UnsyncedKeys(), IsEmpty());
     item.SetItemCount(6, 99);
