@@ -1,4 +1,5 @@
 #include "rules/SavedBaseData.h"
+#include "rules/characters/Characters.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/stages/IngamePlayStats.h"
@@ -135,6 +136,25 @@ void SavedBaseData::AddCheck(const IdCheck& check) {
     if (std::ranges::any_of(data.checks, isSame)) return;
     data.checks.push_back(check);
     data.UpdateDataToDB();
+}
+
+void SavedBaseData::ArrangeCheckData() {
+    const auto getRoute = [](const IdCheck& check) {
+        const auto type = DataGroupType(check.dataType);
+        const auto* profile = type == DataGroupType::Profile ? Table::Profile.TryGetProfileById(check.id) : nullptr;
+        const auto* character = type == DataGroupType::Character || type == DataGroupType::Characterpart
+                                    ? Table::Character.TryGetCharacterById(check.id)
+                                    : nullptr;
+        return profile ? profile->GetType : character ? character->AcquireType : ::GetType::None;
+    };
+    SavedBaseData& data = Data();
+    bool hasChanged = false;
+    for (IdCheck& check : data.checks) {
+        if (check.value != 0 || !Characters::IsEventOrShopAcquireType(getRoute(check))) continue;
+        check.value = check.id;
+        hasChanged = true;
+    }
+    if (hasChanged) data.UpdateDataToDB();
 }
 
 // ---- Collection rewards ----

@@ -61,6 +61,7 @@ public:
 
     static void AddToCheckData(DataGroupType type, int tableId, int value);
     static void AddCheck(const IdCheck& check);
+    static void ArrangeCheckData(); // what events and shops gave without a proof is its own
 
     static bool CheckCollectionRewarded(int collectionId);
     static void SetCollectionRewarded(int collectionId);

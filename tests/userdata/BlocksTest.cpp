@@ -221,6 +221,10 @@ TEST_F(BlocksTest, RememberOnceHowThingsWereObtained) {
     EXPECT_EQ(checks[0].getType, int(GetType::Shop));
     EXPECT_EQ(checks[0].value, 77);
     EXPECT_EQ(checks[1].dataType, int(DataGroupType::Profile));
+    EXPECT_EQ(checks[1].value, 0);
+    SavedBaseData::ArrangeCheckData();
+    EXPECT_EQ(checks[0].value, 77);
+    EXPECT_EQ(checks[1].value, 2);
 }
 
 TEST_F(BlocksTest, PayABonusOnce) {
