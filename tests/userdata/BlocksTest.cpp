@@ -129,6 +129,7 @@ TEST_F(BlocksTest, BuffsAreExtendedFromTheirEnd) {
 
     now += 10s;
     EXPECT_EQ(SavedBuff::GetBuffRemainSec(2), 0);
+    EXPECT_EQ(SavedBuff::GetBuffRemainSecWithMargin(2), 10);
     SavedBuff::AddBuff(2, 1);
     EXPECT_EQ(SavedBuff::GetBuffRemainSec(2), 60);
 }
