@@ -30,7 +30,7 @@ constants(**{
     **{f'StartItems{i}': entry for i, entry in enumerate(offered_from(STARTERS))},
     **{f'BoosterItems{i}': entry for i, entry in enumerate(offered_from(BOOSTERS))},
 
-    'NightPlayStage': 20, 'BonusTurnTries': 5, 'CollectionOpenStage': 18,
+    'NightPlayStage': 20, 'NightModeZones': '10001;10002', 'BonusTurnTries': 5, 'CollectionOpenStage': 18,
     'BackgroundLimit': 1800, 'IngameMusic': 'stage', 'NightMusic': 'stage-night', 'HardMusic': 'stage-hard', 'SplashDamageDelay': 0.05,
     'Item31SeasonValue': 50, 'Item32SeasonValue': 80, 'Item33SeasonValue': 120,
 

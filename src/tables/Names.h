@@ -18,6 +18,7 @@ FOR_EACH(CONST_KEY, _, StartBooster0, StartBooster1, StartBooster2, StartBooster
 // Stages.
 FOR_EACH(CONST_KEY, _,
          NightPlayStage, // night play opens once the highest stage is above it
+         NightModeZones, // "10001;10002": with three stars in all their stages, the night counts as earned
          BonusTurnTries, // more tries than these without a clear: the player is offered turns
          CollectionOpenStage)
 

@@ -347,6 +347,17 @@ TEST_F(BlocksTest, TurnsAreOfferedAfterManyFailures) {
     EXPECT_TRUE(SavedStage::IsLeagueBonusTurnFailureState()) << "the league is milder";
 }
 
+TEST_F(BlocksTest, TheNightIsEarnedWithAllStarsOfItsZones) {
+    for (int stage = 1; stage < 40; ++stage) SavedStage::UpdateStageRecord(stage, 1, 3, "");
+    EXPECT_FALSE(SavedStage::CheckOpenNightMode());
+    SavedStage::UpdateStageRecord(40, 1, 3, "");
+    EXPECT_TRUE(SavedStage::CheckOpenNightMode());
+    for (const char* zones : {"", "10001;x", "10001;10009"}) {
+        LoadConstants(fmt::format("NightModeZones,{}\n", zones));
+        EXPECT_FALSE(SavedStage::CheckOpenNightMode()) << zones;
+    }
+}
+
 TEST_F(BlocksTest, TheLastStageOfAZoneOpensTheNext) {
     EXPECT_FALSE(SavedZone::CheckCreateNewZone(19));
     EXPECT_TRUE(SavedZone::CheckCreateNewZone(20));

@@ -53,7 +53,7 @@ protected:
         Load(Table::Const, "ID,Value\n" + rows +
                                "MaxHeart,5\nMaxHeartWithPass,8\nHeartRefillMinutes,30\nNightHeartRefillMinutes,60\n"
                                "MaxFreeOccupyHeart,5\nMaxPaidOccupyHeart,99\nBonusTurnTries,5\n"
-                               "Item31SeasonValue,10\n");
+                               "NightModeZones,10001;10002\nItem31SeasonValue,10\n");
     }
 
     // The action runs in a process that dies at the first commit of the player's file. Then it runs again from the

@@ -38,6 +38,12 @@ void Store(SavedStage* stage, int SavedStage::*member, int value) {
 int GetBonusTurnTries() {
     return TableManager::GetConstInt(ConstKey::BonusTurnTries);
 }
+
+bool HasAllStars(const Table::tb_Zone& zone) {
+    for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage)
+        if (ValueOf(SavedStage::GetSavedStage(stage), &SavedStage::starCount) != MostStars) return false;
+    return true;
+}
 }
 
 SavedStage::SavedStage(int id, int starCount, int score, std::string oid)
@@ -137,6 +143,14 @@ bool SavedStage::CheckNightReward(int id) {
 
 void SavedStage::SetNightReward(int id) {
     Store(NightBlock(id), &SavedStage::nightReward, 1);
+}
+
+bool SavedStage::CheckOpenNightMode() {
+    for (const std::string& item : Text::Split(TableManager::GetConstString(ConstKey::NightModeZones), ";")) {
+        const auto* zone = Table::Zone.TryGetZoneById(Text::ParseInt(item).value_or(0));
+        if (!zone || !HasAllStars(*zone)) return false;
+    }
+    return true;
 }
 
 // ---- Offers after failures ----

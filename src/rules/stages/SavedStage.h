@@ -39,6 +39,7 @@ public:
     static void ResetNightClear(int id);
     static bool CheckNightReward(int id);
     static void SetNightReward(int id);
+    static bool CheckOpenNightMode(); // all stars of the zones that the night asks for
 
     // So many failures that the player is offered turns.
     static bool IsBonusTurnFailureState(int id);
