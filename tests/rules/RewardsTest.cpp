@@ -3,6 +3,7 @@
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/SavedProfile.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/PendingRewards.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
 #include "rules/SavedBaseData.h"
@@ -287,6 +288,15 @@ TEST_F(RewardsTest, PurchasesArriveOneByOne) {
     Shop::ConsumePendingRecord(7);
     UserData::SavedBaseData::SetShopJson("{damaged");
     EXPECT_FALSE(Shop::IsPurchasePending(7));
+}
+
+TEST_F(RewardsTest, WhatAPurchaseBroughtWaitsToBeShown) {
+    PendingRewards::RegisterPurchaseRewards("order", 7, {ItemLine(1, 5)});
+    PendingRewards::RegisterPurchaseRewards("order", 7, {});
+    ASSERT_TRUE(PendingRewards::GetPurchaseRewards("order", 7));
+    EXPECT_THAT(*PendingRewards::GetPurchaseRewards("order", 7), ElementsAre(ItemLine(1, 5)));
+    PendingRewards::RemovePurchaseRewards("order", 7);
+    EXPECT_FALSE(PendingRewards::GetPurchaseRewards("order", 7));
 }
 
 TEST_F(RewardsTest, AZoneWithAllItsStarsCountsOnce) {

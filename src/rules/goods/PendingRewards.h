@@ -1,9 +1,17 @@
 // Rewards on their way to the player: amounts that are about to be granted, which popups add to those owned.
 #pragma once
 #include "userdata/RewardInfo.h"
+#include <string>
 
 namespace PendingRewards {
 void SetLists(RewardLines rewards, RewardLines bonusRewards);
 void ClearLists();
+void AddRewardLine(const RewardInfo& line);
 int GetCount(int id, bool includesBonus);
+
+// What a purchase granted, until it is shown.
+void RegisterPurchaseRewards(const std::string& key, int shopId, RewardLines rewards);
+const RewardLines* GetPurchaseRewards(const std::string& key, int shopId);
+void RemovePurchaseRewards(const std::string& key, int shopId);
+void ClearPurchaseRewards();
 }

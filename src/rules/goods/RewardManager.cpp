@@ -405,6 +405,7 @@ void Initialize() {
     LoadCounts();
     Boosters::CreateSlots();
     PendingRewards::ClearLists();
+    PendingRewards::ClearPurchaseRewards();
     CharacterDataChanged = false;
 }
 

@@ -6,6 +6,7 @@
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"
@@ -91,6 +92,7 @@ void ReadAnew() {
 void Clear() {
     if (!UserData::ResetAll()) return; // first, or a player who stays would lose the rest
     Boosters::ResetSlots();
+    PendingRewards::ClearPurchaseRewards();
     Characters::ChosenSort = CharacterSortType::GradeLow;
     PendingZoneRewardId = ReachedZoneId = CurrentZoneId = LastClearedZoneId = NightZoneId = 0;
     IsPastLastOpenStage = LobbyNightMode = IsNightModeUnlocked = false;
