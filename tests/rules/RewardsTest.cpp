@@ -157,8 +157,10 @@ TEST_F(RewardsTest, PartsBeyondTheTopLevelBecomeGold) {
 TEST_F(RewardsTest, APackageGivesAllThatItHolds) {
     const LogKey key = NewKey();
     AddGold(1, System, key); // uses the key up
+    EXPECT_FALSE(PendingRewards::WasAnyGranted);
     EXPECT_THAT(GiveReward(DataGroupType::Item, Package, 1, System, key),
                 ElementsAre(ItemLine(1, 100), ItemLine(21, 2), Line(DataGroupType::Character, 100'100, 1)));
+    EXPECT_TRUE(PendingRewards::WasAnyGranted);
     EXPECT_THAT(Give(Package, 1), ElementsAre(ItemLine(1, 100), ItemLine(21, 2))) << "the character is owned";
     EXPECT_EQ(GetCount(21), 4);
     EXPECT_THAT(Give(301, 1), IsEmpty()) << "it holds itself";

@@ -4,6 +4,8 @@
 #include <string>
 
 namespace PendingRewards {
+inline bool WasAnyGranted = false; // since the game has started
+
 void SetLists(RewardLines rewards, RewardLines bonusRewards);
 void ClearLists();
 void AddRewardLine(const RewardInfo& line);

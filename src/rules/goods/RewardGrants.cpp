@@ -4,6 +4,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/SavedProfile.h"
 #include "rules/events/EventRules.h"
+#include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
@@ -198,7 +199,9 @@ RewardLines GiveReward(DataGroupType type, int id, int count, morvLogType logTyp
         default: return;
         }
     });
-    return isStored ? granted : RewardLines();
+    if (!isStored) return {};
+    PendingRewards::WasAnyGranted |= !granted.empty();
+    return granted;
 }
 
 RewardLines GrantPackageRows(const std::vector<int>& rowIds, morvLogType logType, LogKey key) {

@@ -406,7 +406,7 @@ void Initialize() {
     Boosters::CreateSlots();
     PendingRewards::ClearLists();
     PendingRewards::ClearPurchaseRewards();
-    CharacterDataChanged = false;
+    CharacterDataChanged = PendingRewards::WasAnyGranted = false;
 }
 
 void LoadCounts() {
