@@ -57,7 +57,7 @@ void LoadStageMap(int stageId) {
 void ResetResult() {
     Result = StageResult::Fail;
     ClearedMaxStage = AbilityApplied = false;
-    AddedStarCount = AlbumPieceId = 0;
+    AddedStarCount = AlbumPieceId = NightClearedStageId = 0;
     AbilityRewards.clear();
 }
 

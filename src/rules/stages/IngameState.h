@@ -31,7 +31,8 @@ inline bool IsReplay = false;
 inline bool IsFree = false;    // it began while hearts were endless
 inline int AddedStarCount = 0; // new stars, beyond the best result so far
 inline int AlbumPieceId = 0;
-inline int NightStageId = 0; // the lobby's start button plays it
+inline int NightStageId = 0;        // the lobby's start button plays it
+inline int NightClearedStageId = 0; // won by night for the first time: its star lights up in the lobby
 inline const Table::tb_GuildOccupy* OccupyRecord = nullptr;
 inline FootholdType Foothold = FootholdType::None;
 inline std::string PlayKey; // ties together all that is stored of one play

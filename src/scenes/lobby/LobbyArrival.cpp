@@ -104,6 +104,7 @@ Async ReactToNight(Visit visit) {
     if (!isCleared || !UserData::IsNightMode()) co_return;
     co_await Pause(StarSeconds + Margin, visit);
     LobbyScene::GetInstance()->WalkFigureToNextStage();
+    visit.hud->PlayNightStar(); // the figure stood before it
 }
 
 // ---- A finished zone ----
@@ -353,6 +354,7 @@ Async Run(Visit visit) {
     areChoicesRefused = false;
     if (!IsFromTitle())
         for (const Step& step : FromStage) co_await Take(step, visit);
+    IngameState::NightClearedStageId = 0; // by day its star shows at once
     // Once all have reacted to it.
     if (!PlayState::IsPastLastOpenStage && IngameState::Result == StageResult::Success)
         IngameState::Result = StageResult::None;

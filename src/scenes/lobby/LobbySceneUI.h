@@ -42,7 +42,8 @@ public:
     // All steps from the loading screen to the start button; a second call joins the first.
     void ProcessOpenPopupSequence();
     void FinishOpenSequence();
-    int PlayStarGain(); // new stars fly from the played stage to the purse; returns their number
+    void PlayNightStar(); // lights up on the played stage, if it was won by night for the first time
+    int PlayStarGain();   // new stars fly from the played stage to the purse; returns their number
     void PlayEventRewards();
     bool IsEventRewardPlaying() const;
     void CheckPassSettlement();

@@ -60,7 +60,8 @@ void StageButtonInfo::SetupNightMode() {
     ShowProcess(isReached ? Old : Next, NightIcon);
     if (!isReached) return;
     RefreshStars();
-    SetShown(objNightModeStarClear, UserData::SavedStage::CheckNightClear(stageId));
+    const bool isNew = stageId == Stages::ToBaseId(IngameState::NightClearedStageId); // lights up later
+    SetShown(objNightModeStarClear, UserData::SavedStage::CheckNightClear(stageId) && !isNew);
 }
 
 // ---- Stars ----
@@ -93,6 +94,13 @@ void StageButtonInfo::AddStars(int count) {
     isLighting_ = starCount > first;
     if (total >= AllStars && starCount > 0)
         twsStars[starCount - 1]->onFinished.Set({this, [this] { StartSequence(ShowAllClear()); }});
+}
+
+void StageButtonInfo::LightNightStar() {
+    SetShown(objNightModeStarClear, true);
+    auto* star = objNightModeStarClear->Get<TweenScale>();
+    star->ResetToStart();
+    star->PlayForward();
 }
 
 Sequence StageButtonInfo::ShowAllClear() {

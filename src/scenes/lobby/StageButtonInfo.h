@@ -20,6 +20,7 @@ public:
 
     void Setup(int stageId);
     void AddStars(int count);         // new ones light up one after the other
+    void LightNightStar();            // after the first clear by night
     void ShowNightGlow(bool isShown); // marks the stage at which the night goes on
 
     void ShowSpeechForState(int characterId, CharacterAniState state, float seconds);

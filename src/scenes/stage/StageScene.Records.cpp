@@ -180,6 +180,7 @@ void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, st
     end.zoneFlag = Stages::IsZoneNightCleared(stage);
     if (!SavedStage::CheckNightClear(stage)) {
         SavedStage::SetNightClear(stage);
+        IngameState::NightClearedStageId = stage;
         ServerEvents::AddClearScores(IngameType::Night, stage);
         end.isFirstClear = true;
         quests.emplace_back(StageClearNight, 1);

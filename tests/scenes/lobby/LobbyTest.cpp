@@ -228,9 +228,16 @@ TEST_F(LobbyTest, TheNightLeadsOnToTheNextStageThatIsOpen) {
     const auto play = [](int stage) {
         UserData::SetCurrentStageId(Stages::NightIdOffset + stage);
         UserData::SavedStage::SetNightClear(stage);
+        IngameState::NightClearedStageId = Stages::NightIdOffset + stage;
         ReturnFromStage(IngameType::Night, StageResult::Success);
+        const auto hasStar = [stage] {
+            const SceneObject* stars = Stage(stage).GetObject()->FindChild("face/processObj/old/objNightModeStar");
+            return stars->FindChild("objNightModeStarClear")->IsActiveSelf();
+        };
+        EXPECT_FALSE(hasStar()) << "it lights up once the animal has stepped aside";
         PlayUntil(IsReady);
         Play(2);
+        EXPECT_TRUE(hasStar());
         return AnimalStage();
     };
     EXPECT_EQ(play(1), 2);
