@@ -77,10 +77,11 @@ IngameObjectType TypeOf(ChipElement element) {
     return row ? row->Type : IngameObjectType::Invalid;
 }
 
+// Invalid if there is no such object: then the cell stays empty.
 ChipElement FindElement(const std::string& name) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByNameId(name);
-    if (!row) Fail("there is no object \"{}\"", name);
-    return row->Element;
+    if (!row) Log::Error("the map of stage {} asks for \"{}\", which is no object", IngameState::MapStageId, name);
+    return row ? row->Element : Invalid;
 }
 
 class CellReader {
@@ -146,6 +147,18 @@ private:
         case Champagne_D: return AddChampagne(element, Direction::Bottom);
         case Champagne_L: return AddChampagne(element, Direction::Left);
         case Champagne_R: return AddChampagne(element, Direction::Right);
+        case BlockCommon: // These are groups, come out of others, or have a code of their own.
+        case BlockColor:
+        case ShieldBlock:
+        case CoverBlock:
+        case BoxPierrot:
+        case BoxGift:
+        case Fog:
+        case BiscuitAll:
+        case PotionAll:
+        case TubeAll:
+        case FireworkRocket:
+        case Duck: return;
         default: break;
         }
         if (ChipTypeRule::IsBasicColour(element))

@@ -66,6 +66,8 @@ TEST_F(StageBuilderTest, PutsObjectsOnCells) {
                                            {{"red"}, Normal, Red, 1},
                                            {{"c_[red]"}, Invalid, ChipElement::Invalid, 0},
                                            {{"F"}, Invalid, ChipElement::Invalid, 0},
+                                           {{"Fog", "Duck"}, Invalid, ChipElement::Invalid, 0},
+                                           {{"NB", "TableID.Nothing"}, Block, ChipElement::Invalid, 1},
                                            {{"C_[EMPTY]"}, Invalid, Empty, 1},
                                            {{"C_[HOLIZONTAL]"}, SpecialChip, Horizontal, 1},
                                            {{"NB", "TableID.BlockRed", "lv.2"}, Block, BlockRed, 2},
@@ -165,7 +167,6 @@ TEST_F(StageBuilderTest, ChangesNothingWhenTheMapIsWrong) {
         EXPECT_FALSE(Build(map));
     for (const std::string item : {"lv", "lv.two", "lv.1000000", "Scale.99"}) EXPECT_FALSE(BuildCell({"Stone", item}));
     EXPECT_FALSE(BuildCell({"Curtain", "Curtain"}));
-    EXPECT_FALSE(BuildCell({"NB", "TableID.Nothing"}));
     EXPECT_EQ(StageBuilder::GetCellSetup(3, 4)->element, Stone);
 
     IngameState::StageMap = nullptr;
