@@ -54,9 +54,11 @@ void StageScene::GoOnWithPurchase() {
     RestoreControl();
 }
 
-// An item for which there was no cell is tried again after each move. The play goes on without one, too.
+// An item for which there was no cell is tried again after each move. The play goes on without one, too, and once it is
+// won or out of turns the player keeps it.
 void StageScene::ResumeItemEffect(const Action& callback) {
-    if (GetIngameItemManager().HasUnplacedItems()) {
+    const bool isDecided = StageMissionManager::AreAllMissionsComplete() || remainTurns <= 0;
+    if (GetIngameItemManager().HasUnplacedItems() && !isDecided) {
         AreaInfoManager::RefillRandomFillCells();
         if (AreaInfoManager::HasRandomFillCells()) return StartTurnLoop(callback);
     }

@@ -226,6 +226,11 @@ TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
     EXPECT_EQ(countLeft(), 3);
     for (int x = 0; x < 4; ++x)
         if (TextBoard::ChipAt(x, 0)->HasBind()) TextBoard::ChipAt(x, 0)->BreakBind();
+    const int turns = std::exchange(board.stage->remainTurns, 0);
+    board.stage->ResumeItemEffect({});
+    TextBoard::Step(60);
+    EXPECT_EQ(countLeft(), 3) << "it would come too late";
+    board.stage->remainTurns = turns;
     board.stage->OnRested();
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(countLeft(), 2);
