@@ -1,5 +1,4 @@
-// Numbers that show over the board for a moment. Each stands on the root of an effect's template: play that effect, for
-// as long as `durationTime`, and give the display its number.
+// Numbers that show over the board for a moment. Each stands on the root of a template.
 #pragma once
 #include "engine/scene/Component.h"
 #include "util/Elements.h"
@@ -7,17 +6,16 @@
 class Label;
 class ParticleSystem;
 
+// Play its effect, and give it the number.
 class ComboDisplayInfo : public Component {
 public:
-    float durationTime = 0.96f;
-
     void Show(int combo);
     static int GetSizeStep(int combo); // 0 to 4.
 
 private:
     Ref<Label> labelCombo;
     Ref<ParticleSystem> praiseBurst; // Shown with a word of praise from the first step on.
-    DESCRIBE(ComboDisplayInfo, Component, durationTime, labelCombo, praiseBurst)
+    DESCRIBE(ComboDisplayInfo, Component, labelCombo, praiseBurst)
 };
 
 // The points of a match rise from it, and go back to their pool by themselves.
