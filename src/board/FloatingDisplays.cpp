@@ -1,12 +1,14 @@
 #include "board/FloatingDisplays.h"
 #include "board/Directions.h"
 #include "board/StageMainBoard.h"
+#include "engine/animation/Clip.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/widgets/Label.h"
 #include "util/AssetManager.h"
 #include "util/ChipElement.h"
 #include "util/PoolManager.h"
 
+DESCRIBED(BlockMakingDisplayInfo)
 DESCRIBED(ComboDisplayInfo)
 DESCRIBED(ScoreDisplayInfo)
 
@@ -40,6 +42,17 @@ void ComboDisplayInfo::Show(int combo) {
     if (step > 0) praiseBurst->given.push_back(AssetManager::LoadSprite(fmt::format("Effects/Combo_{}", step)));
     praiseBurst->Clear();
     praiseBurst->Play();
+}
+
+void BlockMakingDisplayInfo::Show(int count) {
+    tfParent->SetLocalPosition({});
+    labelCount->SetText(fmt::format("+{}", count));
+    StartSequence(GoBack());
+}
+
+Sequence BlockMakingDisplayInfo::GoBack() {
+    co_await Seconds(aniBlockMakingInfo->clip->Length + 0.1f);
+    PoolManager::Despawn(GetObject());
 }
 
 void ScoreDisplayInfo::ShowOver(const std::vector<SceneObject*>& chips, ChipElement element, int score) {

@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 #include "util/Elements.h"
 
+class ClipPlayer;
 class Label;
 class ParticleSystem;
 
@@ -16,6 +17,19 @@ private:
     Ref<Label> labelCombo;
     Ref<ParticleSystem> praiseBurst; // Shown with a word of praise from the first step on.
     DESCRIBE(ComboDisplayInfo, Component, labelCombo, praiseBurst)
+};
+
+// How many blocks were made.
+class BlockMakingDisplayInfo : public Component {
+public:
+    void Show(int count);
+
+private:
+    Sequence GoBack();
+    Ref<SceneObject> tfParent; // Its clip moves what lies below.
+    Ref<Label> labelCount;
+    Ref<ClipPlayer> aniBlockMakingInfo;
+    DESCRIBE(BlockMakingDisplayInfo, Component, tfParent, labelCount, aniBlockMakingInfo)
 };
 
 // The points of a match rise from it, and go back to their pool by themselves.

@@ -23,7 +23,7 @@ FOR_EACH(NAME, _, Block_Object_Magnet_N_Glow, Block_Object_Magnet_S_Glow, Block_
          Block_Object_Magnet_Hit, Ingame_Recommend_Match, Ingame_Hint_Match, Ingame_Bonus_Remain_Moves_Fly,
          Block_Special_Match_Block, Ingame_Bonus_Coin_Fly, Ingame_Result_Fly_End, Ingame_Block_Swap,
          Ingame_Block_Select, Block_Object_Yarn_Edge_Left, Block_Object_Yarn_Edge_Right, Block_Object_Yarn_Edge_Top,
-         Block_Object_Yarn_Edge_Bottom, Ingame_Shuffle, Ingame_Combo_Prefab_Name,
+         Block_Object_Yarn_Edge_Bottom, Ingame_Shuffle, Ingame_Combo_Prefab_Name, Ingame_BlockMaking_Info_Prefab_Name,
          Ingame_Gravity_Background_Way_Trail_RL, Ingame_Gravity_Background_Way_Trail_TD, Ingame_Bonus_BG_Glow,
          Ingame_Bonus_Dot, Block_Object_Big_Block_Dynamite_Destroy, Block_Special_Horizontal_Fly,
          Block_Special_Vertical_Fly, Block_Special_Small_Bomb_Burst, Block_Special_Small_Bomb_Hit,

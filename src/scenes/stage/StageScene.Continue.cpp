@@ -1,5 +1,6 @@
 // Turns and points that are added to a running play: bought at its end, or given by the character.
 #include "scenes/stage/StageScene.h"
+#include "board/FloatingDisplays.h"
 #include "board/ScoreManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/AnalyticsEvents.h"
@@ -13,6 +14,7 @@
 #include "tables/ItemIngame.h"
 #include "tables/Say.h"
 #include "ui/FxManager.h"
+#include "util/Definitions.h"
 
 namespace {
 constexpr std::string_view LandingFx = "Turn_Bonus";
@@ -51,6 +53,13 @@ Sequence StageScene::AddTurnsSequence(int turns) {
 void StageScene::AddTurns(int turns) {
     remainTurns += turns;
     AddShownTurns(turns);
+}
+
+void StageScene::ShowBlockMakingInfo(SceneObject* at, int count) {
+    const auto* hud = StageSceneUI::GetInstance();
+    const FxInstance* fx = FxManager::PlayFx(FxNameDefine::Ingame_BlockMaking_Info_Prefab_Name,
+                                             {.parent = hud ? hud->GetFxPanelTransform() : nullptr, .target = at});
+    if (auto* display = fx ? fx->GetObject()->Get<BlockMakingDisplayInfo>() : nullptr) display->Show(count);
 }
 
 Sequence StageScene::ScoreBonusSequence(int percent) {

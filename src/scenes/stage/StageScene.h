@@ -144,6 +144,7 @@ public:
     void AddTurns(int turns);
     Sequence AddTurnsSequence(int turns); // Turns count when the number lands on the HUD.
     void AddShownTurns(int turns);
+    static void ShowBlockMakingInfo(SceneObject* at, int count); // For the event in which blocks are collected.
 
     // ======== Life cycle ========
     void OnCreated() override;

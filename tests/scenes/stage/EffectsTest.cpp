@@ -1,6 +1,8 @@
 #include "board/FloatingDisplays.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/animation/Tween.h"
+#include "engine/widgets/Label.h"
+#include "scenes/stage/StageScene.h"
 #include "tables/FX.h"
 #include "tests/engine/widgets/Stage.h"
 #include "ui/FxManager.h"
@@ -12,7 +14,8 @@ protected:
     void SetUp() override {
         WidgetTest::SetUp();
         Table::FX.Load("NameID,ResourceName,ResizeType,ResizeRecursive\nHit,Kit_Hit,,0\nLoop,Ingame_Block_Select,,0\n"
-                       "Gone,NoSuchTemplate,,0\nCombo,Ingame_Combo_Prefab_Name,,0\n");
+                       "Gone,NoSuchTemplate,,0\nCombo,Ingame_Combo_Prefab_Name,,0\n"
+                       "Ingame_BlockMaking_Info_Prefab_Name,Ingame_BlockMaking_Info_Prefab_Name,,0\n");
     }
     void TearDown() override {
         FxManager::StopAllFx();
@@ -90,4 +93,13 @@ TEST_F(EffectsTest, CombosInQuickSuccessionShareAFewObjects) {
 TEST(FloatingDisplaysTest, LargerCombosAreWrittenLarger) {
     const std::pair<int, int> steps[] = {{0, 0}, {2, 0}, {3, 1}, {5, 2}, {8, 3}, {10, 3}, {11, 4}, {50, 4}};
     for (const auto& [combo, step] : steps) EXPECT_EQ(ComboDisplayInfo::GetSizeStep(combo), step) << combo;
+}
+
+TEST_F(EffectsTest, TheNumberOfBlocksRisesAndGoes) {
+    StageScene::ShowBlockMakingInfo(SceneObject::Create("place"), 3);
+    const UseRef<BlockMakingDisplayInfo> shown = FindLoaded<BlockMakingDisplayInfo>();
+    ASSERT_TRUE(shown);
+    EXPECT_EQ(shown->GetObject()->GetBelow<Label>()->Text(), "+3");
+    Wait(1.5f);
+    EXPECT_FALSE(shown);
 }
