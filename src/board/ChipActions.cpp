@@ -91,7 +91,9 @@ private:
 
     void Land(const PendingDamage& entry) {
         Apply(entry);
-        if (--open_ == 0) Finish();
+        if (--open_ > 0) return;
+        owner_.damageInFlight = 0; // Some found no life any more.
+        Finish();
     }
     void Apply(const PendingDamage& entry);
     void ApplyToBind(const PendingDamage& entry);
