@@ -23,11 +23,12 @@
 #include "tables/IngameStage.h"
 #include "tables/Names.h"
 #include "ui/PopupScene.h"
+#include "userdata/UserData.h"
 
 void StageScene::OnStageStart() {
     if (!isBoardBuilt_) {
         const Action leave = [] { SceneLoadingManager::ChangeScene(SceneType::Lobby, true); };
-        if (!PopupScene::OpenNotice(NoticeId::StageTooEarly, leave, leave)) leave();
+        if (!PopupScene::OpenNotice(NoticeId::StageTooEarly, leave, leave, {UserData::GetCurrentStageId()})) leave();
         return;
     }
     AnalyticsEvents::RaiseStageStart(IngameState::StageRecord->Id);
