@@ -102,3 +102,14 @@ TEST_F(TouchTest, ASwipeAmidASwapWaitsForItsEnd) {
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(board.stage->remainTurns, turns - 1);
 }
+
+TEST_F(TouchTest, AHandThatRestsBesideTheBoardStopsNoSwipe) {
+    const TextBoard board(Fruits);
+    const Vector2 from = PixelOf(Below), grass{1200, 40};
+    Send(InputEvent::TouchDown, from);
+    Input::Post({InputEvent::TouchDown, 8, grass});
+    Input::Sample();
+    TextBoard::Step();
+    Send(InputEvent::TouchMove, from + Vector2{0, 60});
+    EXPECT_TRUE(board.stage->board->isSwapping);
+}

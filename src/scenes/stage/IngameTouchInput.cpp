@@ -87,7 +87,7 @@ Slot* IngameTouchInput::FindSlotAt(Vector2 pixel) {
 }
 
 void IngameTouchInput::Begin(const TouchRecord& touch) {
-    press_ = {};
+    if (press_.fingerId == touch.fingerId) press_ = {};
     if (WidgetInput::HitAt(touch.position)) return; // A button lies above the board.
     Slot* slot = FindSlotAt(touch.position);
     if (!slot || (slot->GetArea()->chip && !Board::IsInBoard(slot->GetArea()->point))) return;
