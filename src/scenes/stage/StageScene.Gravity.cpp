@@ -46,7 +46,9 @@ bool StageScene::RequestGravityDirection(Direction direction) {
 
 bool StageScene::ApplyPendingGravity() {
     if (pendingGravityDirection == Direction::Invalid || board->isStageFinished) return false;
-    if (board->IsEffectPlaying() || isItemEffectPlaying || Board::IsBoardLoopRunning() || isBoosterUsed) return false;
+    if (board->isSwapping || board->IsEffectPlaying() || isItemEffectPlaying || Board::IsBoardLoopRunning() ||
+        isBoosterUsed)
+        return false;
     ChangeGravity();
     Board::GetMatchManager().StopHints(false);
     Board::GetBoardWaveEffect().StartWave(AreaWaveReason::GravityBtn, false, true);

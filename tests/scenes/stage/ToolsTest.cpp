@@ -129,3 +129,19 @@ TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     ASSERT_TRUE(board.Rest());
     EXPECT_TRUE(!right || right->cellPoint == (Point2{5, 2}));
 }
+
+// Else the fruit beside it would fall away, and the turn would be paid for nothing.
+TEST(GravityTest, WaitsForTheEndOfASwap) {
+    TextBoard board("W W W\n"
+                    "W W o\n"
+                    "R o R\n"
+                    "B R G\n"
+                    "Y B Y",
+                    {.signs = {{'W', {"Wall2"}}}});
+    ASSERT_TRUE(board.Swap({1, 3}, Direction::Top));
+    TextBoard::Step(3);
+    EXPECT_TRUE(board.stage->RequestGravityDirection(Direction::Top));
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(board.stage->board->gravityDirection, Direction::Top);
+    EXPECT_TRUE(board.stage->board->GetBrokenChipCounts().contains(Red));
+}
