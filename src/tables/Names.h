@@ -147,5 +147,5 @@ constexpr std::string_view AbilityForStages = "ABILITY_FOR_STAGES", AbilityForLa
 constexpr std::string_view DiscountRate = "SHOP_DISCOUNT_RATE", ValueRate = "SHOP_TAG_VALUE"; // {0} percent
 constexpr std::string_view ShopLocked = "SHOP_LOCKED"; // {0} is the stage that opens it
 constexpr std::string_view HeartsFull = "HEARTS_FULL";
-constexpr std::string_view WishLampRewards = "WISHLAMP_REWARDS", WishLampChoice = "WISHLAMP_CHOICE";
+constexpr std::string_view WishLampRewards = "WISHLAMP_REWARDS";
 }

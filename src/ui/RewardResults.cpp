@@ -206,7 +206,7 @@ void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonus
     if (const auto* lamp = WishLamps::TryGetByTeamId(firstTeam))
         WishLamps::GrantRewards(lamp->zoneId, rewards, bonusRewards);
     PendingRewards::ClearLists();
-    AskForChoices(TableManager::GetLocaleText(LocaleKey::WishLampChoice), Texts::DefaultText, [] {
+    AskForChoices(TableManager::GetLocaleText(LocaleKey::WishLampRewards), Texts::DefaultText, [] {
         GameManager::SetStoredSceneCamerasEnabled(true);
         SceneController* scene = SceneLoadingManager::GetController(SceneType::WishLamp);
         if (scene && SceneLoadingManager::IsSceneShown(SceneType::WishLamp)) scene->CallMethod("PlayCharacterSpecial");

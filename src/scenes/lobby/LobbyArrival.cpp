@@ -140,8 +140,8 @@ bool HasChoices() {
 Async ShowFriends(RewardLines lines, Visit visit) {
     const auto isOver = std::make_shared<bool>(false);
     std::erase_if(lines, [](const RewardInfo& line) { return line.type != DataGroupType::Character; });
-    RewardResults::Open(RewardResultFormType::Default, TableManager::GetLocaleText(LobbyText::Choice), "",
-                        DataGroupType::None, 0, lines, false, [isOver] { *isOver = true; });
+    RewardResults::Open(RewardResultFormType::Default, "", "", DataGroupType::None, 0, lines, false,
+                        [isOver] { *isOver = true; });
     co_await UntilSet(isOver, visit);
     areChoicesRefused = HasChoices();
 }

@@ -20,7 +20,6 @@ constexpr std::string_view NightFartherTitle = "LOBBY_NIGHT_FARTHER_TITLE", Nigh
 constexpr std::string_view OfferOver = "LOBBY_OFFER_OVER", OfferForYou = "SHOP_FOR_YOU";
 constexpr std::string_view WelcomeTitle = "LOBBY_WELCOME_TITLE", Welcome = "LOBBY_WELCOME";
 constexpr std::string_view StoryLocked = "STORY_LOCKED", NightStoryLocked = "NIGHT_STORY_LOCKED";
-constexpr std::string_view Choice = "LOBBY_CHOICE"; // heads the gifts that the player may still choose
 }
 namespace HeartText { // locale keys
 constexpr std::string_view Next = "HEARTS_NEXT", Full = "HEARTS_ALL", Endless = "HEARTS_ENDLESS";
