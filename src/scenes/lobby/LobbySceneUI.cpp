@@ -276,7 +276,7 @@ void LobbySceneUI::RefreshStageInfo() {
 }
 
 void LobbySceneUI::RefreshNightStageLabel() {
-    labelStageNum->SetText(Say(LobbyText::NightChoose));
+    labelStageNum->SetText(Say(PlayState::IsAllNightStagesCleared() ? LobbyText::AllPlayed : LobbyText::NightChoose));
     IngameState::NightStageId = 0;
     const bool isUntouched =
         PlayState::NightZoneId == PlayState::ReachedZoneId && PlayState::LastClearedZoneId != PlayState::NightZoneId;
