@@ -171,9 +171,9 @@ void EnsureAccountNo() {
     if (GetAccountNo().empty()) SetAccountNo(fmt::format("{:010}", Text::Hash(GetAccountId())));
 }
 
-void SeedRandom() {
+void SeedRandom() { // Boards have seeds of their own, else two starts within a minute would give the same ones.
     const int stage = GetMaxStageId();
-    Random::SetSeed(uint64_t(stage < 1 ? int(Random::Range(0.0f, 100.0f)) : TimeStamp::GetServerNow() / stage));
+    Random::SetNumbers(uint64_t(stage < 1 ? int(Random::Range(0.0f, 100.0f)) : TimeStamp::GetServerNow() / stage));
 }
 }
 

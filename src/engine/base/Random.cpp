@@ -49,6 +49,10 @@ void SetSeed(uint64_t seed) {
     All().numbers = RandomGenerator();
 }
 
+void SetNumbers(uint64_t seed) {
+    All().numbers = RandomGenerator(seed);
+}
+
 int Range(int low, int high) {
     return All().numbers.Range(low, high);
 }

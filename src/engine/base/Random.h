@@ -26,7 +26,8 @@ struct RandomId {
 
 // The generator that all share.
 namespace Random {
-void SetSeed(uint64_t seed); // later generators without a seed of their own follow from this one
+void SetSeed(uint64_t seed);    // later generators without a seed of their own follow from this one
+void SetNumbers(uint64_t seed); // of this generator alone
 int Range(int low, int high);
 float Range(float low, float high);
 RandomId NewId();
