@@ -267,7 +267,7 @@ void TutorialScene::OnClicked_Skip() {
 }
 
 bool TutorialScene::ProcessEsc() {
-    if (uiIntroView->HandleBack()) return true;
+    if (uiIntroView->isPlaying) return AskOverStory();
     if (!Lessons::isPlaying) {
         Clear();
         return false;
@@ -276,6 +276,13 @@ bool TutorialScene::ProcessEsc() {
     const PopupId question =
         SceneLoadingManager::GetMainSceneType() == SceneType::Ingame ? PopupId::StageExit : PopupId::GameExit;
     if (!PopupScene::Open(question, {this, &TutorialScene::ReturnFromExit})) ReturnFromExit();
+    return true;
+}
+
+bool TutorialScene::AskOverStory() {
+    if (PopupScene::IsActive(PopupId::GameExit)) return false; // the key answers the question
+    if (const BasePopup* question = PopupScene::Open(PopupId::GameExit))
+        question->GetParentCamera()->depth = MainCamera->depth + 1;
     return true;
 }
 

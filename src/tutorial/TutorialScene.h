@@ -75,6 +75,7 @@ public:
 private:
     void OnClicked_Next();
     void OnClicked_Skip();
+    bool AskOverStory(); // whether to leave the game; false: it has asked already
     void ReturnFromExit();
     void UpdateSkipButtons();
     bool HasLostTarget() const;

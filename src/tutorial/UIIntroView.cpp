@@ -6,14 +6,20 @@
 #include "engine/widgets/Panel.h"
 #include "tables/Texts.h"
 #include "tutorial/TutorialScene.h"
+#include "ui/PopupScene.h"
 #include "ui/UICurtainAnimation.h"
 #include "util/GameEvents.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UIIntroView)
 
 namespace {
 constexpr int FirstStep = 3, LastStep = 6;
 constexpr std::string_view Music = "meadow", RewardSound = "fanfare";
+
+bool IsPlayerStaying() { // he may be asked whether to leave
+    return !PopupScene::IsActive(PopupId::GameExit);
+}
 }
 
 // ---- The story ----
@@ -54,6 +60,7 @@ Sequence UIIntroView::PlayStep(int step) {
         co_await NextFrame();
     }
     isStepPlaying_ = false;
+    co_await Until(IsPlayerStaying);
     Next(false);
 }
 
@@ -70,6 +77,7 @@ Sequence UIIntroView::Close(bool withCurtain) {
         co_await uiCurtainAnimation->WaitUntilDone();
         uiCurtainAnimation->GetObject()->SetActive(false);
     }
+    co_await Until(IsPlayerStaying);
     Finish();
 }
 
@@ -86,12 +94,6 @@ void UIIntroView::OnClicked_Step() {
     if (!isStepPlaying_ || uiCurtainAnimation->isPlaying) return;
     ResetSteps();
     Next(true);
-}
-
-bool UIIntroView::HandleBack() {
-    if (!isPlaying) return false;
-    OnClicked_Step();
-    return true;
 }
 
 void UIIntroView::ResetSteps() {

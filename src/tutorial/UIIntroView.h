@@ -11,7 +11,6 @@ class UIIntroView : public Component {
 public:
     void Start(const Action& onFinished);
     void OnClicked_Step(); // shows the next picture at once; after the last one the curtain falls
-    bool HandleBack();     // true if the story runs and takes the key
     bool isPlaying = false;
 
 private:

@@ -176,13 +176,13 @@ TEST_F(OverlayTest, TellsTheStoryToItsEndOrToATap) {
         Wait(0.1f);
         EXPECT_EQ(shown(), next);
     }
-    EXPECT_TRUE(intro->HandleBack());
+    intro->OnClicked_Step();
     EXPECT_TRUE(View<UICurtainAnimation>()->isPlaying);
     intro->OnClicked_Step();
     EXPECT_THAT(said, IsEmpty());
     Wait(1.5f);
     EXPECT_THAT(said, ElementsAre("over", "CompleteIntro"));
-    EXPECT_FALSE(intro->HandleBack());
+    EXPECT_FALSE(intro->isPlaying);
     EventBus::ClearAllEvents();
 }
 
