@@ -116,6 +116,7 @@ Sequence WaitScene(TutorialWaitSceneData data) {
 }
 
 Sequence WaitZoneLoading() {
+    if (!SceneLoadingManager::IsSceneShown(SceneType::Lobby)) co_return;
     const bool wasDimmed = Overlay().IsDimShown();
     Overlay().SetDimActive(false);
     co_await TutorialManager::WaitFor([] {
