@@ -48,8 +48,11 @@ void TutorialManager::OnTutorialTrigger(TutorialTriggerEvent& event) {
 
 bool TutorialManager::StartTutorial(const Table::tb_Tutorial& row) {
     auto steps = TutorialScript::Load(row.ScriptName);
-    if (steps.empty()) return false;
-    Play(row, std::move(steps));
+    if (!steps) return false;
+    if (steps->empty())
+        FinishTutorial(row.Id, false); // it only brings its reward
+    else
+        Play(row, std::move(*steps));
     return true;
 }
 

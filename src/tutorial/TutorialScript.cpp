@@ -108,7 +108,7 @@ std::vector<Step> Read(std::string_view csv) {
     return steps;
 }
 
-std::vector<Step> Load(std::string_view name) {
+std::optional<std::vector<Step>> Load(std::string_view name) {
     const auto script = AssetManager::LoadAsset<TextAsset>(AssetCategory::Tutorial, name);
     if (!script) return {};
     try {

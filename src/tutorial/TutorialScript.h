@@ -17,8 +17,9 @@ struct Step {
     int closedTutorial = 0;      // a lesson that this one makes needless; 0: none
     bool onlyWaits = false, needsStage = false;
 };
-std::vector<Step> Load(std::string_view name); // empty, with a line in the log, if the script is missing or has a fault
-std::vector<Step> Read(std::string_view csv);  // throws at a fault, and names it with its line
+// None, with a line in the log, if the script is missing or has a fault.
+std::optional<std::vector<Step>> Load(std::string_view name);
+std::vector<Step> Read(std::string_view csv); // throws at a fault, and names it with its line
 
 std::string Rewrite(std::string_view step, std::string_view fields); // fills in the fields that were left out
 

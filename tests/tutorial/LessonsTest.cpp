@@ -118,6 +118,13 @@ TEST_F(LessonsTest, ANoticeSkipsThemAndClosesWhatTheyWouldHaveClosed) {
     EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));
 }
 
+TEST_F(LessonsTest, WithoutAStepTheyOnlyBringTheirReward) {
+    Load(fmt::format("1,{},LevelStart,5,1,0\n", Script("empty", "")));
+    Raise(TutorialTrigger::LevelStart, "5");
+    EXPECT_FALSE(Lessons::isPlaying);
+    EXPECT_TRUE(Tutorials::IsTutorialCompleted(1));
+}
+
 TEST_F(LessonsTest, EndUnrecordedWhenTheyWaitInVain) {
     Load(fmt::format("1,{},LevelStart,5,1,0\n", Script("vain", "WaitPopup,StageStart/\n")));
     Raise(TutorialTrigger::LevelStart, "5");
