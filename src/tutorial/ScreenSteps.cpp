@@ -193,13 +193,18 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
         return popup && popup->IsSelectPanelShown();
     };
     co_await TutorialManager::WaitFor(isPickerOpen);
+    Overlay().isWaitingInput = Overlay().isScreenTapBlocked = true; // a tap beside the panel would close it
     co_await Seconds(PanelSlides);
     auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart); // the player may have closed it
-    if (!popup || !UserData::SavedCharacter::GetIsActivatedCharacter(id)) co_return Overlay().ClearDimHoles();
+    if (!popup || !UserData::SavedCharacter::GetIsActivatedCharacter(id)) {
+        Overlay().ClearFocus();
+        co_return Overlay().ClearDimHoles();
+    }
     const auto isThere = std::make_shared<bool>(false);
     popup->ScrollPanelTo(id, [isThere] { *isThere = true; });
     const auto hasScrolled = [isThere] { return *isThere; };
     co_await TutorialManager::WaitFor(hasScrolled);
+    Overlay().ClearFocus();
     const auto isFriend = [id](const UIPanelSelectCharacterUnit& unit) {
         return Characters::GetGroupId(unit.characterId) == id && !unit.IsSelected();
     };
