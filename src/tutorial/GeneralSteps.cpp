@@ -99,10 +99,11 @@ Sequence WaitPopup(TutorialWaitPopupData data) {
     const PopupId kind = data.PopupId;
     if (kind == PopupId::StageStart && UserData::IsNightMode() && !Stages::HasNightToClear())
         co_return Lessons::Get().SkipTutorial(true);
-    co_await TutorialManager::WaitFor([kind] {
+    const auto isReady = [kind] {
         const auto* popup = PopupScene::GetOpenPopup<BasePopup>(kind);
         return popup && !popup->IsOpenTweenPlaying() && !IsRevealing(popup);
-    });
+    };
+    co_await TutorialManager::WaitFor(isReady, true);
 }
 
 struct TutorialWaitSceneData {

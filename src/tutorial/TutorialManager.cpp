@@ -19,7 +19,7 @@
 DESCRIBED(TutorialManager)
 
 namespace {
-constexpr double LongestIdleWait = 10; // seconds
+constexpr double LongestIdleWait = 10, LongestWithoutPopup = 1.5; // seconds
 }
 
 const bool TutorialManager::isRegistered_ = (
@@ -101,13 +101,15 @@ void TutorialManager::JumpOver(int steps) {
     if (next < -1) throw std::runtime_error("it jumps to before its first step");
 }
 
-Sequence TutorialManager::WaitFor(Condition condition) {
+Sequence TutorialManager::WaitFor(Condition condition, bool isForPopup) {
     double idleSince = Time::Now();
     while (!condition()) {
         if (SceneLoadingManager::IsChangingScene() || SceneLoadingManager::GetInstance().IsSceneTemplateLoading() ||
             AssetManager::ContentLoadingCount > 0 || PopupScene::GetOpenPopupCount() > 0)
             idleSince = Time::Now();
-        if (Time::Now() - idleSince > LongestIdleWait) {
+        const double idle = Time::Now() - idleSince;
+        if (isForPopup && idle > LongestWithoutPopup) co_return GetInstance().EndTutorial(); // the player has closed it
+        if (idle > LongestIdleWait) {
             Log::Warning("tutorial {}: step {} waits in vain", GetInstance().current_->ScriptName, GetInstance().next_);
             GetInstance().EndTutorial();
             co_return;

@@ -23,7 +23,7 @@ public:
 
     // ---- For the steps ----
     // For all but taps: when nothing loads, plays or stands open for long and it still doesn't hold, the tutorial ends.
-    static Sequence WaitFor(Condition condition);
+    static Sequence WaitFor(Condition condition, bool isForPopup = false);
     static void GrantReward(); // gives the running lesson's reward, once
     static void JumpOver(int steps);
 

@@ -126,7 +126,7 @@ TEST_F(LessonsTest, WithoutAStepTheyOnlyBringTheirReward) {
 }
 
 TEST_F(LessonsTest, EndUnrecordedWhenTheyWaitInVain) {
-    Load(fmt::format("1,{},LevelStart,5,1,0\n", Script("vain", "WaitPopup,StageStart/\n")));
+    Load(fmt::format("1,{},LevelStart,5,1,0\n", Script("vain", "WaitScene,Shop/\n")));
     Raise(TutorialTrigger::LevelStart, "5");
     Wait(8);
     EXPECT_TRUE(Lessons::isPlaying);
