@@ -180,12 +180,28 @@ void Move(Vector2 pixels) {
     Tell(StillPressed(), "OnDrag", [&](Component& c) { c.OnDrag(delta); });
 }
 
+// The second click of a double click means what the first has hit, not the screen that it has opened there.
+bool IsRestOfDoubleClick() {
+    static struct {
+        Ref<Camera> camera;
+        Vector2 position;
+        double time = -1;
+    } last;
+    constexpr double DoubleClickSeconds = 0.4;
+    const bool isNear = (pointer.position - last.position).Length() <
+                        fingerReach * float(Screen::Height()) / float(WidgetRoot::ActiveHeight());
+    const bool isElsewhere = last.camera && pointer.camera != last.camera;
+    if (isNear && isElsewhere && Time::RealNow() - last.time < DoubleClickSeconds) return true;
+    last = {pointer.camera, pointer.position, Time::RealNow()};
+    return false;
+}
+
 void Release(bool mayClick) {
     Tell(StillPressed(), "OnPress", [](Component& c) { c.OnPress(false); });
     SceneObject* object = StillPressed();
     if (pointer.isDragging)
         Tell(object, "OnDragEnd", [](Component& c) { c.OnDragEnd(); });
-    else if (mayClick && object && FindTaken() == object)
+    else if (mayClick && object && FindTaken() == object && !IsRestOfDoubleClick())
         Tell(object, "OnClick", [](Component& c) { c.OnClick(); });
     pointer.pressed = nullptr;
     pointer.pressedUse = nullptr;
