@@ -58,6 +58,14 @@ std::optional<QuestTable::Rows> QuestTable::TryGetQuestsByGroupAndCategory(int g
     return found;
 }
 
+std::vector<int> QuestTable::GetRankConnectIdsAtLeast(QuestConditionType condition, int lowestRank) const {
+    std::vector<int> found;
+    if (const auto* ranks = FindIn(ranks_, condition))
+        std::copy_if(ranks->begin(), ranks->end(), std::back_inserter(found),
+                     [&](int rank) { return rank >= lowestRank; });
+    return found;
+}
+
 const tb_Quest* QuestTable::DrawPassTimeQuest(int excludedId) const {
     Rows rows;
     std::copy_if(PassTimeQuests.begin(), PassTimeQuests.end(), std::back_inserter(rows),

@@ -38,6 +38,7 @@ struct QuestTable : TableOf<&tb_Quest::Id> {
     int TryGetQuestIdByKey(std::string_view key) const; // 0, and a line in the log: none has it
     const Rows* TryGetQuestsByGroup(int group) const;
     std::optional<Rows> TryGetQuestsByGroupAndCategory(int group, QuestCategoryType category) const;
+    std::vector<int> GetRankConnectIdsAtLeast(QuestConditionType condition, int lowestRank) const;
     const tb_Quest* DrawPassTimeQuest(int excludedId) const;
     int GetDailyQuestIdByGroup(int group) const;
     void PostLoad() override;

@@ -175,6 +175,7 @@ TEST(QuestTable, SortsQuestsByWhatTheyAreFor) {
     EXPECT_EQ(table.TryGetQuestIdByKey("nothing"), 0);
     EXPECT_THAT(IdsOf(*table.TryGetQuestsByGroup(2)), ElementsAre(1, 2));
     EXPECT_THAT(*table.TryGetQuestsByGroupAndCategory(2, QuestCategoryType::PassTime), IsEmpty());
+    EXPECT_THAT(table.GetRankConnectIdsAtLeast(QuestConditionType::GuildTowerRank, 6), ElementsAre(10));
     EXPECT_THAT(IdsOf(table.DailyResetQuests), ElementsAre(6, 8));
     EXPECT_EQ(table.GetDailyQuestIdByGroup(3002), 6);
     EXPECT_EQ(table.GetDailyQuestIdByGroup(999), 0);
