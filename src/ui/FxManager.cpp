@@ -15,11 +15,17 @@ DESCRIBED(FxInstance)
 DESCRIBED(FxManager)
 
 namespace {
-// Particles have the size that the layout has on a screen of its own shape; on a higher one all else is smaller.
+// Effects have the size that the layout has on a screen of its own shape; on a higher one all else is smaller.
 float ScaleOf(FxResizeType type) {
     if (type == FxResizeType::Invalid) return 1;
     constexpr int height = ScreenDefine::ReferenceHeight;
     return float(height) / float(std::max(height, ScreenLayout::GetReferenceScreenHeight()));
+}
+
+void SetScale(SceneObject& object, float scale, bool ofAllBelow) {
+    object.SetLocalScale(Vector3::One * scale);
+    if (ofAllBelow)
+        for (SceneObject* child : object.Children()) SetScale(*child, scale, true);
 }
 }
 
@@ -97,7 +103,10 @@ FxInstance* FxManager::PlayFx(std::string_view name, const FxPlace& place) {
     if (!object) return nullptr;
 
     auto* fx = object->GetOrAdd<FxInstance>();
-    fx->Prepare(place, ScaleOf(row->ResizeType));
+    const bool scalesObject = row->ResizeType == FxResizeType::CameraScale || row->ResizeType == FxResizeType::UIScale;
+    const float scale = ScaleOf(row->ResizeType);
+    fx->Prepare(place, scalesObject ? 1 : scale);
+    if (scalesObject) SetScale(*object, scale, row->ResizeRecursive);
     if (place.target)
         object->SetPosition(place.target->Position());
     else
