@@ -62,10 +62,10 @@ void GiveCharactersAndStartItems() {
 void GiveDefaultProfile(ProfileType type, int (*get)(), void (*set)(int)) {
     if (get() != 0) return;
     std::vector<int> ids;
-    for (const auto& [id, row] : Table::Profile.GetRows()) {
-        if (row.ProfileType != type || row.GetType != GetType::Default) continue;
-        RewardManager::GiveProfile(id, morvLogType::Init);
-        ids.push_back(id);
+    for (const auto* row : Table::Profile.GetActiveProfiles()) {
+        if (row->ProfileType != type || row->GetType != GetType::Default) continue;
+        RewardManager::GiveProfile(row->Id, morvLogType::Init);
+        ids.push_back(row->Id);
     }
     Values::ShuffleList(ids);
     if (!ids.empty()) set(ids.front());
