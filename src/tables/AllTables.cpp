@@ -47,7 +47,6 @@
 // Those without a source of their own.
 namespace Table {
 BuffTable Buff;
-ConstTable Const;
 ContentTable Content;
 DessertTable Dessert;
 DessertIngredientTable DessertIngredient;

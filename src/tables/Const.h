@@ -11,6 +11,12 @@ struct tb_Const {
 
 struct ConstTable : TableOf<&tb_Const::ID> {
     const tb_Const* TryGetConstById(std::string_view name) const { return Find(name); }
+    std::optional<std::vector<std::string>> GetStringArray(std::string_view name) const; // none: missing or empty
+    void SetValue(std::string_view name, std::string_view value);                        // until the next Load
+    void Load(std::string_view csv) override;
+
+private:
+    std::map<std::string, std::string> changed_; // by name, with the value of the file
 };
 extern ConstTable Const;
 }

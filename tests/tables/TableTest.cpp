@@ -92,6 +92,22 @@ TEST(Table, RowsOutliveLoadingTheSameTextAgain) {
     EXPECT_THAT(NamesOf(table), ElementsAre("aster"));
 }
 
+TEST(ConstTable, ReadsListsOfTextsAndForgetsChanges) {
+    constexpr std::string_view csv = "ID,Value,Type\nlives,12,int\nwords,\"a,,b\",list\nblank,,text";
+    auto& table = Table::Const;
+    table.Load(csv);
+    EXPECT_THAT(table.GetStringArray("words"), Optional(ElementsAre("a", "", "b")));
+    EXPECT_EQ(table.GetStringArray("blank"), std::nullopt);
+    EXPECT_EQ(table.GetStringArray("none"), std::nullopt);
+
+    for (const char* value : {"3", "4"}) table.SetValue("lives", value);
+    table.SetValue("none", "5");
+    EXPECT_EQ(TableManager::GetConstInt("lives"), 4);
+    EXPECT_EQ(TableManager::GetConstString("none"), "");
+    table.Load(csv);
+    EXPECT_EQ(TableManager::GetConstInt("lives"), 12);
+}
+
 TEST(TableManager, AnswersConstantsAndTheirDefaults) {
     Table::Const.Load("ID,Value,Type\nlives,12,int\nrate,0.5,float\nword,abc,text\nlist,\"1,2\",list");
     EXPECT_EQ(TableManager::GetConstInt("lives"), 12);
