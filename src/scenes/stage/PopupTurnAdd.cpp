@@ -1,6 +1,7 @@
 #include "scenes/stage/PopupTurnAdd.h"
 #include "core/SoundManager.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -66,6 +67,7 @@ void PopupTurnAdd::Setup(int offer) {
     const int index = GetOfferIndex(offer);
     purchaseRow_ = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(index);
     if (!purchaseRow_) purchaseRow_ = Table::IngameTurnPurchase.TryGetLastOfGroup(index);
+    if (!purchaseRow_) Log::Error("turns can't be bought: IngameTurnPurchase has no row for {}", index);
     ShowGoals(arrayMissionInfo, IngameState::Missions);
     labelDesc->SetText(Say(IngameState::GetMissionDonePercent() >= CloseFrom ? "TURN_ADD_CLOSE" : "TURN_ADD_DESC"));
     if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId()))
