@@ -48,12 +48,21 @@ class EnumTable; // engine/base/Reflect.h: ParseEnum, EnumText and the rest work
         yield f'const EnumTable& SchemaNamesOf({enumeration.name}); // as texts of the service and of tables hold them\n'
 
 
+def names_in_code(enumeration):
+    """Where the name in the schema doesn't lead to the member, tables find it by that name too."""
+    yield from ((member.name, member.number) for member in enumeration.members)
+    for member in enumeration.members:
+        prefix, *words = member.wire_name.split('_')
+        if prefix == enumeration.name and ''.join(words).lower() != member.name.lower():
+            yield member.wire_name, member.number
+
+
 def source(enumerations):
     yield '#include "protocol/Enums.h"\n\n#include "engine/base/Reflect.h"\n'
     for enumeration in enumerations:
-        for function, names in (('EnumTableOf', [member.name for member in enumeration.members]),
-                                ('SchemaNamesOf', [member.wire_name for member in enumeration.members])):
-            entries = ', '.join(f'{{"{name}", {member.number}}}' for name, member in zip(names, enumeration.members))
+        for function, names in (('EnumTableOf', names_in_code(enumeration)),
+                                ('SchemaNamesOf', [(member.wire_name, member.number) for member in enumeration.members])):
+            entries = ', '.join(f'{{"{name}", {number}}}' for name, number in names)
             yield f"""
 const EnumTable& {function}({enumeration.name}) {{
     static const EnumTable table{{"{enumeration.name}", {{{entries}}}}};

@@ -107,9 +107,9 @@ TEST(DiceEventRewardTable, SortsRowsByTheirPlace) {
     const auto& table =
         Load(Table::DiceEventReward, "Id,GroupId,DiceRewardType,Step,DataGroupType\n"
                                      "1,5,diceEventRewardType_BOARD,1,\n2,5,diceEventRewardType_BOARD_HOLE,2,\n"
-                                     "3,5,diceEventRewardType_GAUGE,3,dataGroupType_CHARACTER\n"
-                                     "4,5,diceEventRewardType_BOARD_LAST,4,\n5,5,diceEventRewardType_GAUGE,1,\n"
-                                     "6,5,diceEventRewardType_RANDOM,0,\n7,6,diceEventRewardType_GAUGE,1,\n");
+                                     "3,5,diceEventRewardType_GAGE,3,dataGroupType_CHARACTER\n"
+                                     "4,5,diceEventRewardType_BOARD_LAST,4,\n5,5,diceEventRewardType_GAGE,1,\n"
+                                     "6,5,diceEventRewardType_RANDOM,0,\n7,6,diceEventRewardType_GAGE,1,\n");
     EXPECT_THAT(IdsOf(*table.TryGetBoardRewardsByGroupId(5)), ElementsAre(1, 2, 4));
     EXPECT_EQ(table.TryGetLastGageRewardByGroupId(5)->Id, 3);
     EXPECT_EQ(table.TryGetCharacterGageRewardByGroupId(5)->Id, 3);
