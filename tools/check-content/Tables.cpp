@@ -14,6 +14,7 @@
 #include "tables/ShopPopupGroup.h"
 #include "tables/Sound.h"
 #include "tables/TableManager.h"
+#include "tables/Words.h"
 #include "tools/check-content/Checks.h"
 #include <map>
 
@@ -92,6 +93,13 @@ void CheckOffers() {
     }
 }
 
+// Long ones, and such with capital letters, are found in no name.
+void CheckForbiddenParts() {
+    for (const auto& [key, row] : Table::ForbiddenWordPart.GetRows())
+        if (Table::ForbiddenWordPart.IsAllowed(row.Chat, false, false))
+            Log::Error("ForbiddenWordPart {}: names may hold {} all the same", key, row.Chat);
+}
+
 void CheckRow(const std::string& table, Row& row) {
     const auto expect = [&](bool isThere, const std::string& column, std::string_view what) {
         if (!isThere) Log::Error("{} {}: {}: there is no {} {}", table, row.begin()->second, column, what, row[column]);
@@ -125,4 +133,5 @@ void CheckTables() {
     CheckWaysToCharacters(givenCharacters);
     CheckCards();
     CheckOffers();
+    CheckForbiddenParts();
 }
