@@ -8,6 +8,7 @@
 #include "rules/events/ServerEvents.h"
 #include "tables/League.h"
 #include "userdata/UserData.h"
+#include "util/LocalPrefs.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
@@ -81,6 +82,9 @@ void ConfirmBlocks() {
 void Feed(const Entries& schedule) {
     current = schedule;
     FeedAt(TimeStamp::GetTomorrowStart());
+    for (const Entry& entry : schedule.titles)
+        if (const auto event = FindRun(entry))
+            LocalPrefs::SaveTitleEvent(event->group(), event->starttime(), event->endtime());
     UserData::Transaction([&] {
         const int leagueGrade = ChooseNextLeagueGrade();
         for (const Entry& entry : schedule.events) {

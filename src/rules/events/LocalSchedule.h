@@ -16,7 +16,8 @@ struct Entry {
 };
 struct Entries {
     std::vector<Entry> events;
-    DESCRIBE_RECORD(Entries, void, events)
+    std::vector<Entry> titles = {}; // the title dresses up for them, from the next start on: group 1, or any other
+    DESCRIBE_RECORD(Entries, void, events, titles)
 };
 
 void Feed(const Entries& schedule); // announces all present runs, now and at each new day
