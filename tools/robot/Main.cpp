@@ -6,6 +6,7 @@
 //     gallery             starts the page that shows all of the engine instead
 //     seed N, size W H, language CODE      of the next start; the last two also of the running game
 //     clock +SECONDS      the service's time jumps
+//     away SECONDS        the player does something else for so long
 //     wait SECONDS        of the game's time, like all below
 //     until CONDITION [SECONDS]            30 unless said otherwise
 //     expect CONDITION

@@ -284,6 +284,12 @@ void Expect(std::string_view condition) {
     if (!Holds(condition)) throw Fault("it does not hold");
 }
 
+void GoAway(std::string_view seconds) {
+    Frame::NotifyFocus(false);
+    skippedSeconds += int64_t(Numbers(seconds)[0]);
+    Frame::NotifyFocus(true);
+}
+
 const std::map<std::string_view, std::function<void(std::string_view)>> commands{
     {"wait", [](auto seconds) { Run(Maths::Round(Numbers(seconds)[0] * 60)); }},
     {"until", Until},
@@ -304,6 +310,7 @@ const std::map<std::string_view, std::function<void(std::string_view)>> commands
     {"logout", [](auto) { Application::EndSession(), RunUntil([] { return hasQuit; }, "the game's end"); }},
     {"type", Type},
     {"clock", [](auto seconds) { skippedSeconds += int64_t(Numbers(seconds)[0]); }},
+    {"away", GoAway},
     {"language", LocalPrefs::SetLanguageCode},
     {"size", Resize},
     {"shot", Shoot},
