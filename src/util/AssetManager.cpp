@@ -3,6 +3,7 @@
 #include "engine/render/Atlas.h"
 #include "engine/render/Font.h"
 #include "engine/scene/Template.h"
+#include "util/LocalPrefs.h"
 #include "util/MaterialChange.h"
 
 namespace {
@@ -35,6 +36,7 @@ AssetRef<TextAsset> LoadStageMap(int stageId) {
 
 void ApplyMaterialChanges() {
     ParticleSystem::GlowStrength = MaterialChange::GetStrength();
+    ParticleSystem::IsGentle = LocalPrefs::IsLightEffectReduced();
     for (const auto& changed : LoadAllResources<Template>(AssetCategory::MaterialChange))
         if (const auto* change = changed->Root()->GetBelow<MaterialChange>(true)) change->ApplyLightEffect();
 }

@@ -36,6 +36,7 @@ void ReadSprites(const Json& json, EffectPart& part) {
             part.given = name[1] - '0';
             continue;
         }
+        part.isLight |= name == "Flash" || name == "Core" || name == "Beam" || name.starts_with("Rays");
         const bool hasAtlas = name.find('/') != std::string_view::npos;
         part.sprites.push_back(FindSprite(hasAtlas ? std::string(name) : fmt::format("Effects/{}", name)));
         if (!part.sprites.back()) throw JsonError(fmt::format("unknown sprite {}", name));
@@ -49,6 +50,7 @@ EffectPart ReadPart(const Json& json, const EffectPart::Base& base, float durati
     for (const Json& color : OneOrMany(json["color"])) part.colors.push_back(ReadColor(color));
     if (json["to"]) part.colorAtEnd = ReadColor(json["to"]);
     part.isGlowing = json["blend"].AsText() == "add";
+    part.isLight |= part.isGlowing;
 
     part.isMany = json["count"] || json["rate"], part.isSteady = bool(json["rate"]);
     part.time = json["time"].AsFloat(part.isSteady ? rest : 0);

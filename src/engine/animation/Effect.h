@@ -54,7 +54,8 @@ struct EffectPart {
     int given = -1;
     std::vector<Color> colors;
     std::optional<Color> colorAtEnd;
-    bool isGlowing = false;
+    bool isGlowing = false; // adds light to what lies under it
+    bool isLight = false;   // players may want it softer
 
     float count = 1, time = 0, wave = 0; // born at once, over a time, or by their distance from the middle
     bool isMany = false, isSteady = false, isEven = false;

@@ -19,6 +19,11 @@ Vector2 Turned(Vector2 v, float degrees) {
     return {v.x * c - v.y * s, v.x * s + v.y * c};
 }
 
+uint32_t BytesOf(Color color, const EffectPart& part) {
+    if (part.isLight) color.a *= ParticleSystem::GlowStrength;
+    return part.isGlowing ? Vertex::Glowing(color) : Vertex::Premultiplied(color);
+}
+
 // Atlases of board pieces count 100 units a cell, but all have two texels for a unit of the layout.
 float UnitsOf(const Sprite& sprite) {
     const float texels = sprite.uv.width * float(sprite.texture->Width());
@@ -324,8 +329,7 @@ void ParticleSystem::AddParticle(const Particle& p, const Frame& frame, Canvas& 
 
     Color color = part.colorAtEnd ? Maths::Lerp(p.color, *part.colorAtEnd, t) : p.color;
     color.a = alpha;
-    const uint32_t bytes =
-        part.isGlowing ? Vertex::Glowing(color.WithAlpha(color.a * GlowStrength)) : Vertex::Premultiplied(color);
+    const uint32_t bytes = BytesOf(color, part);
     const Sprite& sprite = *p.sprite;
     const Rect filled = sprite.filled, uv = sprite.uv;
     const auto add = [&](float x, float y, float u, float v) {
@@ -350,8 +354,7 @@ void ParticleSystem::AddRibbon(const EffectPart& part, const Frame& frame, Canva
     Color color = TintOf(part);
     if (!part.colors.empty()) color = color * part.colors[0];
     color.a = part.alpha.At(Maths::Clamp01(frame.time / played_->Duration));
-    const uint32_t bytes =
-        part.isGlowing ? Vertex::Glowing(color.WithAlpha(color.a * GlowStrength)) : Vertex::Premultiplied(color);
+    const uint32_t bytes = BytesOf(color, part);
 
     std::array<Vertex, 2> last;
     for (int i = 0; i <= ribbonParts; ++i) {

@@ -6,7 +6,10 @@
 
 class ParticleSystem : public Renderer {
 public:
-    inline static float GlowStrength = 1; // scales all effects that add light: players may want fewer flashes
+    // For players who want fewer flashes: how strong all light is, and whether parts that are too lively stay away,
+    // which holds from the next play on.
+    inline static float GlowStrength = 1;
+    inline static bool IsGentle = false;
     AssetRef<Effect> effect;
     Color tint = Color::White;
     float startSize = 1; // multiplies the whole
@@ -17,8 +20,6 @@ public:
     // Parts that lie behind the piece that the effect stands on.
     SortingLayer backLayer = SortingLayer::UIFigure;
     int backOrder = -1;
-
-    static inline bool IsGentle = false; // fewer movements, for players who want that; holds from the next play on
 
     // Lengths follow the object's own scale alone, not that of its parents. A scale of (3, 1) does not draw out the
     // particles: it moves them apart, and only the parts made for it grow longer.

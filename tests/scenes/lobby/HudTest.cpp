@@ -105,8 +105,10 @@ TEST_F(LobbyTest, SofterLightsShineAFifth) {
     Begin();
     LocalPrefs::SetLightEffectReduced(true);
     EXPECT_FLOAT_EQ(ParticleSystem::GlowStrength, 0.2f);
+    EXPECT_TRUE(ParticleSystem::IsGentle);
     LocalPrefs::SetLightEffectReduced(false);
     EXPECT_FLOAT_EQ(ParticleSystem::GlowStrength, 1);
+    EXPECT_FALSE(ParticleSystem::IsGentle);
 }
 
 TEST_F(LobbyTest, ALockedMenuKeyHasNoBadge) {
