@@ -88,6 +88,11 @@ bool HasAllPatchFiles() {
     return true;
 }
 
+void UseContentPatch() {
+    const bool isThere = GetBuildData().UsePatch && HasAllPatchFiles();
+    Content::SetPatchFolder(isThere ? Application::DataFolder() / path(GetPatchFileName()).stem() : path());
+}
+
 std::string GetPatchFileName() {
     return fmt::format("patch_{}.json", GetMajorMinor());
 }

@@ -26,9 +26,10 @@ const PatchVersion* GetPatchVersion(); // null: no patch is installed
 bool LoadPatchVersion();
 void SetPatchVersion(PatchVersion version);
 bool HasAllPatchFiles(); // false also without a patch; a name that leaves the data folder counts as missing
+void UseContentPatch();  // what is loaded from now on comes from the patch, if it is whole and this build takes one
 void Clear();            // forgets the patch
 
-std::string GetPatchFileName(); // "patch_1.4.json"
+std::string GetPatchFileName(); // "patch_1.4.json"; its content lies in "patch_1.4"
 std::string GetMajorMinor();
 std::string GetAppVersionCode();
 

@@ -39,7 +39,7 @@ struct Loaded {
 
 // Never destroyed: what is loaded would outlive the device that it was loaded for.
 struct Store {
-    path folder;
+    path folder, patch;
     // One asset of each kind for an address.
     std::unordered_multimap<std::string, Loaded, AddressHash, std::equal_to<>> loaded;
     // Assets that finders have found within others.
@@ -57,7 +57,11 @@ std::string_view WithoutExtension(std::string_view address) {
 }
 
 path FileOf(const AssetKind& kind, const std::string& address) {
-    return Content::Folder() / (address + kind.extension);
+    const std::string name = address + kind.extension;
+    const path& patch = TheStore().patch;
+    std::error_code error;
+    const bool isPatched = !patch.empty() && std::filesystem::exists(patch / name, error);
+    return (isPatched ? patch : Content::Folder()) / name;
 }
 bool HasFile(const AssetKind& kind, const std::string& address) {
     std::error_code error;
@@ -240,6 +244,10 @@ void Content::SetFolder(path folder) {
     TheStore().folder = std::move(folder);
     TheStore().loaded.clear();
     TheStore().parts.clear();
+}
+
+void Content::SetPatchFolder(path folder) {
+    TheStore().patch = std::move(folder);
 }
 
 const path& Content::Folder() {

@@ -41,4 +41,6 @@ inline bool CompletesAtOnce = true;
 // The folder that holds the packs. When it is not set, it is looked for beside the program.
 void SetFolder(std::filesystem::path folder);
 const std::filesystem::path& Folder();
+// Files below the patch's folder stand in for those of the same address. Empty: there is no patch.
+void SetPatchFolder(std::filesystem::path folder);
 }

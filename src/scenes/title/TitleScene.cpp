@@ -44,6 +44,7 @@ void TitleScene::OnCreated() {
     SetShown(objAgeRating, Application::SystemLanguage() == Language::Korean);
     BuildPatchInfo::LoadBuildData();
     BuildPatchInfo::LoadPatchVersion();
+    BuildPatchInfo::UseContentPatch();
 }
 
 // There is no sound manager before the tables are loaded.

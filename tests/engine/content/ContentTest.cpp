@@ -140,6 +140,16 @@ TEST_F(ContentTest, InAWindowNoFrameWaitsForALoad) {
     EXPECT_THAT(told, ElementsAre("1 first", "2 second"));
 }
 
+TEST_F(ContentTest, APatchStandsInForWhatItHolds) {
+    Write("One.note", "old");
+    Write("Two.note", "old");
+    Write("Desk/One.note", "new");
+    Content::SetPatchFolder(Content::Folder() / "Desk");
+    EXPECT_EQ(Content::Load<Note>("One")->text, "new");
+    EXPECT_EQ(Content::Load<Note>("Two")->text, "old");
+    Content::SetPatchFolder({});
+}
+
 TEST_F(ContentTest, LetsGoOnlyOfWhatNobodyUses) {
     Write("Desk/Outer.note", "outer > Desk/Inner");
     Write("Desk/Inner.note", "inner");
