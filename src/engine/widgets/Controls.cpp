@@ -263,15 +263,19 @@ void TextInput::SetValue(std::string_view value) {
 }
 
 void TextInput::Insert(std::string_view typed) {
+    if (typed.empty()) return;
+    int count = CountOf(value_); // once: what is pasted may be a whole book
+    size_t place = ByteOf(value_, cursor_);
     while (!typed.empty()) {
         char32_t character = Text::TakeCharacter(typed);
-        if (character < ' ' || (characterLimit > 0 && CountOf(value_) >= characterLimit)) continue;
+        if (character < ' ' || (characterLimit > 0 && count >= characterLimit)) continue;
         if (onValidate) character = onValidate(value_, cursor_, character);
         if (!character) continue;
         std::string bytes;
         Text::AppendCharacter(bytes, character);
-        value_.insert(ByteOf(value_, cursor_), bytes);
-        ++cursor_;
+        value_.insert(place, bytes);
+        place += bytes.size();
+        ++cursor_, ++count;
     }
 }
 
@@ -302,8 +306,8 @@ void TextInput::OnEachFrame() {
     const bool withControl = Input::IsKeyHeld(Key::Control) || Input::IsKeyUp(Key::Control);
     if (withControl && Input::IsKeyTyped(Key::V)) Insert(Application::Clipboard());
     Insert(Input::TypedText());
+    if (value_ != before) RunChange(); // first, since who hears of it may refuse a text that is far too long to show
     ShowValue();
-    if (value_ != before) RunChange();
     const auto touches = Input::Touches();
     const bool isTouched =
         Input::IsButtonDown(0) || std::any_of(touches.begin(), touches.end(),
