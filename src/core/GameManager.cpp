@@ -215,4 +215,5 @@ void GameManager::OnFocusChanged(bool hasFocus) {
 
 void GameManager::OnQuit() {
     if (SceneLoadingManager::IsSceneShown(SceneType::Ingame)) ClientLogManager::WriteUnfinishedStageClose();
+    if (isDataLoaded_) UserData::Database().KeepCopy();
 }

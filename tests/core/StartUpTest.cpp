@@ -2,6 +2,7 @@
 #include "core/GameManager.h"
 #include "core/VideoManager.h"
 #include "engine/animation/Tween.h"
+#include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/Const.h"
@@ -129,6 +130,11 @@ TEST_F(StartUpTest, EachStartAndEachAbsenceKeepACopyOfThePlayersFile) {
     Application::Turn();
     damageFile();
     EXPECT_EQ(UserData::GetNickname(), "Wren") << "the way to the background keeps one too";
+
+    UserData::SetNickname("Robin");
+    Frame::NotifyQuit();
+    damageFile();
+    EXPECT_EQ(UserData::GetNickname(), "Robin") << "and so does the end";
 }
 
 TEST_F(StartUpTest, DamagedTablesLeaveThePlayersFileAlone) {
