@@ -41,14 +41,18 @@ void LocalDatabase::Open(const std::filesystem::path& file) {
     }
 }
 
-void LocalDatabase::KeepCopy() try {
-    GetConnection().Execute("PRAGMA wal_checkpoint(TRUNCATE)"); // moves the log into the file itself
+void LocalDatabase::KeepCopy() {
     const std::filesystem::path fresh = CopyPath().string() + ".new";
-    std::filesystem::copy_file(path_, fresh, std::filesystem::copy_options::overwrite_existing);
-    if (!IsSoundDatabase(fresh, DatabaseKey())) throw std::runtime_error("the file is damaged");
-    std::filesystem::rename(fresh, CopyPath());
-} catch (const std::exception& error) {
-    DebugLog::LogError(fmt::format("no copy of the player's file: {}", error.what()));
+    try {
+        GetConnection().Execute("PRAGMA wal_checkpoint(TRUNCATE)"); // moves the log into the file itself
+        std::filesystem::copy_file(path_, fresh, std::filesystem::copy_options::overwrite_existing);
+        if (!IsSoundDatabase(fresh, DatabaseKey())) throw std::runtime_error("the file is damaged");
+        std::filesystem::rename(fresh, CopyPath());
+    } catch (const std::exception& error) {
+        DebugLog::LogError(fmt::format("no copy of the player's file: {}", error.what()));
+        std::error_code ignored;
+        std::filesystem::remove(fresh, ignored); // on a full device the player's file needs the room
+    }
 }
 
 SqlConnection& LocalDatabase::GetConnection() {
