@@ -29,6 +29,15 @@ CallbackList<>& LanguageChanged() {
     static CallbackList<> callbacks;
     return callbacks;
 }
+
+// What a start as another user has left there closes it as much as the folder's own rights.
+bool IsDataFolderClosed() {
+    const auto isClosed = [](const std::filesystem::path& path) { return access(path.c_str(), W_OK) != 0; };
+    if (isClosed(Application::DataFolder())) return true;
+    std::error_code ignored;
+    return std::any_of(std::filesystem::directory_iterator(Application::DataFolder(), ignored),
+                       std::filesystem::directory_iterator(), isClosed);
+}
 }
 
 void GameManager::Init() {
@@ -55,10 +64,10 @@ bool GameManager::OpenPlayerData() try {
 void GameManager::ReportDataError(std::string_view what, const std::exception& error) {
     Log::Error("{}: {}", what, error.what());
     const auto* sql = dynamic_cast<const SqlError*>(&error);
-    const bool isFull = sql && sql->IsDeviceFull(), isFolderClosed = access(Application::DataFolder().c_str(), W_OK);
-    GetInstance().dataFault_ = isFull           ? BuildInKey::DeviceFullText
-                               : isFolderClosed ? BuildInKey::FolderClosedText
-                                                : BuildInKey::DataErrorText;
+    const bool isFull = sql && sql->IsDeviceFull();
+    GetInstance().dataFault_ = isFull                 ? BuildInKey::DeviceFullText
+                               : IsDataFolderClosed() ? BuildInKey::FolderClosedText
+                                                      : BuildInKey::DataErrorText;
 }
 
 void GameManager::StartDataLoading(const Action& onDone, const Action& onTablesDone) {
