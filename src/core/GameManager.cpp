@@ -55,6 +55,7 @@ bool GameManager::OpenPlayerData() try {
     UserData::OpenDatabase();
     UserData::CreateLogTables();
     ClientLogManager::Initialize();
+    UserData::GetAccountDB(); // The first screens ask for it: what fails must fail here, where the player hears of it.
     return GetInstance().isPlayerDataOpen_ = true;
 } catch (const std::exception& error) {
     ReportDataError("the player's file can't be opened", error);
