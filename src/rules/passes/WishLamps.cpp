@@ -127,7 +127,7 @@ void FollowCourse(const PMWishLamp& lamp) {
 
 std::unique_ptr<PMWishLamp> ReadStoredLamp() {
     auto lamp = GetServerState();
-    const int ahead = lamp ? lamp->starttime() - TimeStamp::GetServerNow() : 0;
+    const int64_t ahead = lamp ? int64_t(lamp->starttime()) - TimeStamp::GetServerNow() : 0;
     if (ahead <= 0) return lamp;
     lamp->set_starttime(lamp->starttime() - ahead); // the clock was ahead, so the wish begins now
     lamp->set_endtime(lamp->endtime() - ahead);
