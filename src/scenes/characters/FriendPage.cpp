@@ -159,6 +159,7 @@ void FriendPage::ShowLevel() {
         labelPieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
         spritePieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));
         cost->SetCost(GoodsType::Gold, state.next->ReqGold);
+        btnLevelUp->GetBelow<Label>(true)->SetDisabledLook(!state.HasEnoughParts());
     } else {
         labelPieceGauge->SetText(Say(TopText));
         spritePieceGauge->SetValue(1);
