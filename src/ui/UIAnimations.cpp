@@ -26,11 +26,11 @@ void Hide(const std::vector<Ref<SceneObject>>& objects) {
 
 // ---- Boxes ----
 
-void UIBoxOpenAnimation::SetBoxSprites(std::string_view atlas, std::string_view icon) {
+void UIBoxOpenAnimation::SetBoxSprites(std::string_view icon) {
     constexpr std::string_view shut = "_Closed";
     const auto name = icon.substr(0, icon.size() - (icon.ends_with(shut) ? shut.size() : 0));
-    spriteOpen->SetSpriteName(fmt::format("{}/{}_Open", atlas, name));
-    spriteClose->SetSpriteName(fmt::format("{}/{}{}", atlas, name, shut));
+    spriteOpen->SetSpriteName(fmt::format("Grand/{}_Open", name));
+    spriteClose->SetSpriteName(fmt::format("Grand/{}{}", name, shut));
     spriteOpen->GetObject()->SetActive(false);
     spriteClose->GetObject()->SetActive(false);
     Hide(objElement);

@@ -10,7 +10,7 @@ enum class BoxAnimState { Open, OpenIdle, Close, CloseIdle, Max };
 
 class UIBoxOpenAnimation : public Component { // a box with a reward
 public:
-    void SetBoxSprites(std::string_view atlas, std::string_view icon); // the pictures of the closed box
+    void SetBoxSprites(std::string_view icon); // of the closed box; the atlas Grand has it large
     // And then the idle of that state, unless onDone has started something else. A hidden box is there at once.
     void Play(BoxAnimState state, const Action& onDone = {});
     bool IsCloseIdle() const { return state_ == BoxAnimState::CloseIdle; }

@@ -19,7 +19,7 @@ DESCRIBED(PopupRewardResultEvent)
 
 namespace {
 constexpr int CellWidth = 250, NarrowerPerLine = 35, LinesAtFullWidth = 5, NarrowestCell = 140;
-constexpr std::string_view PlainBoxAtlas = "Items", PlainBox = "Box_1_Closed", EventAtlas = "Event";
+constexpr std::string_view PlainBox = "Box_1_Closed", EventAtlas = "Event";
 
 bool IsCharacter(const RewardInfo& line) {
     return line.type == DataGroupType::Character;
@@ -75,12 +75,12 @@ PopupRewardResultEvent::Box PopupRewardResultEvent::ChooseBox(RewardResultFormTy
                            ? Table::Item.TryGetItemById(RewardResults::GetId())
                            : nullptr;
     if (!item) {
-        boxOpenAnimation->SetBoxSprites(PlainBoxAtlas, PlainBox);
+        boxOpenAnimation->SetBoxSprites(PlainBox);
         return lines.size() > 1 ? Box::Plain : Box::None;
     }
     if (!item->IsBoxItem && item->Type != ItemType::Package) return Box::None;
     if (item->IsBoxItem && !item->Atlas.starts_with(EventAtlas)) {
-        boxOpenAnimation->SetBoxSprites(item->Atlas, item->Icon);
+        boxOpenAnimation->SetBoxSprites(item->Icon);
         return Box::Plain;
     }
     eventBoxOpenAnimation->SetCustomBox(item->Atlas, item->Icon); // a package has no open picture

@@ -102,7 +102,7 @@ void PopupRewardResult::SetupWithDesc(std::string_view titleKey, std::string_vie
     isBoxShut_ = box && box->IsBoxItem && uiBoxOpenAni;
     SetShown(uiBoxOpenAni, isBoxShut_);
     if (isBoxShut_) {
-        uiBoxOpenAni->SetBoxSprites(box->Atlas, box->Icon);
+        uiBoxOpenAni->SetBoxSprites(box->Icon);
         uiBoxOpenAni->Play(BoxAnimState::Open);
         Texts::SetLocaleText(labelClickDesc, ResultText::TapToOpen);
         SetShown(labelClickDesc, true);
