@@ -39,6 +39,8 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
         !row->IsBase() && !UserData::SavedCharacter::GetIsHave(characterId_) && !Passes::IsTrialCharacter(characterId_);
     canEquip_ = canEquip && !isAbsent && !SceneLoadingManager::IsSceneShown(SceneType::Ingame);
     SetShown(objEquipButton, canEquip_);
+    SetShown(labelIntroduce, !canEquip_); // where the button would stand
+    labelIntroduce->SetText(TableManager::GetLocaleText(row->Desc));
     for (int i = 0; i < int(objGradeBg.size()); ++i) SetShown(objGradeBg[size_t(i)], i == row->Grade - 1);
     for (int i = 0; i < int(labelGradeText.size()); ++i) SetShown(labelGradeText[size_t(i)], i == row->Grade - 1);
     ShowAbility();

@@ -23,7 +23,7 @@ private:
     void OnClicked_Equip();
 
     Ref<SceneObject> transCharPos;
-    Ref<Label> labelName, labelAbility;
+    Ref<Label> labelName, labelAbility, labelIntroduce;
     Ref<SpriteWidget> spriteAbility;
     Ref<SceneObject> objEquipButton;
     std::vector<Ref<SceneObject>> objGradeBg; // one for each grade
@@ -34,8 +34,8 @@ private:
     UseRef<FigureObject> figure_;
     int shownId_ = 0, characterId_ = 0; // characterId_ is the friend without its costume
     bool canEquip_ = false, isRevealing_ = false;
-    DESCRIBE(PopupRewardCharacter, RewardPopup, transCharPos, labelName, labelAbility, spriteAbility, objEquipButton,
-             objGradeBg, labelGradeText, objBonusStageType, gridSkillInfo, OnClicked_Equip)
+    DESCRIBE(PopupRewardCharacter, RewardPopup, transCharPos, labelName, labelAbility, labelIntroduce, spriteAbility,
+             objEquipButton, objGradeBg, labelGradeText, objBonusStageType, gridSkillInfo, OnClicked_Equip)
 };
 
 class PopupPurchaseSkinInfo : public PopupRewardCharacter {
