@@ -47,11 +47,13 @@ void StageFriend::OnEachFrame() {
 }
 
 void StageFriend::Stand() {
-    constexpr float Least = 250, Most = 340, Button = 90; // Button is the room for the options in the corner.
+    constexpr float Least = 220, Full = 250, Most = 340;
+    constexpr float Button = 90; // the room for the options in the corner
     const float room = StageMainBoard::GetRoomBeside().first;
     place->SetActive(room >= Least);
     place->SetLocalPosition({(Button + std::min(room, Most)) / 2, place->LocalPosition().y, 0});
-    const float scale = std::min(float(WidgetRoot::ActiveHeight()) / 720, 1.25f); // High screens leave more room.
+    float scale = std::min(float(WidgetRoot::ActiveHeight()) / 720, 1.25f); // High screens leave more room.
+    if (room < Full) scale = (room - Button) / (Full - Button);             // The widest boards leave less.
     place->SetLocalScale({scale, scale, 1});
 }
 
