@@ -4,6 +4,8 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/IngameState.h"
+#include "tables/IngameStage.h"
+#include "tables/Zone.h"
 #include "ui/Parts.h"
 
 DESCRIBED(StageBackground)
@@ -33,9 +35,16 @@ static std::string_view GetWeather(std::string_view mode) {
                                                   : "Motes";
 }
 
+// Easy stages by day look like the land that they lie in. The first one's picture is also that of all others.
+static std::string GetPicture(const std::string& mode) {
+    const Table::tb_IngameStage* stage = mode == "Normal" ? IngameState::StageRecord : nullptr;
+    const auto* zone = stage ? Table::Zone.TryGetZoneByStage(stage->Id) : nullptr;
+    return zone && zone->PrevZoneId ? zone->Image : mode;
+}
+
 void StageBackground::OnCreated() {
     const std::string name = GetModeName();
-    background->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_" + name));
+    background->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_" + GetPicture(name)));
     for (SpriteWidget* plants : {plantsLeft.Get(), plantsRight.Get()}) plants->SetSpriteName("Stage/Front_" + name);
     weather->effect = Content::Load<Effect>(fmt::format("Fx/Weather_{}", GetWeather(name)));
     weather->GetObject()->SetActive(true);
