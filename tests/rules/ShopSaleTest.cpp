@@ -187,7 +187,7 @@ TEST_F(ShopSaleTest, OrderWithoutGoodsStaysOpen) {
 
 TEST_F(ShopSaleTest, NothingIsSoldThatCantBeBought) {
     Sell("LimitCount", {{13, "1"}});
-    Give(FixedItemId::Diamond, 15);
+    Give(FixedItemId::Diamond, 25);
     EXPECT_EQ(Shop::GrantPurchasedProduct(Row(13)).size(), 1u);
     const int gold = RewardManager::GetGold();
     EXPECT_TRUE(Shop::GrantPurchasedProduct(Row(13)).empty()) << "sold out";
