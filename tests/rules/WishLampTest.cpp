@@ -49,7 +49,7 @@ protected:
 }
 
 TEST_F(WishLampTest, BurnsForTheTimeOfItsZoneAndOverARestart) {
-    WishLamps::Start(1, 25, {{100'100, 3, 0, {}}}, 10'001);
+    WishLamps::Start(1, 20, {{100'100, 3, 0, {}}}, 10'001);
     EXPECT_EQ(lastNews, int(WishLamps::News::Started));
     EXPECT_EQ(UserData::GetWishCount(), 1);
     now += 59min;
@@ -63,7 +63,7 @@ TEST_F(WishLampTest, BurnsForTheTimeOfItsZoneAndOverARestart) {
     EXPECT_THAT(opened, IsEmpty()) << "31 seconds before the end";
     now += 1s;
     WishLamps::OpenResult(10'001);
-    EXPECT_THAT(opened, ElementsAre(1, 21)) << "25 stars reach two of the three rewards";
+    EXPECT_THAT(opened, ElementsAre(1, 21)) << "20 stars reach two of the three rewards";
 
     WishLamps::LogReward({});
     EXPECT_EQ(ClientLogManager::GetFinishedRecords().back().log_name, "CrystalReward");
