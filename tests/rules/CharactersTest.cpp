@@ -4,6 +4,7 @@
 #include "rules/characters/Collections.h"
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/SavedCharacter.h"
+#include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
@@ -103,6 +104,8 @@ TEST_F(CharactersTest, AlbumPiecesDropFromTheHeaviestAlbumAlone) {
     EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Night, 3), 0);
     albums(0);
     EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 3), 0); // the lighter one is not tried
+    UserData::SavedPhotoAlbum::AddPiece(902, 5, morvLogType::PhotoAlbumPiece);
+    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 3), 901) << "unless the heavier one is full";
     EXPECT_EQ(Values::LastDigit(-17), 7);
 }
 
