@@ -5,9 +5,10 @@
 
 namespace {
 void LoadScores(int points) {
-    Table::IngameScore.Load(fmt::format("ScoreType,Score\nNormalBlock,{}\n\n"
+    Table::IngameScore.Load(fmt::format("ScoreType,Score\nNormalBlock,{0}\nGimmickBlock,{0}\n\n"
                                         "Id,NormalBlockCount,Constant\n1,3,0\n2,6,10\n3,10,25\n\n"
-                                        "Id,GimmickBlockCount,Constant\n1,9,0\n\nId,comboCount,Constant\n1,9,0\n\n"
+                                        "Id,GimmickBlockCount,Constant\n1,1,0\n2,9,20\n\n"
+                                        "Id,comboCount,Constant\n1,9,0\n\n"
                                         "Id,MoveCount,Constant\n1,9,0\n",
                                         points));
 }
@@ -17,10 +18,12 @@ TEST(ScoreTest, LaterMatchesOfATurnAreWorthMore) {
     LoadScores(10);
     ScoreManager score;
     for (const int points : {30, 33, 36}) EXPECT_EQ(score.AddNormalBlocks(3), points);
+    for (const int points : {10, 12}) EXPECT_EQ(score.AddBlockScore(ChipElement::Stone, 1), points);
     score.ResetBlockCounts();
     EXPECT_EQ(score.AddNormalBlocks(3), 30);
+    EXPECT_EQ(score.AddBlockScore(ChipElement::Stone, 1), 10);
     EXPECT_EQ(score.AddBlockScore(ChipElement::Prism, 1), 0);
-    EXPECT_EQ(score.GetScore(), 129);
+    EXPECT_EQ(score.GetScore(), 161);
 }
 
 TEST(ScoreTest, HalvesGoToTheEvenNeighbour) {
