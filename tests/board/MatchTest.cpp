@@ -5,6 +5,7 @@
 #include "rules/stages/IngamePlayStats.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
+#include "util/LocalPrefs.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -141,6 +142,10 @@ TEST(Hints, ComeAndGo) {
     EXPECT_GE(TextBoard::StepUntil(isShown, 10), 0);
     EXPECT_TRUE(Board::GetMatchManager().StopHintsForChip(TextBoard::ChipAt(2, 1)));
     EXPECT_FALSE(isShown());
+    LocalPrefs::SetMatchHintEnabled(false);
+    board.stage->StartHintTimer();
+    EXPECT_EQ(TextBoard::StepUntil(isShown, 20), -1);
+    LocalPrefs::SetMatchHintEnabled(true);
 }
 
 TEST(Shuffle, GivesADeadBoardAMove) {
@@ -160,6 +165,7 @@ TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
         TextBoard board(text);
         std::set<Chip*> before;
         for (const auto& cell : AreaInfoManager::AllCells()) before.insert(cell->chip);
+        const Chip* corner = TextBoard::ChipAt(0, 0);
         for (int i = 0; i < 20; ++i) {
             board.stage->board->StopHintTimer();
             bool isDone = false;
@@ -174,6 +180,7 @@ TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
                 EXPECT_EQ(cell->chip->GetLocalPosition(), cell->centre);
             }
             EXPECT_EQ(after, before);
+            EXPECT_TRUE(TextBoard::ChipAt(0, 0) == corner || !corner->IsBound()) << "ice holds its fruit";
         }
         Board::GetMatchManager().ClearHints();
     }
