@@ -276,6 +276,7 @@ inline std::string TextBoard::FindFault() const {
         if (!cell->hasSlot) return fault(*cell, "a chip without a slot");
         if (chip->damageTargeted != 0) return fault(*cell, "still aimed at");
         if (chip->isCombinePlay) return fault(*cell, "still combining");
+        if (chip->isDarkened) return fault(*cell, "still dark");
         if (!cell->GetCurtain() && !chip->GetObject()->IsActiveSelf()) return fault(*cell, "hidden");
         if (!GimmickManager::CoversSeveralCells(*chip) && chip->cellPoint != cell->point)
             return fault(*cell, "elsewhere");
