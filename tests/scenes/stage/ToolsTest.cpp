@@ -7,6 +7,7 @@
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/StageHudWidgets.h"
 #include "scenes/stage/StageSceneUI.h"
+#include "scenes/stage/UIInGameItem.h"
 #include "tables/IngameObject.h"
 #include "tables/ItemIngame.h"
 #include "tests/board/TextBoard.h"
@@ -60,6 +61,19 @@ TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
         EXPECT_EQ(board.FindFault(), "") << EnumText(use);
     }
     EXPECT_EQ(board.stage->remainTurns, turns);
+}
+
+TEST(BoosterTest, AHeldButtonOnlyTellsWhatItIsFor) {
+    const TextBoard board(Calm, {.stage = 40});
+    auto* button = StageSceneUI::GetInstance()->GetBoosterButton(0);
+    button->GetSlot()->state = IngameItemSlotState::Free;
+    for (const int frames : {60, 1}) {
+        button->OnPress(true);
+        TextBoard::Step(frames);
+        button->OnPress(false);
+        button->OnClicked_Item();
+        EXPECT_EQ(board.stage->isBoosterTargetMode, frames == 1);
+    }
 }
 
 TEST(TapTest, FiresOnlyWhatIsFree) {
