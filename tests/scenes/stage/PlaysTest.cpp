@@ -125,6 +125,7 @@ TEST(PlayTest, PaysWhatTheStageIsWorthAndCountsForQuests) {
         if (isByDay) {
             const auto* panel = StageSceneUI::GetInstance()->GetFeverTransform()->FindChild("labelFeverCount");
             EXPECT_EQ(panel->Get<Label>()->Text(), std::to_string(paid)) << "the bonus panel";
+            EXPECT_EQ(IngameState::AddedStarCount, SavedStage::GetSavedStage(one.stage)->starCount) << "in the lobby";
         }
         EXPECT_EQ(SavedStage::CheckNightReward(FirstNight), !isByDay); // never a second time
 
@@ -179,7 +180,7 @@ TEST(PlayTest, ClosingTheWindowStoresWhatIsWon) {
     constexpr float atTheEnd = 60;
     for (const float seconds : {0.0f, 0.2f, 1.5f, 4.5f, 8.0f, atTheEnd}) {
         SCOPED_TRACE(seconds);
-        TextBoard board(Calm, {.stage = 10});
+        TextBoard board(Calm, {.turns = 1, .stage = 10}); // the last one
         ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
         for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
         TextBoard::StepUntil([&] { return board.stage->board->isStageEnding; }, seconds);
@@ -244,6 +245,7 @@ TEST(PlayTest, OffersBringTheirTurnsThePromisedOnesAndItems) {
     TextBoard::StepUntil([&] { return !board.stage->board->isStageFinished; }, 10);
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(board.stage->remainTurns, 3 + 5 + 2);
+    EXPECT_EQ(board.stage->shownTurns, 3 + 5 + 2);
     EXPECT_EQ(CountSpecials(), 2);
     EXPECT_TRUE(board.stage->canSwipe);
 }
@@ -283,14 +285,18 @@ TEST(PlayTest, BoardsAreShuffledAFewTimesInARow) {
 }
 
 TEST(PlayTest, ABoardWithoutAMoveIsNoFaultOfThePlayers) {
-    TextBoard board(Calm, {.stage = 10, .prepare = [] {
-                               Own(FixedItemId::Heart, Full);
-                               PlayState::AddContinueClear();
-                           }});
-    ShuffleToTheLimit();
-    board.stage->FinishStage(false);
-    EXPECT_GE(TextBoard::StepUntil([] { return RewardManager::GetCount(FixedItemId::Heart) == Full; }, 2), 0);
-    EXPECT_EQ(UserData::GetContinueClear(), 1);
+    for (const auto& [mode, stage, heart] : {std::tuple(IngameType::Normal, 10, FixedItemId::Heart),
+                                             {IngameType::Night, FirstNight, FixedItemId::NHeart}}) {
+        SCOPED_TRACE(EnumText(mode));
+        TextBoard board(Calm, {.mode = mode, .stage = stage, .prepare = [heart] {
+                                   Own(heart, Full);
+                                   PlayState::AddContinueClear();
+                               }});
+        ShuffleToTheLimit();
+        board.stage->FinishStage(false);
+        EXPECT_GE(TextBoard::StepUntil([heart] { return RewardManager::GetCount(heart) == Full; }, 2), 0);
+        EXPECT_EQ(UserData::GetContinueClear(), 1);
+    }
 }
 
 // ---- Friends ----
