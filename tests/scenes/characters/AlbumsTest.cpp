@@ -123,6 +123,7 @@ TEST_F(AlbumsTest, AStepIsClaimedOnceAndTheNextOneComes) {
         QuestProgressUpdater::ApplyQuestUpdates({{row->QuestConditionType, row->ConnectId, row->QuestGoalCount}});
         AchieveScene::GetInstance()->OnHidden();
         AchieveScene::GetInstance()->StartWith(nullptr);
+        EXPECT_TRUE(slotOf(row->Id)->GetObject()->FindBelow("achieve")) << "each visit shows what is new";
         slotOf(row->Id)->CallMethod("OnClicked_Reward");
         Play(0.3);
         ReadAll();
