@@ -17,6 +17,7 @@
 #include "scenes/passes/BattlePassScene.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/passes/PassPopups.h"
+#include "scenes/passes/PassTrack.h"
 #include "scenes/passes/QelPassScene.h"
 #include "tables/Character.h"
 #include "tables/Pass.h"
@@ -45,6 +46,14 @@ protected:
     static bool CanDrag() {
         return Trail().GetObject()->GetBelow<ReuseScrollListTable>()->GetScrollView()->IsEnabled();
     }
+    static bool CanClaim(int step) { // what everybody gets
+        for (const UIPassStep* cell : Trail().GetObject()->GetAllBelow<UIPassStep>()) {
+            const auto* number = cell->GetObject()->GetBelow<Label>();
+            if (number && number->Text() == std::to_string(step - 1))
+                return cell->GetObject()->FindBelow("free")->FindBelow("claim");
+        }
+        return false;
+    }
     static void BuyPass() {
         Set(FixedItemId::Diamond, 300);
         ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(Passes::GetSavedGroup()));
@@ -72,7 +81,7 @@ TEST_F(PassScreens, NewStepsLightUpAndWhatIsCutShortGoesOn) {
     };
     for (const auto& [reached, seen] : {Case{6, 6}, {13, 13}, {30, 29}}) { // the last comes with the pass alone
         LocalPrefs::SetQelPassSeenRewardLevel(1);
-        Set(FixedItemId::Qelcoin, MedalsOf(reached) + 30);
+        Set(FixedItemId::Qelcoin, MedalsOf(reached));
         Open(SceneType::QelPass);
         EXPECT_TRUE(Trail().IsBusy());
         EXPECT_FALSE(CanDrag());
@@ -87,6 +96,7 @@ TEST_F(PassScreens, NewStepsLightUpAndWhatIsCutShortGoesOn) {
         Open(SceneType::QelPass);
         Wait();
         EXPECT_EQ(LocalPrefs::GetQelPassSeenRewardLevel(), seen);
+        EXPECT_TRUE(CanClaim(seen));
         EXPECT_TRUE(CanDrag());
         Press(Key::Escape);
         Play(0.5);
