@@ -111,4 +111,9 @@ TEST_F(LobbyTest, HeartsAreSoldToWhoHasNone) {
     Clock::Follow({});
     EXPECT_FALSE(FindIn(pocket, "objInfinityHeart"));
     EXPECT_TRUE(FindIn(pocket, "labelHeartCount"));
+
+    Give(FixedItemId::NHeart, 2);
+    auto* night = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket);
+    night->Setup(false);
+    EXPECT_EQ(FindIn(night, "labelHeartCount")->Get<Label>()->Text(), "2");
 }
