@@ -49,6 +49,17 @@ TEST_F(LobbyTest, ItsCoversHideEachChangeOfTheMap) {
     EXPECT_TRUE(PopupScene::IsActive(PopupId::GameExit));
 }
 
+TEST_F(LobbyTest, AZoneTellsWhetherStarsAreLeft) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+    for (const int stars : {3, 2}) {
+        UserData::SavedStage::GetSavedStage(7)->starCount = stars;
+        LobbySceneUI::GetInstance()->RefreshStarFindButton(10'001);
+        EXPECT_EQ(Shown("objStarFindBtn") != nullptr, stars < 3);
+    }
+}
+
 TEST_F(LobbyTest, ThePassKeepsItsButtonUntilItIsSettled) {
     Begin();
     Reach(25);
