@@ -198,7 +198,7 @@ void Board::PaintSwappedCells(const Swap& swap) {
         if (IsSpecial(cell->chip)) specials.push_back(cell);
     }
     if (isPainted)
-        for (AreaInfo* cell : specials) cell->TryPaintSlot(PaintBy::Hit);
+        for (AreaInfo* cell : specials) cell->TryPaintSlot(PaintBy::Brush); // before it goes off
 }
 
 void Board::PlayCombineEffect(Chip& moved, Chip& other) {

@@ -255,6 +255,16 @@ TEST(Popcorn, BreaksTheFencesBesideItAndSpreadsItsCarpet) {
             << cell->GetX() << ' ' << cell->GetY();
 }
 
+TEST(Lawns, GoWithASpecialChipThatLeavesThem) {
+    TextBoard board(R"(. . .  .
+                       . . H~ .
+                       . . .  .)",
+                    With({}, {{ChipElement::BlockBrush, 99}}));
+    ASSERT_TRUE(board.Swap({2, 1}, Top));
+    ASSERT_TRUE(board.Rest());
+    EXPECT_TRUE(board.At(2, 0).IsPainted());
+}
+
 TEST(Rockets, FlyWithTheGravityAndSpareTheNext) {
     TextBoard board(R"(. . .
                        . r .
