@@ -117,9 +117,11 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     EXPECT_EQ(zone->GetClearRewarded(), RewardStateType::Received);
     EXPECT_EQ(RewardManager::GetGold(), 800);
 
+    IngameState::AlbumPieceId = 1;
     ReturnFromStage(IngameType::Normal, StageResult::Fail);
     PlayUntil(IsReady);
     EXPECT_EQ(RewardManager::GetGold(), 800);
+    EXPECT_EQ(IngameState::AlbumPieceId, 0) << "shown once";
 
     // Who was gone before it came gets it at the next start, in the night too.
     UserData::SavedZone::GetSavedZone(10'001)->ResetReward();
