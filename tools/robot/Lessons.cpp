@@ -18,6 +18,7 @@
 #include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
+#include "tables/TableManager.h"
 #include "tables/Tutorial.h"
 #include "tools/robot/Commands.h"
 #include "tools/robot/Sight.h"
@@ -120,9 +121,10 @@ void Swipe(Vector2 middle, Point2 way) { // the finger crosses the border of two
 // Reads the gifts that come in between. False: the lesson is over.
 bool WaitForQuestion() {
     constexpr int LongestWait = 60 * 20, LongestLook = 60 * 4; // frames
+    const std::string goOn = '"' + TableManager::GetLocaleText("REWARD_TAP_CLOSE") + '"';
     for (int idle = 1; Lessons::isPlaying && !IsLessonAsking(); ++idle) {
         if (idle > LongestWait) throw Fault("the lesson waits for nothing");
-        const auto end = idle % LongestLook == 0 ? Sight::Find("\"Tap to go on\"") : std::nullopt;
+        const auto end = idle % LongestLook == 0 ? Sight::Find(goOn) : std::nullopt;
         if (end) Do(fmt::format("tap {},{}", end->place.Center().x, end->place.Center().y));
         Run(1);
     }
