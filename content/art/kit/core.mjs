@@ -46,10 +46,6 @@ export const dusk = (c, k = 1) => {
   const [L, a, b] = lab(c);
   return unlab([L * (1 - .44 * k) + .015, a * (1 - .36 * k) + .022 * k, b * (1 - .34 * k) - .068 * k]);
 };
-export const sat = (c, k) => {
-  const L = lab(c);
-  return unlab([L[0], L[1] * k, L[2] * k]);
-};
 
 // ---------- numbers ----------
 export const num = n => String(Math.round(n * 100) / 100);
@@ -107,12 +103,6 @@ export const grain = (o = .05, fr = .55, seed = 3) => `url(#${
             seed}"/><feColorMatrix values="0 0 0 0 .42  0 0 0 0 .25  0 0 0 0 .2  ${f3(o * 4)} 0 0 0 ${
             f3(-o * 1.6)}"/><feComposite in2="SourceGraphic" operator="in"/></filter>`,
         'n')})`;
-// hand-cut, slightly wavering edges for scenery
-export const wobble = (s = 6, fr = .03, seed = 2) => `url(#${
-    def(`<filter id="@" x="-.05" y="-.05" width="1.1" height="1.1"><feTurbulence type="fractalNoise" baseFrequency="${
-            fr}" numOctaves="2" seed="${seed}" result="t"/><feDisplacementMap in="SourceGraphic" in2="t" scale="${
-            s}" xChannelSelector="R" yChannelSelector="G"/></filter>`,
-        'w')})`;
 
 export function doc(w, h, body, vb) {
   return `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${w}" height="${

@@ -1,6 +1,6 @@
 // The HUD of a stage: the counter of turns, and the arc of the score that bends over it from lower left to lower right.
 // Its friend's stump. And the plants in the lower left corner of its picture, close to the eye; mirrored they fill the right one.
-import {at, blur, circ, ell, group, line, linear, num, radial, rich, shape, tint} from '../kit/core.mjs';
+import {at, blur, circ, ell, group, line, linear, num, rich} from '../kit/core.mjs';
 import * as S from '../kit/scenery.mjs';
 import {cast, leaf, UI} from '../kit/ui.mjs';
 
