@@ -1,6 +1,5 @@
-// The names of the motions in ObjectActionList: a group, and below it the actions in it. A group without any holds one
-// action of its own name. What options an action has, and of which type, shows its entry in
-// content/PrefabComponent/ObjectActionList.json.
+// The names of the motions in ObjectActionList: each group, followed by its actions. A group without actions has a
+// single one of its own name. Their options and types are in content/PrefabComponent/ObjectActionList.json.
 #pragma once
 #include "engine/base/ForEach.h"
 #include <string_view>
@@ -8,7 +7,7 @@
 namespace ActionName {
 #define NAME(_, name) constexpr std::string_view name = #name;
 
-// Chips: how they fall, land, give way to what lands on them, stand again, and come.
+// Chips: how they fall, land, yield to what lands on them, return to rest, and appear.
 FOR_EACH(NAME, _, Fall, CellTime, BreakDelay, FallSpeed)
 FOR_EACH(NAME, _, Landing, ReturnToRest, Bump, CellWaveBump)
 FOR_EACH(NAME, _, ChipAppear, Appear, LargeAppear)

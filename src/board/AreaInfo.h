@@ -1,4 +1,4 @@
-// One cell of the board: its place, its neighbours, what stands on it, and the chip that rests there.
+// One cell of the board: its place, its neighbours, the objects on it, and its chip.
 #pragma once
 #include "board/Directions.h"
 #include "engine/base/Delegate.h"
@@ -25,7 +25,7 @@ enum class AreaWaveReason { GravityBtn, Periodic, StageStart };
 
 class AreaInfo : public Object {
 public:
-    // ---- What stands here. Null where there is none ----
+    // ---- The objects on the cell. Null if there is none ----
     Ref<EmptySlot> emptySlot; // The border of a cell without a slot.
     Ref<GenDisplaySlot> genDisplaySlot;
     Ref<Slot> slot; // A cell without a slot holds no chip.
@@ -46,7 +46,7 @@ public:
     int priority = 0;                               // Cells with the highest are filled first.
     int curtainId = -1, hiddenPictureId = -1;
 
-    // Told when a wave begins here, and when it ends.
+    // Called when a wave begins here and when it ends.
     inline static Delegate<void(bool running, AreaInfo* cell)> onAreaWave;
 
     AreaInfo(int x, int y);
@@ -78,7 +78,7 @@ public:
     void DamageSlotCover(int amount);
 
     // ---- The rug of the goal that covers the ground ----
-    // Whatever lies above must let the paint through, and a chip there must have lost its life.
+    // Everything above the cell must let paint through, and a chip on it must have no life left.
     bool CanPaintSlot(PaintBy by) const;
     bool TryPaintSlot(PaintBy by); // True if the cell is painted now.
     bool IsPainted() const;
@@ -86,7 +86,7 @@ public:
     void DestroySlot();
     void ReleaseViews();
 
-    // ---- Sides to which no splash leaves ----
+    // ---- Sides that no splash can cross ----
     bool IsSendSplashDamage(Direction direction) const;
     void BlockSplash(Direction side) { splashBlocks_ = splashBlocks_ | side; }
     void BlockSplashAllSides() { splashBlocks_ = Direction::All; }

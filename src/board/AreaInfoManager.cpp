@@ -147,7 +147,7 @@ void AreaInfoManager::RefreshEmptySlot(EmptySlot& view) {
     view.BuildBorder(GetArea(place));
 }
 
-// A gap between slots, without a wall behind it, lets chips pass: its edges differ.
+// Chips fall through a gap between slots unless a wall closes it, so its edges look different.
 BorderMark AreaInfoManager::ComputeSideEdge(Point2 p, Direction side) {
     const Point2 next = Directions::Offset(p, side);
     if (!HasSlotAt(next.x, next.y)) return BorderMark::Invalid;
@@ -238,7 +238,7 @@ bool AreaInfoManager::RemoveDuplicateChips() {
     return hadSome;
 }
 
-// ---- Cells filled by chance ----
+// ---- Cells filled at random ----
 
 void AreaInfoManager::AddRandomFillCell(AreaInfo* cell) {
     auto& cells = GetInstance().randomFillCells_;

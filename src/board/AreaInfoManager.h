@@ -24,7 +24,7 @@ public:
     static AreaInfo* GetArea(Point2 p) { return GetArea(p.x, p.y); }
     static Chip* GetChipAt(int x, int y);
     static void SetChipAt(int x, int y, Chip* chip); // Does nothing outside the grid.
-    static void ForgetChip(const Chip* chip);        // Frees all cells that the chip stands on.
+    static void ForgetChip(const Chip* chip);        // Frees all cells that the chip occupies.
     static Slot* GetSlotAt(int x, int y);
     static bool HasSlotAt(int x, int y);
     static Vector3 GetGridCentre();
@@ -55,10 +55,10 @@ public:
     static void RemoveGroup(int groupId);
 
     // ---- Chips by the cell they are registered at ----
-    static void MoveChipRegistration(Chip* chip, int x, int y); // A negative place only takes the chip off.
+    static void MoveChipRegistration(Chip* chip, int x, int y); // With a negative place, only removes the chip.
     static bool RemoveDuplicateChips();                         // True if a cell held several chips.
 
-    // ---- Cells that were filled by chance, where items may be placed ----
+    // ---- Cells that were filled at random, where items may be placed ----
     static void AddRandomFillCell(AreaInfo* cell);
     static void RemoveRandomFillCell(const AreaInfo* cell);
     static bool HasRandomFillCells() { return !GetInstance().randomFillCells_.empty(); }

@@ -83,7 +83,7 @@ void BigBlockContainer::RefreshRecord() {
 
 bool BigBlockContainer::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
                                   int sourceId, int x, int y) {
-    // Ice and leaves take their hits first, and no piece goes with them.
+    // Ice and leaves take the first hits, which cost no piece.
     if (pendingDamage + damageInFlight < bindLevel)
         return Chip::TryDamage(1, cause, sourceElement, delay, hitId, sourceId, x, y);
     const bool hitsLid = HasLid();

@@ -51,7 +51,7 @@ private:
     void PlayReaction(std::string_view clip);
     Sequence HideLater(Ref<SceneObject> object, float seconds);
 
-    std::vector<Piece> pieces_;   // Pieces that still stand.
+    std::vector<Piece> pieces_;   // The pieces that are left.
     std::deque<Piece> hitPieces_; // Pieces whose hit was accepted, and is still to be seen.
     std::deque<std::string> pieceIcons_;
     RandomGenerator slotRandom_{0};

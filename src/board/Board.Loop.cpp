@@ -20,8 +20,8 @@
 
 namespace {
 constexpr float CombineWait = 0.4f; // Seconds in which a combination is seen, before it strikes.
-constexpr int PassesOfFrame = 100;  // With more, something goes round in circles.
-constexpr int QuietFrames = 3;      // After so many, the board counts as resting.
+constexpr int PassesOfFrame = 100;  // More than these mean an endless loop.
+constexpr int QuietFrames = 3;      // After this many, the board is at rest.
 constexpr double WaitWarning = 5;   // Seconds.
 constexpr ChipEventType BusyKinds[] = {ChipEventType::Damage, ChipEventType::Break,
                                        ChipEventType::Move,   ChipEventType::SequenceDamageMagic,

@@ -26,7 +26,7 @@ using enum ChipEventState;
 namespace {
 constexpr int ComboShownFrom = 3;
 
-// The notes climb a step with each round. After the last one the highest three go on.
+// The notes rise with each round. After the last one, the highest three repeat.
 int GetComboNote(int round) {
     constexpr int last = 10, repeated = 3;
     return round <= last ? round : last - repeated + 1 + (round - last - 1) % repeated;
@@ -198,7 +198,7 @@ void Board::OnChipDamageFinished(Chip* chip) {
         GetGenerateChipManager().UncountGenerated(chip->record->Element, false);
     } else {
         chip->lastDamageCause = DamageType::Invalid;
-        chip->replacementRecord = nullptr; // It lives on, and becomes no special chip.
+        chip->replacementRecord = nullptr; // It survives, so it doesn't become a special chip.
         chip->matchResultElement = ChipElement::Invalid;
         events.RemoveChipEvent(Waiting, ChipEventType::SpecialMatch, chip);
         if (chip->record->IsMatchAble) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);

@@ -212,7 +212,7 @@ float PlaySpecialMatchIntro(const Table::tb_IngameSpecialChipMatch& row) {
 }
 }
 
-// Each blow comes from an unseen chip in the middle of the board, which stands on no cell.
+// Each blow comes from an unseen chip in the middle of the board, which occupies no cell.
 Sequence Board::RunSpecialMatchList(std::vector<std::string> ids, Action done) {
     for (const std::string& id : ids) {
         const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(Parsing::ParseIntOrZero(id));

@@ -1,5 +1,5 @@
-// A swap: two chips change places, and what that means is decided as it begins: a match, a special chip that goes off,
-// two that go off together, or nothing, and they go back. The rest of the board may fall meanwhile, and either chip may
+// A swap: two chips change places, and the outcome is decided at the start: a match, a special chip that goes off, two
+// that go off together, or nothing, so that they go back. Meanwhile the rest of the board may fall, and either chip may
 // be hit and break on its way.
 #include "board/Board.h"
 #include "board/AreaInfoManager.h"
@@ -46,7 +46,7 @@ bool IsMoving(const UseRef<Chip>& chip) {
 }
 }
 
-// A chip and what it was swapped with. The first is the one that the player moved, and stands in the second cell.
+// The two chips of a swap. `moved` is the one that the player moved, from the cell `from` to the cell `to`.
 struct Board::Swap {
     Ref<AreaInfo> from, to;
     UseRef<Chip> moved, other;
@@ -67,7 +67,7 @@ Sequence Board::StartSwap() {
     const auto isOver = [swap] { return !swap->IsMoving(); };
     co_await Until(isOver);
 
-    // The fruit beside it may have fallen away meanwhile. Then the swap goes back, and costs nothing.
+    // The fruit next to it may have fallen away in the meantime. Then the swap is undone and costs nothing.
     const bool isPlain = swap->kind == SwapKind::Normal && !IsSpecial(swap->moved) && !IsSpecial(swap->other);
     const bool isRefused = swap->kind == SwapKind::Rollback || (isPlain && swap->IsInPlace() && !MakesMatch(*swap));
     if (!isRefused) {
@@ -84,7 +84,7 @@ Sequence Board::StartSwap() {
         if (swap->other) swap->other->MoveToCell(swap->to->GetX(), swap->to->GetY(), ChipActionType::RollbackSub, {});
         co_await Until(isOver);
     }
-    // Other chips came to rest beside them meanwhile.
+    // Other chips have come to rest next to them in the meantime.
     QueueMatchChecksAround(swap->moved);
     QueueMatchChecksAround(swap->other);
     EndSwap();
@@ -187,7 +187,7 @@ Sequence Board::ResolveSwap(Swap swap) {
     RestartBoardLoop(true);
 }
 
-// A brush paints around where it came to stand, and a special chip takes the paint along from the other cell.
+// A brush paints around its new cell, and a special chip carries paint over from the other cell.
 void Board::PaintSwappedCells(const Swap& swap) {
     std::vector<AreaInfo*> specials;
     bool isPainted = false;
@@ -198,7 +198,7 @@ void Board::PaintSwappedCells(const Swap& swap) {
         if (IsSpecial(cell->chip)) specials.push_back(cell);
     }
     if (isPainted)
-        for (AreaInfo* cell : specials) cell->TryPaintSlot(PaintBy::Brush); // before it goes off
+        for (AreaInfo* cell : specials) cell->TryPaintSlot(PaintBy::Brush); // Before it goes off.
 }
 
 void Board::PlayCombineEffect(Chip& moved, Chip& other) {
@@ -209,10 +209,10 @@ void Board::PlayCombineEffect(Chip& moved, Chip& other) {
     other.OnVisibilityChanged(false);
     ++IngamePlayStats::CombinationCount;
 
-    // The effect stands in the cell of the chip that stays, which is the prism if there is one.
+    // The effect appears in the cell of the chip that stays, which is the prism if there is one.
     const bool isOtherCentre = ElementOf(&other) == ChipElement::Prism && ElementOf(&moved) != ChipElement::Prism;
     const Chip &centre = isOtherCentre ? other : moved, &joining = isOtherCentre ? moved : other;
-    const auto nameOf = [](Direction side) -> std::string_view { // The names tell where the centre lies.
+    const auto nameOf = [](Direction side) -> std::string_view { // The names say on which side the centre is.
         switch (side) {
         case Direction::Right: return FxNameDefine::Block_Special_Combine_Left;
         case Direction::Left: return FxNameDefine::Block_Special_Combine_Right;

@@ -1,6 +1,5 @@
-// The board of the running stage: what belongs to it, and how it comes to rest after each move: matches, hits, breaks
-// and falls, pass by pass. It knows no screen. What a stage does about it stands in the hooks, and what its HUD shows
-// in BoardHud.
+// The board of the running stage. After each move it settles pass by pass: matches, hits, breaks, falls. It knows
+// nothing about screens: a stage reacts through the hooks below, and the HUD is reached through BoardHud.
 #pragma once
 #include "board/BoardHud.h"
 #include "board/ChipEventSet.h"
@@ -61,7 +60,7 @@ public:
     Direction gravityDirection = Direction::Invalid;
     Delegate<void(Direction)> onGravityChanged;
     Point4 boardRect;
-    Point2 boardOrigin{0, 1};  // The seen part lies round this cell at the start.
+    Point2 boardOrigin{0, 1};  // At the start, the visible part is centred on this cell.
     std::string chipRandomKey; // The seed of the stage's chips.
 
     std::map<int64_t, SideMask> firstMatchRecommendDirections; // By cell; empty after the first move.
@@ -106,7 +105,7 @@ public:
     void CountSpecialMake(ChipElement element, const std::string& name);
     int GetSpecialMakeCount(const std::string& name) const;
     void PlaySoundDelayed(const std::string& name, float seconds);
-    bool IsSoundDue(std::string_view name, int frames); // True at most once in so many frames.
+    bool IsSoundDue(std::string_view name, int frames); // True at most once in this many frames.
 
     // ---- Cells, chips, and what is seen where ----
     void PlaceChip(int x, int y, Chip* chip, bool snap = false);
@@ -152,15 +151,15 @@ public:
     void OnSpecialEffectFinished(AreaInfo* cell);
     Sequence RunSpecialMatchList(std::vector<std::string> ids, Action done);
     void AssignPrismColour(Chip* chip);
-    bool FireAlone(Chip& chip); // Sets a special chip off where it stands. False if it is refused.
+    bool FireAlone(Chip& chip); // Sets off a special chip in its cell. False if it can't go off.
     bool FireByTap(Chip& chip);
     static bool HasPrismTarget(); // True if a prism would find fruit.
 
     // ---- Hooks for the stage ----
-    Action onRested;                            // Nothing moves any more: the next turn comes, or the end.
+    Action onRested;                            // Nothing moves any more: time for the next turn, or for the end.
     Action onMoveCommitted;                     // The player's move counts.
     Delegate<void(const Chip&)> onSpecialFired; // A special chip goes off.
-    Action onTargetsGone;                       // What a chosen booster could hit may have gone.
+    Action onTargetsGone;                       // The targets of the selected booster may be gone.
 
     void OnCreated() override { instance_ = this; }
     void OnEachFrame() override;

@@ -1,4 +1,4 @@
-// What the board shows on the screen around it. A board without one plays all the same.
+// What the board needs from the HUD around it. It also works without one.
 #pragma once
 
 class SceneObject;

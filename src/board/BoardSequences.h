@@ -13,12 +13,12 @@ public:
     Sequence Run(Action completed) const;
 
 private:
-    std::map<int64_t, Ref<EmptySlot>> borders_; // By cell; some stand round the grid.
+    std::map<int64_t, Ref<EmptySlot>> borders_; // By cell; some are outside the grid.
 };
 
 class BoardWaveEffect {
 public:
-    // Begins where chips come in. With stopRunning, other waves end.
+    // Starts on the side where chips enter. With stopRunning, waves under way are stopped.
     static void StartWave(AreaWaveReason reason, bool bumpChips, bool stopRunning);
     void StartPeriodic(); // Starts a wave from time to time, while the board is calm.
     void StopPeriodic();

@@ -21,10 +21,10 @@ namespace {
 using Cells = std::vector<AreaInfo*>;
 using Chips = std::vector<Chip*>;
 
-// Three cells that lack one step to a row: the first is any cell, the others are offsets from it.
+// Three cells that one swap turns into a row: the first is any cell, the other two are offsets from it.
 constexpr std::array<std::array<Point2, 2>, 5> Patterns = {
     {{{{1, 0}, {2, -1}}}, {{{1, 0}, {2, 1}}}, {{{1, 0}, {3, 0}}}, {{{2, 0}, {1, -1}}}, {{{2, 0}, {1, 1}}}}};
-// The swap that closes the row leads to this offset.
+// The offset of the cell into which that swap moves a chip.
 constexpr std::array<Point2, 5> SwapCells = {{{2, 0}, {2, 0}, {2, 0}, {1, 0}, {1, 0}}};
 
 constexpr Point2 Turn(Point2 offset, int quarters) {
@@ -39,8 +39,8 @@ bool Takes(Cells& cells, const Cells& wanted) { // False if one is missing.
     return true;
 }
 
-// One arrangement, tried out on the cells themselves, so that the rules of matches and moves judge it. It is taken back
-// when it goes, whether it was good or not.
+// Tries out an arrangement on the real cells, so that the usual rules for matches and moves apply. The destructor
+// always restores the chips.
 class Arrangement {
 public:
     Arrangement(const Cells& full, const Cells& empty) : cells_(full) {
@@ -180,7 +180,7 @@ void BoardShuffler::Shuffle(const Action& completed) {
     for (const Way way : {Way::Pattern, Way::AnyOrder, Way::EmptyCellsToo})
         for (int attempt = 0; attempt < 100 && placements.empty(); ++attempt) placements = Plan(way);
     if (placements.empty()) {
-        for (Chip* chip : FreeCells().chips) chip->SetVisible(true); // New ones came, and didn't help.
+        for (Chip* chip : FreeCells().chips) chip->SetVisible(true); // New chips were created, but didn't help.
         return completed();
     }
 
@@ -190,7 +190,7 @@ void BoardShuffler::Shuffle(const Action& completed) {
     stage.StartSequence(ShuffleAnimation(std::move(placements), completed));
 }
 
-// Chips that come into empty cells leave others empty, which then fill by chance: so that comes last.
+// Moving chips into empty cells empties others, which then fill at random. So that is the last resort.
 std::vector<BoardShuffler::Placement> BoardShuffler::Plan(Way way) {
     FreeCells cells;
     const auto takeAll = [&] {

@@ -7,9 +7,9 @@ class Chip;
 
 class BoardShuffler {
 public:
-    // Calls back when all chips stand in their new places, or at once when no arrangement was found.
+    // Calls back when all chips are in their new places, or at once if no arrangement was found.
     void Shuffle(const Action& completed);
-    bool IsLimitReached() const; // True after so many shuffles without a move.
+    bool IsLimitReached() const; // True after too many shuffles without a move.
     void ResetShuffleCount() { shuffleCount_ = 0; }
 
 private:

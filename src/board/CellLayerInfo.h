@@ -52,6 +52,6 @@ struct BigBlockLayerInfo : CellLayerInfo {
     BigBlockLayerInfo(ChipElement element, int width, int height, int level, Direction direction)
         : CellLayerInfo(element, level), width(width), height(height), direction(direction) {}
     int width, height;
-    Direction direction;                               // Only splashes with this gravity hurt it. Invalid: all do.
+    Direction direction;                               // Splashes hurt it only under this gravity. Invalid: always.
     std::vector<std::pair<ChipElement, int>> contents; // How many pieces it has of each colour.
 };

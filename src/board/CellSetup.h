@@ -14,7 +14,7 @@ struct PanelCoverInfo { // A wall on one side of the cell.
 
 struct CurtainCoverInfo { // All cells of one sequence number share a curtain.
     int sequence, width, height;
-    ChipElement conditionElement; // The curtain opens after so many of these.
+    ChipElement conditionElement; // The curtain opens after this many of these.
     int conditionCount;
 };
 
@@ -35,7 +35,7 @@ struct CellSetup {
 
     // ---- The cell ----
     bool isSwitchedOff = false, isWall = false, isWall2 = false;
-    bool isPainted = false;                        // The rug lies here from the start.
+    bool isPainted = false;                        // The cell has a rug from the start.
     ChipElement coverLayer = ChipElement::Invalid; // Fog or a dark cloud.
     std::vector<LayerInfoRef> layers;
     std::vector<PanelCoverInfo> panels;
@@ -55,7 +55,7 @@ struct CellSetup {
     }
 
     void Apply() const;       // Puts its objects onto the board. Does nothing without a slot.
-    void ApplyCovers() const; // Curtains and hidden pictures come once all objects stand.
+    void ApplyCovers() const; // Creates curtains and hidden pictures, once all other objects exist.
 
 private:
     void CreateBigBlock(AreaInfo& cell, const std::shared_ptr<const BigBlockLayerInfo>& layer) const;

@@ -25,7 +25,7 @@
 
 namespace {
 constexpr float ColorBombSeconds = 1.8f;
-constexpr float ReplacementImmunity = 0.2f; // Seconds in which hits spare a special chip that was just made.
+constexpr float ReplacementImmunity = 0.2f; // Seconds for which a new special chip can't be hit.
 
 void FreeCellsOf(const BigBlockContainer& block) {
     const auto* group = AreaInfoManager::GetGroupCells(block.groupID);
@@ -36,7 +36,7 @@ void FreeCellsOf(const BigBlockContainer& block) {
     for (AreaInfo* cell : cells) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
 }
 
-// Chips fall that were held up above it, and beside the place where it was hit.
+// Starts the fall of the chips that rested on it, and of those beside the place where it was hit.
 void StartFallsRound(const Chip& chip, AreaInfo* cell) {
     const bool resetMotion = chip.lastDamageCause != DamageType::Magic;
     GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, resetMotion);
@@ -62,7 +62,7 @@ bool Chip::IsSendSplashDamage(const AreaInfo& cell, Direction side) const {
            (record->IsSendSplashDamage || (previousRecord && previousRecord->IsSendSplashDamage));
 }
 
-// Without a clip the chip is gone at once. If it becomes a special chip, it is seen until that one stands there.
+// Without a clip the chip vanishes at once. If it turns into a special chip, it stays visible until that appears.
 float Chip::PlayBreakClip() {
     if (matchResultElement != ChipElement::Invalid) return 0;
     if (record->Element == ChipElement::BigColorBomb) return ColorBombSeconds;
@@ -113,7 +113,7 @@ Sequence Chip::RunBreakSequence() {
         damageCell->ClearSplashBlocks();
     }
     onBreakStart();
-    const bool isGone = clipSeconds <= 0; // Its pieces fly at once; the fall of the others may wait.
+    const bool isGone = clipSeconds <= 0; // Its splinters fly at once, even if the fall of other chips is delayed.
     if (isGone) PlayBreakFx(GetCell());
     if (breakDelay > 0) co_await IngameClock::Wait(breakDelay);
     if (!self) co_return;

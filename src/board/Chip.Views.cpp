@@ -183,7 +183,7 @@ void Chip::StopBump() {
     SetRootLocalPosition({});
 }
 
-// The chip is pressed flat, with its foot on the ground. Of those that fell together, the lowest raises dust.
+// Squashes the chip against the ground. Of several chips that land together, only the lowest raises dust.
 void Chip::PlayLanding(int cellsFallen) {
     StopBump();
     const ObjectAction* landing = ObjectActionList::GetSelfNamedAction(ActionName::Landing);
@@ -251,7 +251,7 @@ void Chip::PlaySpecialCreateFx(float angle) {
                                         {.parent = GetObject()->Parent(), .target = GetObject(), .angle = angle});
 }
 
-// Forgets the colours with each end: views go back to their pool, and other chips get them.
+// Forgets the colours whenever dimming ends, because the views return to their pool and go to other chips.
 void Chip::SetDimmed(bool dim) {
     dimColors_->RestoreAndForget();
     if (dim) dimColors_->Remember(*GetObject());

@@ -140,7 +140,7 @@ AreaInfo* Chip::GetCell() const {
     return AreaInfoManager::GetArea(cellPoint);
 }
 
-// Something may have been launched at this cell and have found no chip. It takes this one.
+// Something launched at this cell may have found no chip. It now takes this one.
 void Chip::RegisterAtCell(int x, int y) {
     AreaInfoManager::MoveChipRegistration(this, x, y);
     cellPoint = {x, y};
@@ -253,7 +253,7 @@ bool Chip::TryDamage(int amount, DamageType cause, ChipElement sourceElement, fl
     return true;
 }
 
-// A chip with several lives loses one for each blow, unless its row lets one blow hit it again and again.
+// One blow takes at most one life from a chip, unless its row allows repeated hits.
 bool Chip::AcceptHitId(int hitId) {
     if (hitId == 0 || maxLife <= 1) return true;
     if (std::ranges::count(receivedHitIds_, hitId)) return record->IsOverlapDamage;

@@ -1,4 +1,4 @@
-// Whatever stands on a cell of the board: plain and special chips, blocks, boxes and gimmicks.
+// Whatever is on a cell of the board: plain and special chips, blocks, boxes and gimmicks.
 //
 // A chip is pooled. From its set-up at a cell to its release it is alive; who keeps it over a frame keeps a UseRef.
 // Three counts belong to its hits: pendingDamage was accepted and waits for the board's next pass, damageInFlight runs
@@ -47,7 +47,7 @@ public:
     // ---- What it is ----
     ObjectRow record = nullptr;
     ObjectRow previousRecord = nullptr;    // The row before a prism changed it.
-    ObjectRow replacementRecord = nullptr; // The special chip that stands here once this chip is broken.
+    ObjectRow replacementRecord = nullptr; // The special chip that replaces this one when it breaks.
     ObjectRow targetRecord = nullptr;      // What a prism turns chips into, or the colour that it takes.
     LayerInfoRef layerInfo;                // What the map says beyond element and level.
     Point2 cellSize{1, 1};
@@ -63,7 +63,7 @@ public:
     static constexpr Point2 NoPoint{-1, -1};
     Point2 cellPoint = NoPoint;         // The cell that it belongs to.
     Point2 movePoint = NoPoint;         // The cell over which it is now.
-    Point2 storedPoint = NoPoint;       // The cell under which the board lists it as seen there.
+    Point2 storedPoint = NoPoint;       // The cell in whose list of visible chips it is.
     Point2 lastDamagePoint = NoPoint;   // The cell on which its last damage began.
     Vector3 restPosition;               // The end of its way.
     std::vector<Vector3> movePoints;    // The way of a swap.
@@ -77,7 +77,7 @@ public:
     int pendingDamage = 0, damageInFlight = 0;
     std::vector<PendingDamage> damageEntries;
     DamageType lastDamageCause = DamageType::Invalid;
-    int lastHitId = 0, damageNo = 0; // With damageNo 0, every hit that it gives has a new number.
+    int lastHitId = 0, damageNo = 0; // With damageNo 0, each hit that it deals gets a new number.
     int immuneTicks = 0;             // Frames in which only matches and forced hits land.
     int damageTargeted = 0;          // Scheduled hits that aim at it.
     float breakDelay = 0;

@@ -92,7 +92,7 @@ private:
     void Land(const PendingDamage& entry) {
         Apply(entry);
         if (--open_ > 0) return;
-        owner_.damageInFlight = 0; // Some found no life any more.
+        owner_.damageInFlight = 0; // Some hits found no life left.
         Finish();
     }
     void Apply(const PendingDamage& entry);
@@ -122,7 +122,7 @@ void DamageAction::Apply(const PendingDamage& entry) {
     const AreaInfo* cell = chip.GetCell();
     if (element == BlockBrush && cell && cell->HasSlotCover()) return;
 
-    // Read before the next level brings another row.
+    // Read now: the next level has another row.
     const int immuneTicks = IngameClock::ToTicks(chip.record->DamageImmuneTime);
     chip.PlayDamageFx();
     if (IsGenerator(element)) {
@@ -291,7 +291,7 @@ std::unique_ptr<ChipAction> ChipActionController::CreateAction(ChipActionType ki
 
 void ChipActionController::Play(ChipActionType kind, const ChipCallback& finished) {
     const unsigned bit = Bit(kind);
-    if (finishing_ & bit && kind != Damage) { // Such an action is over, and only has to be taken off.
+    if (finishing_ & bit && kind != Damage) { // The action is over and only needs to be removed.
         finishing_ &= ~bit;
         End(bit);
     }

@@ -32,8 +32,8 @@ class ChipActionController {
 public:
     explicit ChipActionController(Chip& owner) : owner_(owner) {}
 
-    // Calls back when the action ended, or was stopped. One that runs already goes on, and calls back at once; only
-    // Damage takes in what has come since, and calls all who asked.
+    // Calls back when the action has ended or was stopped. If it is running already, it continues and calls back at
+    // once. Only Damage takes in the new hits, and notifies all callers at its end.
     void Play(ChipActionType kind, const ChipCallback& finished);
     void RequestStop(ChipActionType kind); // The action ends with the next step.
     void Step();

@@ -1,4 +1,4 @@
-// Paints its cell and the eight around it wherever it comes. Hits only reach the ice on it, or what lies below it.
+// Paints its cell and the eight around it wherever it goes. Hits reach only the ice on it or the cover below it.
 #pragma once
 #include "board/Chip.h"
 

@@ -158,7 +158,7 @@ bool ChipEventQueue::ApplyDamage(Chip* chip, const ChipHit& hit) {
     if (!cell || cell->GetCurtain()) return false;
 
     CoverLayerHandler& covers = GimmickManager::GetCoverLayerHandler();
-    // A cover takes one hit of each moment. The others go through it.
+    // A cover takes one hit at a time. Others at the same moment pass through it.
     if (cause != DamageType::Splash && cell->HasCoverLayer() && !covers.IsCoverHitQueued(cell, hit.delay)) {
         covers.QueueCoverHit(cell, hit.delay);
         if (cause != DamageType::Magic && chip && chip->life <= 0)

@@ -1,4 +1,4 @@
-// Which chips an event is due for, or running on: a list for each kind of event, in the order of their entry.
+// For each kind of event, the chips that wait for it or play it, in the order in which they were added.
 #pragma once
 #include "engine/base/Ref.h"
 #include "util/Elements.h"

@@ -27,7 +27,7 @@ public:
     {
         tasks_.clear();
     }
-    // Ends the tasks of one channel. With a call back, the last one that has any calls.
+    // Ends the tasks of one channel. With callsBack, only the last callback among them runs.
     void Stop(TweenChannel channel, bool callsBack = false);
     bool IsRunning(TweenChannel channel) const;
 
@@ -41,7 +41,7 @@ private:
     struct Task : Motion {
         TweenChannel channel;
         float elapsed = 0;
-        Vector3 offset; // The part of a move that the root's place has in it now.
+        Vector3 offset; // The part of the move that the root's position includes now.
     };
     void Step(Task& task, float part);
 

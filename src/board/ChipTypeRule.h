@@ -1,5 +1,5 @@
-// What the kinds of things on the board, and the causes of hits, have in common. Rules that ask for a row take the one
-// of grade 1; an element without a row is none of these.
+// Classifies the objects on the board and the causes of hits. Rules that need a table row use the one of grade 1; an
+// element without a row belongs to no class.
 #pragma once
 #include "util/ChipElement.h"
 #include "util/Elements.h"
@@ -60,7 +60,7 @@ constexpr bool IsContainerOrGroupGimmick(ChipElement element) {
 constexpr bool IsGenerator(ChipElement element) {
     return IsBetween(element, ChipElement::GenPurple, ChipElement::GenYellow);
 }
-constexpr bool IsEverlasting(ChipElement element) { // Nobody ever reaches the ground below these.
+constexpr bool IsEverlasting(ChipElement element) { // The ground below these is never uncovered.
     return IsGenerator(element) || element == ChipElement::MailBox || element == ChipElement::BlockCommon;
 }
 constexpr bool IsColourTube(ChipElement element) {

@@ -1,5 +1,5 @@
-// How something on the board looks: a chip, the ice on it, a cover. Plays its clips and takes it from layer to layer;
-// lives and rules are its owner's.
+// How something on the board looks: a chip, the ice on it, a cover. Plays its clips and changes its sorting layer;
+// lives and rules belong to its owner.
 #pragma once
 #include "engine/base/Curve.h"
 #include "engine/base/Delegate.h"

@@ -80,7 +80,7 @@ constexpr float GetDistanceAlong(Vector3 position, Direction side) {
     return Dot(position, ToVector(side));
 }
 
-// The clip in which a thing with a direction rests. It is awake while things fall its way.
+// The idle clip of an object with a direction. The object is awake while gravity points the same way.
 std::string_view GetClipName(Direction direction, Direction gravity);
 }
 

@@ -4,7 +4,7 @@
 
 class DropPath {
 public:
-    static constexpr float FeedInterval = 0.075f; // seconds from chip to chip, inside a column
+    static constexpr float FeedInterval = 0.075f; // Seconds from chip to chip, inside a column.
 
     // A mid entry lies below a wall, inside a column.
     DropPath(Point2 entry, Direction gravity, bool isMid)
@@ -19,7 +19,7 @@ public:
 
 private:
     bool HasLeft(Vector3 position) const;
-    Vector3 Upstream(Vector3 position) const { // by one cell
+    Vector3 Upstream(Vector3 position) const { // By one cell.
         return position - Directions::ToVector(direction_) * BoardSpace::CellSize;
     }
     Vector3 AlignBehind(Vector3 position) const;
@@ -28,5 +28,5 @@ private:
     Vector3 position_;
     Direction direction_;
     bool isMid_;
-    std::vector<UseRef<Chip>> fedChips_; // still on their way in, the oldest first
+    std::vector<UseRef<Chip>> fedChips_; // Still on their way in, the oldest first.
 };

@@ -6,7 +6,7 @@
 DESCRIBED(EmptySlot)
 
 namespace {
-// The coats of the frame: three for the grades of difficulty, one for the night, one for the league.
+// The styles of the frame: three for the levels of difficulty, one for night stages, one for the league.
 int GetBorderStyle() {
     if (IngameState::CurrentType == IngameType::Night) return 4;
     if (IngameState::CurrentType == IngameType::League) return 5;

@@ -12,8 +12,8 @@ public:
 
     void Init(int x, int y);
     Point2 GetPoint() const { return point_; }
-    void SetMark(Direction direction, BorderMark mark); // of a side, or of a corner
-    void BuildBorder(const AreaInfo* cell);             // none: outside the grid
+    void SetMark(Direction direction, BorderMark mark); // Of a side, or of a corner.
+    void BuildBorder(const AreaInfo* cell);             // Null for one outside the grid.
 
     void PrepareAppear();
     void PlayAppear();
@@ -22,9 +22,9 @@ public:
 private:
     using Pieces = std::vector<Ref<SpriteWidget>>;
     bool IsMarked(Direction direction) const { return HasDirection(marked_, direction); }
-    Pieces sideLines;           // left, right, top, bottom
-    Pieces cornerIn, cornerOut; // upper left, upper right, lower left, lower right
-    Pieces spray, sprayOut;     // of flowers, likewise
+    Pieces sideLines;           // Left, right, top, bottom.
+    Pieces cornerIn, cornerOut; // Upper left, upper right, lower left, lower right.
+    Pieces spray, sprayOut;     // Sprays of flowers, in the same order.
     Point2 point_{-1, -1};
     Direction marked_ = Direction::Invalid;
     DESCRIBE(EmptySlot, Component, sideLines, cornerIn, cornerOut, spray, sprayOut)

@@ -63,7 +63,7 @@ void ScoreDisplayInfo::ShowOver(const std::vector<SceneObject*>& chips, ChipElem
     if (!display) return;
     Vector3 middle;
     for (const SceneObject* chip : chips) middle += chip->LocalPosition() / float(chips.size());
-    // So high that the new special chip stays visible.
+    // High enough to leave the new special chip visible.
     object->SetLocalPosition(middle + Vector3{0, BoardSpace::HalfCell, 0});
     display->labelScore->SetText(std::to_string(score));
     display->labelScore->SetOutline(EdgeOf(element));

@@ -1,4 +1,4 @@
-// Numbers that show over the board for a moment. Each stands on the root of a template.
+// Numbers that appear over the board for a moment. Each is on the root of a template.
 #pragma once
 #include "engine/scene/Component.h"
 #include "util/Elements.h"
@@ -7,7 +7,7 @@ class ClipPlayer;
 class Label;
 class ParticleSystem;
 
-// Play its effect, and give it the number.
+// The number of a combo, with a word of praise. Play its effect first, then call Show.
 class ComboDisplayInfo : public Component {
 public:
     void Show(int combo);

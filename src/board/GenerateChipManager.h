@@ -41,7 +41,7 @@ public:
 private:
     struct Choice {
         ChipElement element; // Invalid: nothing comes now.
-        bool isUsedUp;       // Nothing comes any more, since the goal has all that it needs.
+        bool isUsedUp;       // No more are created, because the goal has all it needs.
     };
     using Counts = std::map<ChipElement, int>;
 

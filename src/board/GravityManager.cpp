@@ -89,7 +89,7 @@ AreaInfo* FindLanding(AreaInfo& from, const AreaInfo& target) {
 }
 
 void MoveChip(Chip& chip, AreaInfo& from, AreaInfo& to) {
-    // A chip that is still outside the board stays behind the one before it.
+    // A chip that is still outside the board stays behind the previous one.
     const AreaInfo* ahead = FindNextChipCell(from);
     if (ahead && !Board::IsInBoard(chip.movePoint)) {
         const Vector3 next = ahead->chip->GetLocalPosition();
@@ -219,8 +219,8 @@ void GravityManager::RunGravityUntilStable() {
 
 // ---- Falls ----
 
-// Fills the lowest empty cell first: with the nearest chip above it, or with a new one where nothing but free cells lie
-// up to the entry. A chip that can't fall holds up all above it.
+// Fills the lowest empty cell first: with the nearest chip above it, or with a new one if all cells up to the entry are
+// free. A chip that can't fall holds up everything above it.
 void GravityManager::FallInColumn(AreaInfo& start, Pass& pass) {
     for (AreaInfo* cursor = FindSegmentEnd(&start); cursor; cursor = cursor == &start ? nullptr : Up(*cursor)) {
         if (!IsEmptySlot(*cursor)) continue;

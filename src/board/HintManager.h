@@ -14,7 +14,7 @@ struct HintInfo {
     HintKind kind = HintKind::Invalid;
     std::vector<Ref<AreaInfo>> cells; // The cells of the match that it makes.
     UseRef<Chip> movingChip;
-    Ref<AreaInfo> targetCell;                          // Null if the chip is used where it stands.
+    Ref<AreaInfo> targetCell;                          // Null if the chip is tapped, not swapped.
     ChipElement createdElement = ChipElement::Invalid; // The special chip that it makes.
 
     void AddCell(AreaInfo* cell); // Does nothing if it is known already.
@@ -55,7 +55,7 @@ public:
 private:
     struct Timings {
         float startDelay = 0;             // Seconds.
-        float interval = 0, showTime = 0; // They count one frame for each tenth of a second.
+        float interval = 0, showTime = 0; // Counted at a sixth of real speed: one frame every tenth of a second.
     };
     Sequence HintTimer();
     void SetShown(bool isShown);

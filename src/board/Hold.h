@@ -46,7 +46,7 @@ public:
     }
     bool IsEmpty() const { return open_->empty(); }
     int Count() const { return int(open_->size()); }
-    void Clear() { open_->clear(); } // Holds that still live then give nothing back.
+    void Clear() { open_->clear(); } // Holds that still exist then release nothing.
     std::string Owners() const {
         std::string owners;
         for (const Hold::Entry& entry : *open_) owners += (owners.empty() ? "" : ", ") + entry.owner;

@@ -1,4 +1,4 @@
-// The clock of the board: what changes the game waits on it, counted in frames, and hosts its sequences here.
+// The clock of the board. Everything that changes the game waits on it, in whole frames, and runs its sequences here.
 //
 //     co_await IngameClock::Wait(0.3f);
 #pragma once
@@ -9,7 +9,7 @@ public:
     inline static float unit = 0; // Seconds of one step.
     static void ScaleUnit(float a) { unit = baseUnit_ + (6625 * a - 401) * baseUnit_; }
 
-    static int ToTicks(float seconds);         // Rounded down. 0 for what is no number, or has no end.
+    static int ToTicks(float seconds);         // Rounded down. 0 for NaN and infinity.
     static int ToTicksMinusOne(float seconds); // Never below 0.
     static Frames Wait(float seconds) { return Frames(ToTicks(seconds)); }
 

@@ -6,7 +6,7 @@
 
 struct MatchGroupInfo {
     ChipList chips;                                   // Each chip once.
-    std::vector<int> positionCodes;                   // Their cells, sorted: with equal codes it is the same match.
+    std::vector<int> positionCodes;                   // Their cells, sorted, to recognise the same match.
     ChipElement pattern = ChipElement::Invalid;       // The shape, named by a special chip. Invalid: three in a row.
     ChipElement resultElement = ChipElement::Invalid; // What it makes. A row of four clears a column.
     UseRef<Chip> hostChip;                            // This chip becomes the special one.

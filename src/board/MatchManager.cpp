@@ -101,7 +101,7 @@ bool MatchManager::IsSwapMatch(AreaInfo& cell) {
 }
 
 namespace {
-// A stroke of light runs from the chip to the one that becomes special.
+// A streak of light runs from the chip to the one that becomes special.
 Sequence SpecialGatherFx(UseRef<Chip> chip, float angle, float delay) {
     co_await IngameClock::Wait(delay);
     if (!chip) co_return;
@@ -263,7 +263,7 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
     if (!target->hasSlot || target->GetCurtain()) return;
     if (other && (other->record->Element == ChipElement::Prism || GetSwapBlockReason(target) != SwapBlockReason::None))
         return;
-    // In every shape a chip of the same kind stands beside the cell.
+    // Every matching shape has a chip of the same kind next to the cell.
     const bool canMatch = std::ranges::any_of(FourSides, [&](Direction side) {
         const AreaInfo* next = target->GetSideArea(side);
         return next && next != &cell && next->chip && next->chip->record->Element == chip->record->Element;

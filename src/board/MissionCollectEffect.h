@@ -1,5 +1,5 @@
-// What was collected flies from the board to where it is counted: to a goal on the HUD, or to a gimmick's counter. The
-// board doesn't rest before it is there. Without a HUD it arrives at once.
+// Collected objects fly from the board to their counter: a goal on the HUD, or a gimmick. The board doesn't rest until
+// they arrive. Without a HUD they arrive at once.
 #pragma once
 #include "engine/scene/Component.h"
 #include <string_view>

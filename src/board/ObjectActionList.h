@@ -1,5 +1,5 @@
-// How what stands on the board moves: durations, curves and distances by name. They are data, written in
-// content/PrefabComponent/ObjectActionList.json; the code's names for them stand in board/ActionNames.h.
+// How objects on the board move: durations, curves and distances by name. The values are in
+// content/PrefabComponent/ObjectActionList.json, the names in board/ActionNames.h.
 #pragma once
 #include "engine/base/Curve.h"
 #include "util/MonoSingleton.h"
@@ -42,7 +42,7 @@ class ObjectActionList : public MonoSingleton<ObjectActionList> {
 public:
     static const ObjectActionGroup* GetGroup(std::string_view name); // The first of that name. Null if there is none.
     static const ObjectAction* GetAction(std::string_view group, std::string_view action);
-    static const ObjectAction* GetSelfNamedAction(std::string_view name); // Alone in a group of its name.
+    static const ObjectAction* GetSelfNamedAction(std::string_view name); // The only one in the group of this name.
 
     // The motions of swaps and of chips that gather into a special one.
     static const Curve swapScale, outSine, inQuint, outExpo;

@@ -1,5 +1,5 @@
 // The rug of one cell. Neighbouring ones join into one: each chooses its pieces by which of the eight cells around it
-// have a rug too. A joint is drawn by the left or the upper one of a pair.
+// have a rug too. The left or upper one of a pair draws the joint.
 #pragma once
 #include "board/Directions.h"
 #include "engine/scene/Component.h"

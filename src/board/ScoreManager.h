@@ -1,4 +1,4 @@
-// The score of the play. What the player removes in a turn is worth more the more there was before it.
+// The score of the play. Within a turn, each removal is worth more than the one before.
 #pragma once
 #include "util/Elements.h"
 
@@ -6,7 +6,7 @@ class SceneObject;
 
 class ScoreManager {
 public:
-    int lastBonusMoves = 0; // The turns that were left. Each is paid by their number.
+    int lastBonusMoves = 0; // The number of turns left at the end, which sets the bonus for each.
 
     // All of these return the points that they add.
     int AddBlockScore(ChipElement element, int factor); // Special chips bring nothing.

@@ -1,5 +1,5 @@
-// The chance of the board. Which chips come, and in which order cells and chips are visited, is drawn from BoardSource
-// alone, so that one seed gives one game; all other chance comes from the engine's generator (Random::Range).
+// The random numbers of the board. New chips, and the order in which cells and chips are visited, depend on BoardSource
+// alone, so that one seed gives one game. Everything else uses the engine's generator (Random::Range).
 #pragma once
 #include <array>
 #include <cstdint>
@@ -26,7 +26,7 @@ public:
 
     void Reseed();                    // Takes a seed from the clock.
     std::string GetStateText() const; // Names the last seeding, whatever was drawn since.
-    // Both start over from a seed that is known. False, and nothing changes, if it is none.
+    // Both restart from a known seed. If it is invalid, they return false and change nothing.
     bool SetStateText(std::string_view text);
     bool SeedFromArray(std::span<const uint32_t> words, int index);
     void SetDrawLog(bool on) { logsDraws_ = on; }

@@ -17,7 +17,7 @@ public:
 
     void SetPainted(bool isPainted) { isPainted_ = isPainted; }
     bool IsPainted() const { return isPainted_; }
-    void ShowPaint(bool immediate, bool playFx); // Not immediate, the rug and its points come a moment later.
+    void ShowPaint(bool immediate, bool playFx); // Unless immediate, the rug and its points appear a moment later.
     bool IsRugVisible() const;
     void HideRug();
 

@@ -34,7 +34,7 @@ int ParseNumber(std::string_view text, std::string_view name, int min, int max) 
 
 using Pieces = std::vector<std::string>;
 
-// Parameters hold for all codes of their entry, wherever they stand in it.
+// Parameters apply to all codes of their entry, whatever their order.
 struct Parameters {
     int lv = 1, Scale = 1, GID = 0, SEQ = 0, Width = 0, Height = 0;
     Direction Side = Direction::Invalid;
@@ -332,7 +332,7 @@ void ReadSupplyPoints(Stage& stage, const StageMapData& map) {
     }
 }
 
-// ---- Missions that ask for all that there is ----
+// ---- Missions that ask for everything there is ----
 
 int CountOnCell(const CellSetup* cell, ChipElement target) {
     if (!cell) return target == BlockBrush;

@@ -1,5 +1,5 @@
-// Makes of the chosen stage's map what the board is built from, and what the start popup shows. A map that can't be
-// built leaves what was built before.
+// Turns the map of the chosen stage into the data that the board and the start popup use. If the map can't be built,
+// the previous data stay.
 #pragma once
 #include "board/CellSetup.h"
 
@@ -22,7 +22,7 @@ struct SupplyPoint {
     Direction directions = Direction::Invalid; // It supplies while chips fall one of these ways.
     SupplyViewType view = SupplyViewType::None;
     std::vector<SupplyItem> sequence; // Each comes once, in this order.
-    std::vector<SupplyItem> random;   // These follow, drawn by weight.
+    std::vector<SupplyItem> random;   // These follow, chosen at random by weight.
 };
 
 namespace StageBuilder {

@@ -45,7 +45,7 @@ void StageMainBoard::SetLayoutSize(float size) {
     GetInstance().RefreshLayout();
 }
 
-// The whole map stands in the middle of what the HUD leaves free; of a higher one the first nine rows do.
+// Centres the map in the space that the HUD leaves free; of a higher map, its first nine rows.
 Vector3 StageMainBoard::GetBoardPanelPosition() {
     const Board* stage = Board::GetInstance();
     const int columns = stage ? stage->boardWidth : 0, rows = stage ? stage->boardHeight : 0;

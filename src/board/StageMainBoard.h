@@ -10,7 +10,7 @@ enum class BoardLayer { Main, Slot, Chip, FX };
 
 class StageMainBoard : public MonoSingleton<StageMainBoard> {
 public:
-    Ref<ClipPanel> panelClip; // Whatever lies over the cells is placed by it.
+    Ref<ClipPanel> panelClip; // Everything drawn over the cells is placed relative to it.
 
     // Things on the board are put below one of these. Null if the board isn't drawn.
     static SceneObject* GetLayerTransform(BoardLayer layer);
@@ -24,7 +24,7 @@ public:
     static bool IsBoardActive() { return !HasNoInstance() && GetInstance().GetObject()->IsActiveSelf(); }
     static void PlayBoardSlide(float duration); // The board slides away once the stage is cleared.
     static void StopBoardSlide();
-    // The player can switch off both. The grandest blows are a quake.
+    // The player can switch both off. Only the strongest blows cause a quake.
     static void PlayShake();
     static void PlayQuake();
 

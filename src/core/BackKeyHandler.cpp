@@ -12,7 +12,7 @@ void BackKeyHandler::OnEachFrame() {
 }
 
 void BackKeyHandler::HandleBackKey() {
-    if (SceneLoadingManager::IsChangingScene()) return; // the coming screen isn't ready for it
+    if (SceneLoadingManager::IsChangingScene()) return; // The coming screen isn't ready for it.
     if (SceneLoadingManager::IsSceneShown(SceneType::Tutorial) &&
         SceneLoadingManager::GetController(SceneType::Tutorial)->ProcessEsc())
         return;

@@ -1,5 +1,5 @@
-// Gives the device's back key to whoever answers it: the tutorial, the top popup, the screen that is shown, or the main
-// one.
+// Passes the device's back key to the first of these that handles it: the tutorial, the top popup, the current screen,
+// the main screen.
 #pragma once
 #include "engine/scene/Component.h"
 

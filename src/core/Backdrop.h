@@ -1,4 +1,4 @@
-// Keeps a picture of 1600 × 720 units, with all that belongs to it, over the whole screen, whatever its shape.
+// Makes a picture of 1600 × 720 units, with its children, cover the whole screen, whatever its shape.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -83,7 +83,7 @@ Sequence GameManager::DataLoadingSequence() {
     co_await NextFrame();
     BuildPatchInfo::ComposeVersionText();
     co_await LoadTables();
-    LabelLanguage::Apply(); // from now on fixed texts find their translation
+    LabelLanguage::Apply(); // From now on fixed texts find their translation.
 
     // A damaged table must not touch the player's file: the checks of a start compare the two.
     const bool isWhole = TableManager::AreTablesWhole();
@@ -210,16 +210,16 @@ void GameManager::OnFocusChanged(bool hasFocus) {
     const int64_t now = TimeStamp::GetServerNow();
     if (!hasFocus) {
         focusLostTime_ = now;
-        if (isDataLoaded_) UserData::Database().KeepCopy(); // phones end games in the background
+        if (isDataLoaded_) UserData::Database().KeepCopy(); // Phones end games in the background.
         return;
     }
     const int64_t away = focusLostTime_ ? now - focusLostTime_ : 0;
     focusLostTime_ = 0;
     if (backgroundLimit_ <= 0 || away <= backgroundLimit_) return;
     const SceneType main = SceneLoadingManager::GetMainSceneType();
-    if (main <= SceneType::Title || main == SceneType::Ingame) return; // a play goes on where it was left
+    if (main <= SceneType::Title || main == SceneType::Ingame) return; // A play continues where it was left.
     Log::Info("back after {} s, more than {}: the title comes", away, backgroundLimit_);
-    backgroundLimit_ = 0; // asked for only once after each loading of the data
+    backgroundLimit_ = 0; // Asked for only once after each loading of the data.
     SceneLoadingManager::GoToTitle();
 }
 

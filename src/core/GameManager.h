@@ -5,17 +5,17 @@
 class GameManager : public MonoSingleton<GameManager> {
 public:
     inline static float gameTimeScale = 1;
-    inline static float splashDamageDelay = 0; // seconds, from the constants
+    inline static float splashDamageDelay = 0; // Seconds, from the constants.
 
-    // The player's file. False: it can't be read now, as while another game holds it; may be tried again.
+    // Opens the player's file. False if it can't be read now, for example because another game uses it. Can be retried.
     static bool OpenPlayerData();
-    static std::string_view GetDataFault() { return GetInstance().dataFault_; } // the built-in text of its reason
+    static std::string_view GetDataFault() { return GetInstance().dataFault_; } // The built-in text of its reason.
     static void ReportDataError(std::string_view what, const std::exception& error);
     static bool IsPlayerDataOpen() { return !HasNoInstance() && GetInstance().isPlayerDataOpen_; }
 
-    // Tables, the player's state, sound, popups and constants. Loaded already: onDone runs at once, and nothing else.
+    // Loads tables, the player's state, sound, popups and constants. If they are loaded already, only calls onDone.
     static void StartDataLoading(const Action& onDone, const Action& onTablesDone);
-    inline static CallbackList<int, int> onDataLoading; // called with the number of loaded tables and of all
+    inline static CallbackList<int, int> onDataLoading; // Called with the number of loaded tables and of all.
     inline static CallbackList<> onDataFailed;
     static bool IsDataLoaded() { return !HasNoInstance() && GetInstance().isDataLoaded_; }
 
@@ -23,11 +23,12 @@ public:
     static void RunLanguageChanged();
     static void SetTimeScale(float scale);
 
-    // The items that may be chosen from this stage on: at its start, or as boosters during it. None: it is too early.
+    // The items available in this stage: at its start, or as boosters during it. Null if the stage is too early for
+    // any.
     static const std::vector<int>* GetItemListForLevel(bool start, int stageId);
 
-    static SceneType GetCurrentSceneType(); // the scene that the player sees
-    // A popup that covers the whole screen spares the drawing of what lies under it.
+    static SceneType GetCurrentSceneType(); // The scene that the player sees.
+    // While a popup covers the whole screen, nothing below it is drawn.
     static void HideCurrentSceneCameras();
     static void SetStoredSceneCamerasEnabled(bool on);
     static void Clear();
@@ -52,10 +53,10 @@ private:
     std::string_view dataFault_;
     SequenceRef loading_;
     CallbackList<> onDone_, onTablesDone_;
-    std::vector<ItemList> startItems_, boosterItems_; // sorted by stage
-    SceneType storedScene_ = SceneType::Max;          // the scene whose cameras are off
-    int backgroundLimit_ = 0;                         // seconds of absence after which the title comes; 0: never
-    int64_t focusLostTime_ = 0;                       // 0 while the game has the focus
+    std::vector<ItemList> startItems_, boosterItems_; // Sorted by stage.
+    SceneType storedScene_ = SceneType::Max;          // The scene whose cameras are off.
+    int backgroundLimit_ = 0;                         // Seconds of absence after which the title comes; 0: never.
+    int64_t focusLostTime_ = 0;                       // 0 while the game has the focus.
 
     DESCRIBE(GameManager, MonoSingleton<GameManager>)
 };

@@ -6,7 +6,7 @@ class Gestures : public Component {
 public:
     std::string rest = "Side_Idle";
     std::vector<std::string> gestures{"Side_Happy", "Side_Hello", "Side_Idle_1"};
-    float firstAfter = 3, shortestRest = 3, longestRest = 9; // seconds
+    float firstAfter = 3, shortestRest = 3, longestRest = 9; // Seconds.
 
     void OnShown() override { StartSequence(Live()); }
 

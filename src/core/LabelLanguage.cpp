@@ -43,7 +43,7 @@ AssetRef<Font> LabelLanguage::FontFor(const Label& label, std::string_view langu
     const AssetRef<Font> present = label.GetFont();
     if (!present) return nullptr;
     const std::string plain = present->Address.substr(0, present->Address.find('_'));
-    if (plain != "Font/Text" && plain != "Font/Title") return nullptr; // fonts of painted digits suit all languages
+    if (plain != "Font/Text" && plain != "Font/Title") return nullptr; // Fonts of painted digits suit all languages.
     return Content::Load<Font>(plain + std::string(FontEnding(language)));
 }
 

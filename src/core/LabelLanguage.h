@@ -7,6 +7,6 @@ class Font;
 class Label;
 
 namespace LabelLanguage {
-void Apply();                                                          // needed after each change of the language
-AssetRef<Font> FontFor(const Label& label, std::string_view language); // null: the label keeps its own font
+void Apply();                                                          // Needed after each change of the language.
+AssetRef<Font> FontFor(const Label& label, std::string_view language); // Null: the label keeps its own font.
 }

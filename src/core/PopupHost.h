@@ -4,11 +4,11 @@
 
 class PopupHost : public SceneController {
 public:
-    static PopupHost* Get(); // null when it isn't loaded
+    static PopupHost* Get(); // Null when it isn't loaded.
 
     virtual void CloseAll() = 0;
-    virtual void ForgetScreen() = 0; // closes all that points at things of the screen
-    virtual void Relocalize() = 0;   // the language has changed
+    virtual void ForgetScreen() = 0; // Closes everything that points at objects of the screen.
+    virtual void Relocalize() = 0;   // The language has changed.
 
 protected:
     inline static Ref<PopupHost> current;

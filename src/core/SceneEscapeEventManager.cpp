@@ -35,12 +35,12 @@ void SceneEscapeEventManager::Open(SceneType moveScene, std::optional<SceneParam
     const SceneType from = GameManager::GetCurrentSceneType();
     if (PopupHost* popups = PopupHost::Get()) popups->CloseAll();
     GameManager::SetStoredSceneCamerasEnabled(true);
-    if (moveScene == from) return Enter(moveScene, startParam); // it is there already: there is no way back to itself
+    if (moveScene == from) return Enter(moveScene, startParam); // It is there already: there is no way back to itself.
 
     SceneLoadingManager::LoadSceneTemplate(moveScene, [=](SceneLoadResult result) {
         if (result == SceneLoadResult::Failed) return;
         SceneEscapeEventManager& manager = GetInstance();
-        // From the characters the way leads back to them alone.
+        // A screen that was opened from the characters goes back only to them.
         if (from == SceneType::Character) manager.history_.clear();
         manager.history_.push_back({from, escapeParam, escapeCallback});
         manager.current_ = moveScene;
@@ -80,13 +80,13 @@ void SceneEscapeEventManager::GoBack() {
     SceneLoadingManager::LoadSceneTemplate(entry.scene, [entry](SceneLoadResult result) {
         if (result != SceneLoadResult::Failed) GetInstance().Return(entry);
     });
-    SoundManager::rollbackProcess = false; // needed too when the load was refused
+    SoundManager::rollbackProcess = false; // Needed too when the load was refused.
 }
 
 void SceneEscapeEventManager::Return(const Entry& entry) {
     history_.pop_back();
     current_ = entry.scene;
-    // Whoever opened the other screen waits for the callback, also when this one fails to start.
+    // The code that opened the other screen waits for the callback, even if this one fails to start.
     Guarded(SceneLoadingManager::GetController(entry.scene), "the return to a screen",
             [&] { Enter(entry.scene, entry.param); });
     Guarded(entry.callback.Target(), "what follows the return to a screen", [&] { entry.callback(); });

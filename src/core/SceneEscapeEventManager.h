@@ -1,4 +1,4 @@
-// Remembers which screens were opened over each other, and leads back.
+// Remembers which screens were opened over each other, and returns to them.
 #pragma once
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
@@ -14,7 +14,7 @@ public:
     static void GoBack();
     static bool HasHistory();
     static void ClearHistory();
-    static SceneType CurrentScene(); // None when nothing is open
+    static SceneType CurrentScene(); // None when nothing is open.
 
     void Init() override { MakePersistent(); }
 

@@ -32,7 +32,7 @@ DESCRIBED(SceneLoadingManager)
 namespace {
 constexpr float FadeSeconds = 0.2f;
 
-bool KeepsLobbyMusic() { // towers and occupations are played to the music of the lobby
+bool KeepsLobbyMusic() { // Towers and occupations are played to the music of the lobby.
     return IngameState::CurrentType == IngameType::Tower || IngameState::CurrentType == IngameType::Occupy;
 }
 
@@ -56,7 +56,7 @@ Sequence FinishLoads() {
 
 void SceneLoadingManager::OnCreated() {
     Init();
-    GetObject()->SetLocalPosition({0, -10, 0}); // out of the other screens' sight, however wide that is
+    GetObject()->SetLocalPosition({0, -10, 0}); // Out of the other screens' sight, however wide that is.
     if (thisPanel) {
         thisPanel->SetAlpha(0);
         thisPanel->GetObject()->SetActive(false);
@@ -141,16 +141,16 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     targetScene_ = isClosed ? SceneType::Lobby : change.scene;
     previousScene_ = std::exchange(currentScene_, SceneType::Loading);
     isLoadingDone_ = false;
-    GameManager::SetTimeScale(1); // the old screen may have left it fast, or standing
+    GameManager::SetTimeScale(1); // The old screen may have left it fast, or standing.
     IngameState::IsStageShown = targetScene_ == SceneType::Ingame;
     Log::Info("screen {} → {}", EnumText(previousScene_), EnumText(targetScene_));
 
     if (change.showLoadingScreen)
         ShowLoadingScreen();
     else
-        Application::KeepPicture(true); // until the new screen is whole
+        Application::KeepPicture(true); // Until the new screen is whole.
     co_await Seconds(FadeSeconds);
-    co_await FinishLoads(); // unloading would drop them, for example the texts of a new language
+    co_await FinishLoads(); // Unloading would drop them, for example the texts of a new language.
     UnloadCurrentScenes();
     co_await NextFrame();
     Content::UnloadUnused();
@@ -167,7 +167,7 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     StartCurrentScene();
 }
 
-// Nothing of it can be seen: the title leads on, as long as that and the lobby stand.
+// A damaged screen can't be shown, so the title opens. Without title or lobby the game ends.
 void SceneLoadingManager::LeaveDamagedScene() {
     const std::string name = EnumText(targetScene_);
     currentScene_ = std::exchange(targetScene_, SceneType::None);
@@ -258,7 +258,7 @@ Sequence SceneLoadingManager::PreloadTargetScene() {
     co_await Until([] { return Texture::WereAllDrawn(); });
 }
 
-// However the step ends: also when its screen is hidden meanwhile, which stops all that the screen does.
+// However the step ends, even if its screen is hidden in the meantime, which stops all its sequences.
 Sequence SceneLoadingManager::RunStep(Sequence (SceneController::*step)()) {
     SceneController* controller = GetController(GetMainSceneType());
     if (!controller) co_return;
@@ -314,7 +314,7 @@ int SceneLoadingManager::PickLoadingBackground() const {
 }
 
 Sequence SceneLoadingManager::FadeLoadingPanel(bool fadeIn) {
-    const float from = thisPanel->Alpha(), to = fadeIn ? 1.f : 0.f; // the last fade may not be over
+    const float from = thisPanel->Alpha(), to = fadeIn ? 1.f : 0.f; // The last fade may not be over.
     for (float time = 0; time < FadeSeconds; time += Time::UnscaledDelta()) {
         thisPanel->SetAlpha(Maths::Lerp(from, to, time / FadeSeconds));
         co_await NextFrame();
@@ -344,12 +344,12 @@ SceneLoadResult SceneLoadingManager::LoadTemplate(SceneType scene) {
         AssetManager::LoadAsset<Template>(AssetCategory::Scenes, SceneNameUtil::GetSceneName(scene, false));
     SceneObject* instance = loaded ? Instantiate(loaded->Root()) : nullptr;
     if (!instance) return SceneLoadResult::Failed;
-    if (scene == SceneType::Popup) { // popups stay through all changes of the screen
+    if (scene == SceneType::Popup) { // Popups stay through all changes of the screen.
         isPopupSceneLoaded = true;
         return SceneLoadResult::Succeeded;
     }
     screens_.Insert(scene, {instance, true});
-    instance->SetLocalPosition({0, 20 + 10.f * ++templates_, 0}); // above the popups, each out of the others' sight
+    instance->SetLocalPosition({0, 20 + 10.f * ++templates_, 0}); // Above the popups, each out of the others' sight.
     return SceneLoadResult::Succeeded;
 }
 

@@ -1,8 +1,7 @@
 // Moves the game from screen to screen.
 //
-// A main screen (title, lobby, stage) replaces the one before it behind the loading screen: ChangeScene. Other screens
-// are loaded beside it and lie over it: LoadSceneTemplate, for the most part through SceneEscapeEventManager, which
-// knows the way back.
+// A main screen (title, lobby, stage) replaces the previous one behind the loading screen: ChangeScene. Other screens
+// are opened on top of it: LoadSceneTemplate, usually through SceneEscapeEventManager, which remembers the way back.
 #pragma once
 #include "engine/base/OrderedMap.h"
 #include "util/MonoSingleton.h"
@@ -11,7 +10,7 @@ class ColorBlindFilter;
 class Panel;
 class SceneController;
 
-enum class SceneLoadResult { Succeeded, Loaded, Failed, Max }; // Loaded: it had been loaded before
+enum class SceneLoadResult { Succeeded, Loaded, Failed, Max }; // Loaded: it had been loaded before.
 using SceneLoadedCallBack = Delegate<void(SceneLoadResult)>;
 
 class SceneLoadingManager : public MonoSingleton<SceneLoadingManager> {
@@ -24,20 +23,20 @@ public:
     // Refused, without a call back, while another template is being loaded.
     static void LoadSceneTemplate(SceneType scene, const SceneLoadedCallBack& callback = {});
 
-    static SceneType GetMainSceneType(); // during a change, the coming one
+    static SceneType GetMainSceneType(); // During a change, the coming one.
     static bool IsSceneLoaded(SceneType scene);
     static bool IsSceneShown(SceneType scene);
     static bool IsMetaSceneMain(bool allowTitle);
-    static bool IsChangingScene(); // true from the request until the new main screen has started
-    static SceneController* GetController(SceneType scene);               // null when it isn't loaded
-    static std::vector<SceneController*> GetControllers(SceneType scene); // includes the controllers of its menus
+    static bool IsChangingScene(); // True from the request until the new main screen has started.
+    static SceneController* GetController(SceneType scene);               // Null when it isn't loaded.
+    static std::vector<SceneController*> GetControllers(SceneType scene); // Includes the controllers of its menus.
 
     bool IsFromTitle() const { return previousScene_ == SceneType::Title; }
     bool IsSceneTemplateLoading() const { return pendingScene_ != SceneType::None; }
     bool IsLoadingDone() const { return isLoadingDone_; }
     SceneType LastLoadedScene() const { return lastLoadedScene_; }
 
-    void ApplyColorBlindMode(); // applies the player's setting
+    void ApplyColorBlindMode(); // Applies the player's setting.
 
     void OnCreated() override;
     void OnDestroyed() override;
@@ -59,7 +58,7 @@ private:
     Sequence LoadTargetScene();
     Sequence LoadEngineScene(SceneType scene);
     Sequence PreloadTargetScene();
-    Sequence RunStep(Sequence (SceneController::*step)()); // runs a step of the main screen's controller
+    Sequence RunStep(Sequence (SceneController::*step)()); // Runs a step of the main screen's controller.
     void StartCurrentScene();
     void StopOldMusic();
 
@@ -74,8 +73,8 @@ private:
     void ReportLoadResult(SceneLoadResult result);
 
     Ref<Panel> thisPanel;
-    std::vector<Ref<SceneObject>> arrayBg;  // general, stages of difficulty 2 and 3, night, league, tower
-    std::vector<Ref<SceneObject>> arrayTip; // one of them is shown
+    std::vector<Ref<SceneObject>> arrayBg;  // General, stages of difficulty 2 and 3, night, league, tower.
+    std::vector<Ref<SceneObject>> arrayTip; // One of them is shown.
     Ref<ColorBlindFilter> stColorBlindMode;
 
     SceneType currentScene_ = SceneType::Launcher, previousScene_ = SceneType::None, targetScene_ = SceneType::None;
@@ -87,7 +86,7 @@ private:
     SceneLoadedCallBack pendingCallback_;
     struct Screen {
         Ref<SceneObject> root;
-        bool isTemplate = true; // false: it is unloaded with its engine scene
+        bool isTemplate = true; // False: it is unloaded with its engine scene.
     };
     OrderedMap<SceneType, Screen> screens_;
     int templates_ = 0;

@@ -57,7 +57,7 @@ bool SceneController::IsSceneActive() const {
 void SceneController::CloseScene() {
     const bool hasWayBack =
         SceneEscapeEventManager::CurrentScene() == GetSceneType() && SceneEscapeEventManager::HasHistory();
-    SetSceneActive(false); // hidden first, since the way back may open it again
+    SetSceneActive(false); // Hidden first, since the way back may open it again.
     if (hasWayBack) return SceneEscapeEventManager::GoBack();
     SceneEscapeEventManager::ClearHistory();
     SceneController* lobby = SceneLoadingManager::GetController(SceneType::Lobby);

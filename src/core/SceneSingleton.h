@@ -1,4 +1,4 @@
-// The controllers of the screens: each stands in its screen's template, and is there as long as that is loaded.
+// The controllers of the screens. Each is part of its screen's template, and exists as long as that is loaded.
 #pragma once
 #include "engine/scene/Component.h"
 #include "util/SceneType.h"
@@ -16,29 +16,29 @@ struct SceneParam {
 class SceneController : public Component {
 public:
     MaybeRef<Camera> MainCamera;
-    std::vector<Ref<InputDispatcher>> arrayCameraEventSystem; // switched off, the screen takes no touches
+    std::vector<Ref<InputDispatcher>> arrayCameraEventSystem; // Switched off, the screen takes no touches.
     MaybeRef<Camera> blurCamera;
 
     // ---- Steps that the flow between the screens calls, for each screen to override ----
-    virtual Sequence Preload();                      // for main screens only: runs behind the loading screen
-    virtual Sequence EnterFromTitle();               // runs after Preload, before the loading screen goes
-    virtual void StartScene() {}                     // called while the loading screen goes
-    virtual void StartWith(const SceneParam* param); // called when it opens over another screen or is returned to
-    virtual std::optional<SceneParam> GetEscapeParam() const { return {}; } // for StartWith, to show the same again
-    virtual void OnScreenOpenedAbove() {}                                   // lets a stage refuse moves
-    virtual bool ProcessEsc();                                              // the back key; true when it was used
-    virtual bool AskBeforeClosing() { return false; }                       // before the window closes; true: wait
+    virtual Sequence Preload();                      // For main screens only: runs behind the loading screen.
+    virtual Sequence EnterFromTitle();               // Runs after Preload, before the loading screen goes.
+    virtual void StartScene() {}                     // Called while the loading screen goes.
+    virtual void StartWith(const SceneParam* param); // Called when it opens over another screen or is returned to.
+    virtual std::optional<SceneParam> GetEscapeParam() const { return {}; } // For StartWith, to show the same again.
+    virtual void OnScreenOpenedAbove() {}                                   // Lets a stage refuse moves.
+    virtual bool ProcessEsc();                                              // The back key; true when it was used.
+    virtual bool AskBeforeClosing() { return false; }                       // Before the window closes; true: wait.
 
-    virtual SceneType GetSceneType() const { return SceneType::None; } // set by screens that open over others
-    virtual void SetSceneActive(bool active); // showing a hidden screen closes all popups first
-    virtual bool IsSceneActive() const;       // true even when another screen lies above it
+    virtual SceneType GetSceneType() const { return SceneType::None; } // Set by screens that open over others.
+    virtual void SetSceneActive(bool active); // Showing a hidden screen closes all popups first.
+    virtual bool IsSceneActive() const;       // True even if another screen covers it.
     virtual void Init();
-    virtual void CloseScene(); // returns to the screen before it, or to the lobby
+    virtual void CloseScene(); // Returns to the screen before it, or to the lobby.
     virtual void Release();
     virtual void SetBlur(bool on);
     virtual void SetCameraEventSystemsEnabled(bool on);
     virtual void OnChangeScreenEv();
-    void RegisterScreenChanged(); // call it again after the event bus was emptied
+    void RegisterScreenChanged(); // Call it again after the event bus was emptied.
 
     void MakePersistent() { GetObject()->KeepForever(); }
     void UpdateAnchors();
@@ -48,7 +48,7 @@ public:
     void OnDestroyed() override;
 
 private:
-    std::vector<Ref<Anchor>> anchors_; // all anchors below the controller
+    std::vector<Ref<Anchor>> anchors_; // All anchors below the controller.
     Ref<SceneObject> blurObject_;
 
     DESCRIBE(SceneController, Component, MainCamera, arrayCameraEventSystem, blurCamera)
@@ -56,7 +56,7 @@ private:
 
 template <class T, class Base = SceneController> class SceneSingleton : public Base {
 public:
-    static T* GetInstance() { // null when its screen isn't loaded
+    static T* GetInstance() { // Null when its screen isn't loaded.
         if (!instance_) instance_ = FindLoaded<T>();
         return instance_;
     }

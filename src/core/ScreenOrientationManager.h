@@ -5,7 +5,7 @@
 
 class ScreenOrientationManager : public MonoSingleton<ScreenOrientationManager> {
 public:
-    static void UpdateAnchors(); // takes effect in the next frame
+    static void UpdateAnchors(); // Takes effect in the next frame.
 
     void Init() override;
     void OnLateFrame() override;

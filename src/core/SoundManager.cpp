@@ -43,7 +43,7 @@ void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited) {
     const auto clip = AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, row.Id);
     if (!clip || !IsAdmitted(*clip, limited)) return;
 
-    // Copies that begin in one moment only add up: each is much softer than the one before.
+    // Copies that start at the same moment would only add up, so each is much softer than the previous one.
     const auto begins = std::ranges::count_if(effects_.list, [&](const Channel& other) {
         return other.source->IsPlaying() && other.source->Clip()->Name == clip->Name && other.source->Time() == 0;
     });
@@ -59,7 +59,7 @@ void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited) {
 }
 
 bool SoundManager::IsQuiet() {
-    constexpr double moment = 0.3; // seconds
+    constexpr double moment = 0.3; // Seconds.
     return HasNoInstance() || Time::RealNow() - GetInstance().lastEffect_ > moment;
 }
 
@@ -67,7 +67,7 @@ bool SoundManager::IsAdmitted(const AudioClip& clip, bool limited) const {
     int copies = 0;
     for (const Channel& channel : effects_.list) {
         if (!channel.source->IsPlaying() || channel.source->Clip()->Name != clip.Name) continue;
-        if (channel.source->IsLooping()) return false; // one is enough
+        if (channel.source->IsLooping()) return false; // One is enough.
         ++copies;
     }
     return !limited || copies < MaxCopies || SceneLoadingManager::GetMainSceneType() != SceneType::Ingame;
@@ -139,7 +139,7 @@ void SoundManager::PlayMusic(const Table::tb_Sound& row, bool immediate, float s
     wanted_ = row.Id;
     currentMusic_ = (currentMusic_ + 1) % MusicChannels;
     Channel& channel = music_.list[currentMusic_];
-    StopSequence(channel.fade); // the music in this channel may still be fading out
+    StopSequence(channel.fade); // The music in this channel may still be fading out.
     channel.factor = row.GetVolumeFactor();
     channel.source->SetClip(clip);
     channel.source->SetLooping(true);
@@ -160,7 +160,7 @@ void SoundManager::FadeOutAll(Channels& channels) {
         if (channel.source->IsPlaying())
             StartSequence(channel.fade, FadeOut(channel.source));
         else
-            channel.source->Stop(); // Stop also ends a paused one
+            channel.source->Stop(); // Stop also ends a paused one.
     }
 }
 
@@ -227,7 +227,7 @@ float SoundManager::EffectVolumeOfSettings() {
 
 void SoundManager::SetMuted(bool music, bool muted, bool save) {
     if (save) music ? LocalPrefs::SetBGMuted(muted) : LocalPrefs::SetEffectMuted(muted);
-    if (!muted && (music ? LocalPrefs::GetMusicLevel() : LocalPrefs::GetEffectLevel()) == 0) // level 0 is silent too
+    if (!muted && (music ? LocalPrefs::GetMusicLevel() : LocalPrefs::GetEffectLevel()) == 0) // Level 0 is silent too.
         music ? NoticeSeenTracker::SetMusicVolumeLevel(DefaultLevel)
               : NoticeSeenTracker::SetEffectVolumeLevel(DefaultLevel);
     const int level = music ? LocalPrefs::GetMusicLevel() : LocalPrefs::GetEffectLevel();

@@ -9,20 +9,20 @@ struct tb_Sound;
 
 class SoundManager : public MonoSingleton<SoundManager> {
 public:
-    inline static bool rollbackProcess = false; // on the way back, opening effects stay silent
+    inline static bool rollbackProcess = false; // On the way back, opening effects stay silent.
 
     // During a stage no more than three copies of an effect sound at once, unless it is played unlimited.
     static void PlaySound(std::string_view key);
     static void PlaySoundUnlimited(std::string_view key);
     static void PlayButtonSound();
-    static bool IsQuiet(); // true when no effect has begun just now
+    static bool IsQuiet(); // True when no effect has begun just now.
     static void StopLoopSound(std::string_view clipName);
 
-    // Music fades over the one before it. Of changes in quick succession the last one is heard.
-    static void PlayBgmNow(std::string_view key);        // stops the music before at once
-    static void PlayMusicResuming(std::string_view key); // starts where RememberMusic was called
+    // New music cross-fades with the old. If it changes several times in a row, only the last piece plays.
+    static void PlayBgmNow(std::string_view key);        // Stops the music before at once.
+    static void PlayMusicResuming(std::string_view key); // Starts where RememberMusic was called.
     static void RememberMusic();
-    static void InterruptMusic(std::string_view key); // ResumeMusic goes on with what played before
+    static void InterruptMusic(std::string_view key); // ResumeMusic continues with what played before.
     static void ResumeMusic();
     static void FadeOutMusic();
     static void PauseBgm(bool pause);
@@ -34,7 +34,7 @@ public:
     static void SetEffectVolume(float volume);
     static float MusicVolumeOfSettings();
     static float EffectVolumeOfSettings();
-    static void SetMuted(bool music, bool muted, bool save); // called by the buttons in a stage
+    static void SetMuted(bool music, bool muted, bool save); // Called by the buttons in a stage.
 
     void Init() override;
     void Release() override;
@@ -42,7 +42,7 @@ public:
 private:
     struct Channel {
         Ref<AudioSource> source;
-        float factor = 1; // the volume in the sound's row
+        float factor = 1; // The volume in the sound's row.
         SequenceRef fade = {};
     };
     struct Channels {
@@ -67,8 +67,8 @@ private:
 
     Channels music_, effects_;
     int currentMusic_ = 0;
-    double lastEffect_ = -1; // the time when the last effect began
-    std::string wanted_;     // the music that plays or fades in; empty when there is silence or only a fade-out
+    double lastEffect_ = -1; // The time when the last effect began.
+    std::string wanted_;     // The music that plays or fades in; empty when there is silence or only a fade-out.
     PlaceInMusic remembered_, interrupted_;
 
     DESCRIBE(SoundManager, MonoSingleton<SoundManager>)

@@ -7,7 +7,7 @@ DESCRIBED(VideoManager)
 
 void VideoManager::SetUp() {
     if (player_) return;
-    GetObject()->GetOrAdd<AudioListener>(); // the first film plays before there are sounds
+    GetObject()->GetOrAdd<AudioListener>(); // The first film plays before there are sounds.
     auto* source = GetObject()->Add<AudioSource>();
     source->playOnCreation = false;
     player_ = GetObject()->Add<VideoPlayer>();

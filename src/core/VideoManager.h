@@ -1,4 +1,4 @@
-// Plays a video over all that a camera draws.
+// Plays a video over everything that a camera draws.
 #pragma once
 #include "engine/device/VideoPlayer.h"
 #include "util/MonoSingleton.h"
@@ -8,16 +8,16 @@ class Camera;
 class VideoManager : public MonoSingleton<VideoManager> {
 public:
     struct Options {
-        bool stopAtEnd = false; // false: the last picture stays
+        bool stopAtEnd = false; // false: the last picture stays.
         bool loop = false;
         VideoFit fit = VideoFit::Inside;
-        Action onPrepared = {}; // called when the first picture is ready
+        Action onPrepared = {}; // Called when the first picture is ready.
     };
-    // A video that is missing or fails is over at once.
+    // A missing or broken video ends at once.
     static void Play(std::string_view name, Camera* camera, const Action& onFinished, const Options& options);
     static void Pause();
     static void Reset();
-    static VideoPlayer* GetPlayer(); // null when nothing was played yet
+    static VideoPlayer* GetPlayer(); // Null when nothing was played yet.
 
 private:
     void SetUp();

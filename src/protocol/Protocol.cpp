@@ -91,7 +91,7 @@ void ClearNegativeZeros(Message& message) {
     }
 }
 
-// Unknown fields stand in the order in which they came, which means nothing.
+// Unknown fields keep the order of their arrival, which has no meaning.
 void Sort(UnknownFieldSet& fields) {
     std::vector<const UnknownField*> order;
     for (int i = 0; i < fields.field_count(); ++i) order.push_back(&fields.field(i));
@@ -111,7 +111,7 @@ int HashOf(int value) {
 int HashOf(int64_t value) {
     return int(value ^ (value >> 32));
 }
-int HashOf(float value) { // -0 counts as 0, as in the encoding
+int HashOf(float value) { // -0 counts as 0, as in the encoding.
     return value == 0 ? 0 : HashOf(std::bit_cast<int64_t>(double(value)));
 }
 int HashOf(const EnumValue& value) {
@@ -136,7 +136,7 @@ void WriteMessage(JsonWriter& json, const Message& message);
 template <class T> void WriteValue(JsonWriter& json, const T& value) {
     json.Write(value);
 }
-void WriteValue(JsonWriter& json, int64_t value) { // many readers of JSON know doubles only
+void WriteValue(JsonWriter& json, int64_t value) { // Many readers of JSON know doubles only.
     json.Write(std::to_string(value));
 }
 void WriteValue(JsonWriter& json, float value) {
@@ -225,7 +225,7 @@ std::string Protocol::ToText(const Message& message) {
 
 namespace {
 constexpr int64_t TicksPerSecond = 10'000'000;
-constexpr int64_t SecondsToUnixTime = 62'135'596'800; // the start of 1970, counted from that of year 1
+constexpr int64_t SecondsToUnixTime = 62'135'596'800; // The start of 1970, counted from that of year 1.
 constexpr int64_t SecondsToYear10000 = 315'537'897'600;
 }
 

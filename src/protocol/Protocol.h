@@ -17,8 +17,8 @@ struct Error : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-std::string Encode(const Message& message);            // leaves a float of -0 out like one of 0
-void Decode(std::string_view bytes, Message& message); // throws Error
+std::string Encode(const Message& message);            // Leaves a float of -0 out like one of 0.
+void Decode(std::string_view bytes, Message& message); // Throws Error.
 template <class M> M Decode(std::string_view bytes) {
     M message;
     Decode(bytes, message);
@@ -26,7 +26,7 @@ template <class M> M Decode(std::string_view bytes) {
 }
 
 Any Pack(const Message& message);
-void Unpack(const Any& payload, Message& message); // throws Error, also for a message of another type
+void Unpack(const Any& payload, Message& message); // Throws Error, also for a message of another type.
 template <class M> M Unpack(const Any& payload) {
     M message;
     Unpack(payload, message);
@@ -37,7 +37,7 @@ template <class M> M Unpack(const Any& payload) {
 // count as well.
 bool Equals(const Message& a, const Message& b);
 int Hash(const Message& message);
-std::string ToText(const Message& message); // JSON for people to read; payloads stay packed
+std::string ToText(const Message& message); // JSON for people to read; payloads stay packed.
 
 // Ticks are of 100 ns and count from the start of year 1. Both throw Error outside the years 1 to 9999.
 Timestamp ToTimestamp(int64_t ticks);

@@ -18,7 +18,7 @@
 
 namespace UserData {
 namespace {
-constexpr int64_t KindFactor = 10'000'000'000; // a red dot's key is its type times this, plus its id
+constexpr int64_t KindFactor = 10'000'000'000; // A red dot's key is its type times this, plus its id.
 
 enum class SyncEventType { ChangeResults = 1, MessageConfirm = 2 };
 
@@ -112,7 +112,7 @@ std::vector<SavedChoice*> GetPendingChoices() {
 
 std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType) {
     SavedChoice* choice = SavedChoice::GetSavedChoice(choiceId);
-    if (!choice || !Table::Character.TryGetCharacterById(characterId)) return {}; // the choice still waits
+    if (!choice || !Table::Character.TryGetCharacterById(characterId)) return {}; // The choice still waits.
     RewardLines granted;
     const bool isStored = Transaction([&] {
         const LogCounterSet context = ClientLogManager::CreateLogContext(logType);

@@ -46,7 +46,7 @@ std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, mo
 
 // ---- Accounts that sent hearts ----
 
-bool AddHeartHelper(const std::string& accountId); // false: is one already
+bool AddHeartHelper(const std::string& accountId); // False if it is one already.
 std::vector<std::string> GetHeartHelpers();
 
 // ---- Note of the stage being played, so that an interrupted one can be reported ----
@@ -65,5 +65,5 @@ const ZoneNpcDB* GetZoneNpcRow(int64_t id);
 const ZoneFieldUserDB* GetZoneFieldRow(int64_t id);
 void SetZoneFieldInfo(int64_t id, const std::string& info);
 
-bool HasQuestRewardToReceive(QuestTitleType title); // None: of any title
+bool HasQuestRewardToReceive(QuestTitleType title); // With None, of any title.
 }

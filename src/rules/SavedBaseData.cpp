@@ -126,7 +126,7 @@ void SavedBaseData::AddToCheckData(DataGroupType type, int tableId, int value) {
             route = row->AcquireType, targetId = row->GetTableId;
     } else
         return;
-    if (route == ::GetType::Default) return; // every player has it
+    if (route == ::GetType::Default) return; // Every player has it.
     AddCheck({int(type), tableId, int(route), ProofOf(route, targetId, value)});
 }
 
@@ -228,7 +228,7 @@ bool SavedBaseData::HasShopBonusRecord(std::string_view key) {
 void SavedBaseData::UpdateEnd(const std::string& key) {
     auto& records = Data().shopBonusRecords;
     const auto found = std::ranges::find_if(records, [&](const ShopBonusRecord& record) {
-        return record.key == key && !record.isEnd; // two bought in one second have the same key
+        return record.key == key && !record.isEnd; // Two bought in one second have the same key.
     });
     if (found == records.end()) return;
     found->isEnd = true;
@@ -246,6 +246,6 @@ void SavedBaseData::RemoveAllShopBonusRecordEnd() {
 }
 
 void SavedBaseData::TakeDifference(SavedBlock& /*serverData*/) {
-    UpdateDataToDB(); // the local block always wins
+    UpdateDataToDB(); // The local block always wins.
 }
 }

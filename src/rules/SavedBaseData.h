@@ -6,10 +6,10 @@
 namespace UserData {
 // How a character, a skin or a profile item was obtained.
 struct IdCheck {
-    int dataType = 0; // a DataGroupType
+    int dataType = 0; // A DataGroupType.
     int id = 0;
-    int getType = 0; // a GetType
-    int value = 0;   // the proof: a product, a quest, an event or a number of stars, by getType
+    int getType = 0; // A GetType.
+    int value = 0;   // The proof: a product, a quest, an event or a number of stars, by getType.
     DESCRIBE_RECORD(IdCheck, void, dataType, id, getType, value)
 };
 
@@ -18,7 +18,7 @@ struct ShopBonusRecord {
     std::string key;
     int shopId = 0;
     int bonusCount = 0;
-    bool isEnd = false; // the bonus was paid out
+    bool isEnd = false; // The bonus was paid out.
     int eventId = 0, time = 0;
 
     ShopBonusRecord() = default;
@@ -33,18 +33,19 @@ public:
 
     int firstKeepGoingStage = 0, firstHeartBuyStage = 0;
     int guildExperience = 0;
-    int nameCount = 0; // changes of the nickname
+    int nameCount = 0; // Changes of the nickname.
     int towerRepeat = 0, leagueRepeat = 0;
     std::vector<IdCheck> checks;
-    std::vector<IdTime> rewardRecords; // the collections that were rewarded
+    std::vector<IdTime> rewardRecords; // The collections that were rewarded.
     std::vector<ShopBonusRecord> shopBonusRecords;
     std::string appsflyerToken;
-    std::string shopjson; // the pending shop records
+    std::string shopjson; // The pending shop records.
 
     SavedBaseData();
     static SavedBaseData& GetSavedBaseData();
 
-    static void SetFirstKeepgoingStage(int stage); // this and the next one remember the first stage that they are given
+    static void
+    SetFirstKeepgoingStage(int stage); // This and the next one remember the first stage that they are given.
     static void SetFirstHeartBuyStage(int stage);
     static void SetGuildExperience(int value);
     static void SetShopJson(const std::string& json);
@@ -61,7 +62,7 @@ public:
 
     static void AddToCheckData(DataGroupType type, int tableId, int value);
     static void AddCheck(const IdCheck& check);
-    static void ArrangeCheckData(); // what events and shops gave without a proof is its own
+    static void ArrangeCheckData(); // Entries from events and shops that lack a proof get their own id as one.
 
     static bool CheckCollectionRewarded(int collectionId);
     static void SetCollectionRewarded(int collectionId);
@@ -69,13 +70,13 @@ public:
     static void ResetCollectionRewarded();
     static int GetCollectionRewardedCount();
 
-    static std::optional<std::string> AddShopBonusRecord(int shopId); // nullopt: no bonus event runs for the product
+    static std::optional<std::string> AddShopBonusRecord(int shopId); // Nullopt: no bonus event runs for the product.
     static std::string SaveShopBonusRecord(int shopId, int bonusCount, bool isEnd, int eventId, int time);
     static const std::vector<ShopBonusRecord>& GetShopBonusRecords();
     static std::vector<ShopBonusRecord> GetShopBonusRecords(int shopId, int eventId);
     static const ShopBonusRecord* GetShopBonusRecordForUnpaid(int shopId);
     static bool HasShopBonusRecord(std::string_view key);
-    static void UpdateEnd(const std::string& key); // the bonus was paid out
+    static void UpdateEnd(const std::string& key); // The bonus was paid out.
     static void RemoveShopBonusRecord(int shopId);
     static void RemoveAllShopBonusRecordEnd();
 

@@ -7,7 +7,7 @@ namespace Table {
 struct TableFile {
     std::string_view name;
     AnyTable& table;
-    bool staysWhenCleared = false; // the next load replaces it
+    bool staysWhenCleared = false; // The next load replaces it.
 };
-std::span<const TableFile> AllTables(); // the texts come by language and aren't listed
+std::span<const TableFile> AllTables(); // The texts come by language and aren't listed.
 }

@@ -21,7 +21,7 @@ extern AttendanceTable Attendance;
 
 struct tb_AttendanceReward {
     int Id = 0, GroupId = 0;
-    int WeekCount = 0; // 0: of the month
+    int WeekCount = 0; // 0: of the month.
     int Step = 0;
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int RewardId = 0, RewardCount = 0;

@@ -1,11 +1,11 @@
-// Timed buffs: one unit adds so many minutes.
+// Timed buffs: one unit adds this many minutes.
 #pragma once
 #include "tables/Table.h"
 
 namespace Table {
 struct tb_Buff {
-    int Id = 0;     // the kind × 10,000,000 + a value
-    int ItemId = 0; // the kind: the item that it makes unlimited
+    int Id = 0;     // The kind × 10,000,000 + a value.
+    int ItemId = 0; // The kind: the item that it makes unlimited.
     int Minute = 0;
     COLUMNS(tb_Buff, Id, ItemId, Minute)
 };

@@ -7,14 +7,14 @@
 namespace Table {
 class BuildInLocaleTable {
 public:
-    void Load(std::string_view csv); // as in content/Texts: a column a language
+    void Load(std::string_view csv); // As in content/Texts: a column a language.
     bool IsEmpty() const { return texts_.empty(); }
     // The key itself where there is no text.
     std::string GetText(std::string_view key) const;
     std::string GetTextByLanguage(std::string_view key, LanguageType language) const;
 
 private:
-    std::map<std::string, std::string, std::less<>> texts_; // by language and key: "de COMMON_OK"
+    std::map<std::string, std::string, std::less<>> texts_; // By language and key: "de COMMON_OK".
 };
-const BuildInLocaleTable& GetBuildInLocale(); // loaded on first use
+const BuildInLocaleTable& GetBuildInLocale(); // Loaded on first use.
 }

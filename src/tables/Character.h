@@ -11,14 +11,14 @@ struct tb_Character {
     int ReferenceId = 0;
     int Ability = 0, Grade = 0, SkinGrade = 0;
     GetType AcquireType = GetType::None;
-    int GetTableId = 0; // the row of the table that the way of acquiring it names
+    int GetTableId = 0; // The row of the table that the way of acquiring it names.
     std::string Atlas, Icon, ChrPrefabs;
     int Order = 0;
     bool Active = false;
     std::string BundleName, LocaleAcquire;
     std::vector<std::string> LocaleHello, LocaleHappy, LocaleSad;
-    std::vector<IngameType> BonusIngameType; // play modes in which the ability is stronger
-    std::vector<float> BonusIngameValue;     // the amounts for BonusIngameType
+    std::vector<IngameType> BonusIngameType; // Play modes in which the ability is stronger.
+    std::vector<float> BonusIngameValue;     // The amounts for BonusIngameType.
 
     bool IsBase() const { return Id == ReferenceId; }
     float GetBonusIngameValue(IngameType mode) const;
@@ -30,8 +30,8 @@ struct tb_Character {
 
 struct CharacterTable : TableOf<&tb_Character::Id> {
     std::vector<const tb_Character*> ActiveCharacters;
-    std::vector<int> BaseCharacterIds, SkinIds;                          // active ones
-    std::unordered_map<int, std::vector<int>> CharacterIdsByReferenceId; // the base character and its skins
+    std::vector<int> BaseCharacterIds, SkinIds;                          // Active ones.
+    std::unordered_map<int, std::vector<int>> CharacterIdsByReferenceId; // The base character and its skins.
 
     const tb_Character* TryGetCharacterById(int id) const { return Find(id); }
     const tb_Character* TryGetActiveCharacterById(int id) const;
@@ -43,12 +43,12 @@ extern CharacterTable Character;
 
 // Characters that are summoned once quests are met and a price is paid.
 struct tb_CharacterGet {
-    int GroupId = 0; // the character
+    int GroupId = 0; // The character.
     std::vector<int> CharId;
     std::vector<characterGetCondition> QuestCondition;
     std::vector<int> QuestValue;
     int ReqDia = 0, ReqGold = 0, ReqSkincoin = 0;
-    std::vector<SummonQuest> SummonQuests; // made of the columns
+    std::vector<SummonQuest> SummonQuests; // Made of the columns.
     COLUMNS(tb_CharacterGet, GroupId, CharId, QuestCondition, QuestValue, ReqDia, ReqGold, ReqSkincoin)
 };
 

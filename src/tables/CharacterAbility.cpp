@@ -5,7 +5,7 @@ Table::CharacterAbilityTable Table::CharacterAbility;
 namespace Table {
 namespace {
 float RoundToTenths(float value) {
-    return float(std::nearbyint(double(value) * 10) / 10); // halves to even
+    return float(std::nearbyint(double(value) * 10) / 10); // Halves to even.
 }
 }
 

@@ -9,12 +9,12 @@ struct tb_CharacterAbility {
     std::string Desc, Locale, SkinLocale;
     abilityType Type = abilityType::None;
     std::string Icon;
-    int ConnectId = 0;                    // the item that it works on
-    std::vector<std::string> ConnectChip; // the board objects that it picks from
+    int ConnectId = 0;                    // The item that it works on.
+    std::vector<std::string> ConnectChip; // The board objects that it picks from.
     int AddCount = 0, RepeatTurn = 0;
-    float BaseStat = 0; // for a costume, what owning it adds
-    std::vector<float> AddStat10, AddStat20, AddStat30, AddStat40, AddStat50, AddStat60; // one for each level
-    std::vector<float> LevelStats;                                                       // the sums
+    float BaseStat = 0; // For a costume, what owning it adds.
+    std::vector<float> AddStat10, AddStat20, AddStat30, AddStat40, AddStat50, AddStat60; // One for each level.
+    std::vector<float> LevelStats;                                                       // The sums.
 
     float GetStatByLevel(int level) const;
 

@@ -1,4 +1,4 @@
-// Collections of the character screen: who owns every member of a group gets its reward.
+// Collections of the character screen. Owning every member of a group earns its reward.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"
@@ -6,10 +6,10 @@
 namespace Table {
 struct tb_Collection {
     int Id = 0;
-    int GroupId = 0; // the id of its head, which names the group and carries the reward; stands first
+    int GroupId = 0; // The id of its first member, which names the group and has the reward.
     ::CollectionType CollectionType = ::CollectionType::None;
     std::string TitleLocale, Atlas, Icon;
-    DataGroupType TargetDataGroupType = DataGroupType::None; // what is to be owned
+    DataGroupType TargetDataGroupType = DataGroupType::None; // What is to be owned.
     int TargetId = 0;
     DataGroupType RewardDataGroupType = DataGroupType::None;
     int RewardID = 0, RewardCount = 0;
@@ -28,13 +28,13 @@ struct CollectionGroup {
     std::string TitleLocale;
     ::DataGroupType RewardDataGroupType = ::DataGroupType::None;
     int RewardId = 0, RewardCount = 0;
-    std::vector<const tb_Collection*> Members; // the head too
+    std::vector<const tb_Collection*> Members; // The head too.
 };
 
 struct CollectionTable : TableOf<&tb_Collection::Id> {
     const tb_Collection* TryGetCollectionById(int id) const { return Find(id); }
     const CollectionGroup* TryGetCollectionGroupById(int groupId) const { return groups_.Find(groupId); }
-    const std::vector<int>& GetGroupIds() const { return groupIds_; } // the order of the screen
+    const std::vector<int>& GetGroupIds() const { return groupIds_; } // The order of the screen.
     int GetGroupCount() const { return int(groupIds_.size()); }
     void PostLoad() override;
 

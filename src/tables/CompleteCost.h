@@ -8,7 +8,7 @@ struct tb_CompleteCost {
     int Id = 0;
     std::string Locale;
     ::CompleteType CompleteType = ::CompleteType::None;
-    int Minute = 0; // up to which the price holds
+    int Minute = 0; // Up to which the price holds.
     int CostItemId = 0, Cost = 0;
     COLUMNS(tb_CompleteCost, Id, Locale, CompleteType, Minute, CostItemId, Cost)
 };
@@ -20,7 +20,7 @@ struct CompleteCostTable : TableOf<&tb_CompleteCost::Id> {
     void PostLoad() override;
 
 private:
-    std::vector<const tb_CompleteCost*> wishLamp_; // the shortest time comes first
+    std::vector<const tb_CompleteCost*> wishLamp_; // The shortest time comes first.
 };
 extern CompleteCostTable CompleteCost;
 }

@@ -5,7 +5,7 @@
 
 namespace Table {
 struct tb_Content {
-    int Id = 0; // the records of server events use this id
+    int Id = 0; // The records of server events use this id.
     std::string Desc;
     ::ContentScoreType ContentScoreType = ::ContentScoreType::None;
     std::string RankFactorPrefix;

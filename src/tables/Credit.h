@@ -4,9 +4,9 @@
 
 namespace Table {
 struct tb_Credit {
-    std::string Id; // its place in the list, or the name of a label
+    std::string Id; // Its place in the list, or the name of a label.
     int FontSize = 0;
-    std::string KO1, KO2, EN1, EN2; // two columns; the second may be empty
+    std::string KO1, KO2, EN1, EN2; // Two columns; the second may be empty.
 
     std::pair<std::string, std::string> GetTexts(bool isKorean) const {
         return isKorean ? std::pair(KO1, KO2) : std::pair(EN1, EN2);

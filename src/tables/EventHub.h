@@ -8,9 +8,9 @@ namespace Table {
 struct tb_EventHub {
     int Id = 0;
     ::EventHubType EventHubType = ::EventHubType::None;
-    int TableId = 0; // the group of the running event; 0: the row of all others of its kind
+    int TableId = 0; // The group of the running event; 0: the row of all others of its kind.
     std::string TabLocale;
-    int Order = 0; // among events that begin at the same time
+    int Order = 0; // Among events that begin at the same time.
     COLUMNS(tb_EventHub, Id, EventHubType, TableId, TabLocale, Order)
 };
 

@@ -10,7 +10,7 @@ namespace Table {
 struct tb_FX {
     std::string NameID, ResourceName;
     FxResizeType ResizeType = FxResizeType::Invalid;
-    bool ResizeRecursive = false; // scales all objects below it too
+    bool ResizeRecursive = false; // Scales all objects below it too.
     COLUMNS(tb_FX, NameID, ResourceName, ResizeType, ResizeRecursive)
 };
 

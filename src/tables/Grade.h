@@ -5,11 +5,11 @@
 
 namespace Table {
 struct tb_Grade {
-    int Id = 0; // counts from 1, without a gap
+    int Id = 0; // Counts from 1, without a gap.
     std::string Locale, Desc;
-    std::string ReferenceColor; // no number sign stands before it
+    std::string ReferenceColor; // Without a leading #.
     int MaxLevel = 0;
-    int ToGold = 0; // what a surplus charm at the top level is worth
+    int ToGold = 0; // What a surplus charm at the top level is worth.
     COLUMNS(tb_Grade, Id, Locale, Desc, ReferenceColor, MaxLevel, ToGold)
 };
 
@@ -19,9 +19,9 @@ struct GradeTable : TableOf<&tb_Grade::Id> {
 extern GradeTable Grade;
 
 struct tb_CharacterLevel {
-    int Id = 0; // grade × 100 + level
+    int Id = 0; // Grade × 100 + level.
     int Grade = 0, Level = 0;
-    int PartCount = 0, ReqGold = 0; // the price of the way from the level below
+    int PartCount = 0, ReqGold = 0; // The price of the way from the level below.
     COLUMNS(tb_CharacterLevel, Id, Grade, Level, PartCount, ReqGold)
 };
 

@@ -15,8 +15,8 @@ struct tb_GuildTower {
 
 struct GuildTowerTable : TableOf<&tb_GuildTower::Id> {
     const tb_GuildTower* TryGetGuildTowerById(int id) const { return Find(id); }
-    const RowList* TryGetFloorsByGroup(int group) const { return floors_.Find(group); } // the top floor comes first
-    int GetTopFloorByGroup(int group) const;                                            // -1: there is no such tower
+    const RowList* TryGetFloorsByGroup(int group) const { return floors_.Find(group); } // The top floor comes first.
+    int GetTopFloorByGroup(int group) const;                                            // -1: there is no such tower.
     void PostLoad() override;
 
 private:
@@ -26,9 +26,9 @@ extern GuildTowerTable GuildTower;
 
 struct tb_GuildOccupy {
     int Id = 0, Group = 0;
-    int X = 0, Y = 0; // the place on the map
+    int X = 0, Y = 0; // The place on the map.
     int Number = 0, StageId = 0;
-    int ChangeTurn = 0; // turns, in place of the stage's own
+    int ChangeTurn = 0; // Turns, in place of the stage's own.
     StageDifficulty Difficulty = StageDifficulty::None;
     ::FootholdType FootholdType = ::FootholdType::None;
     ::DataGroupType DataGroupType = ::DataGroupType::None;
@@ -46,7 +46,7 @@ extern GuildOccupyTable GuildOccupy;
 struct tb_OccupyGrade {
     int Id = 0;
     std::string Locale, Desc, ReferenceColor;
-    int MinScore = 0, MaxScore = 0; // both included
+    int MinScore = 0, MaxScore = 0; // Both included.
     std::string Atlas, Icon;
     COLUMNS(tb_OccupyGrade, Id, Locale, Desc, ReferenceColor, MinScore, MaxScore, Atlas, Icon)
 };

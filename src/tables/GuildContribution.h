@@ -23,7 +23,7 @@ DESCRIBE_ENUM(GuildContributionType, GuildAttend, GuildHeartRequest, GuildHeartH
 
 namespace Table {
 struct tb_GuildContribution {
-    std::string Id; // a GuildContributionType
+    std::string Id; // A GuildContributionType.
     std::string Locale;
     int Point = 0;
     COLUMNS(tb_GuildContribution, Id, Locale, Point)
@@ -31,7 +31,7 @@ struct tb_GuildContribution {
 
 struct GuildContributionTable : TableOf<&tb_GuildContribution::Id> {
     const tb_GuildContribution* TryGetGuildContributionById(std::string_view id) const { return Find(id); }
-    const RowList& GetSortedRows() const { return sorted_; } // the highest points come first
+    const RowList& GetSortedRows() const { return sorted_; } // The highest points come first.
     void PostLoad() override;
 
 private:
@@ -42,7 +42,7 @@ extern GuildContributionTable GuildContribution;
 struct tb_GuildContributionReward {
     int Id = 0;
     std::string Locale, Name;
-    int MinPoint = 0, MaxPoint = 0; // both included
+    int MinPoint = 0, MaxPoint = 0; // Both included.
     std::string Icon;
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int RewardId = 0, RewardCount = 0;

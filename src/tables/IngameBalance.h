@@ -10,7 +10,7 @@ struct tb_IngameBalance {
     int Combo1 = 0, Combo2 = 0, Combo3 = 0, Combo4 = 0, Combo5 = 0;
     int MaxRatio = 0;
 
-    int GetComboRatio(int index) const; // counts from 0; -1: there is no such combo
+    int GetComboRatio(int index) const; // Counts from 0; -1: there is no such combo.
 
     COLUMNS(tb_IngameBalance, Id, Combo1, Combo2, Combo3, Combo4, Combo5, MaxRatio)
 };
@@ -22,7 +22,7 @@ extern IngameBalanceTable IngameBalance;
 
 // What going on costs and brings once the turns are used up.
 struct tb_IngameTurnPurchase {
-    int Index = 0; // how often they were, plus 100 in the tower and 200 on occupied ground
+    int Index = 0; // How often they were, plus 100 in the tower and 200 on occupied ground.
     int CostItemId = 0, CostValue = 0;
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int RewardId = 0, RewardCount = 0;
@@ -31,7 +31,7 @@ struct tb_IngameTurnPurchase {
 
 struct IngameTurnPurchaseTable : TableOf<&tb_IngameTurnPurchase::Index> {
     const tb_IngameTurnPurchase* TryGetIngameTurnPurchaseByIndex(int index) const { return Find(index); }
-    const tb_IngameTurnPurchase* TryGetLastOfGroup(int index) const; // its price holds for all later offers
+    const tb_IngameTurnPurchase* TryGetLastOfGroup(int index) const; // Its price holds for all later offers.
     static morvLogType GetLogType(int index);
 };
 extern IngameTurnPurchaseTable IngameTurnPurchase;

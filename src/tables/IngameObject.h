@@ -8,36 +8,36 @@
 namespace Table {
 struct tb_IngameObject {
     std::string ObjectNameID, ObjectNameString;
-    int Ikey = 0; // the client log's number for it
+    int Ikey = 0; // The client log's number for it.
     IngameObjectType Type = IngameObjectType::Invalid;
     ChipElement Element = ChipElement::Invalid;
-    std::vector<ChipElement> GroupElements;   // objects whose groups take this one in; empty: only itself
-    std::vector<ChipElement> MissionElements; // objects that count for this target; empty: only itself
-    int Grade = 0;                            // also the life it begins with
+    std::vector<ChipElement> GroupElements;   // Objects whose groups take this one in; empty: only itself.
+    std::vector<ChipElement> MissionElements; // Objects that count for this target; empty: only itself.
+    int Grade = 0;                            // Also the life it begins with.
     ::GenerateType GenerateType = ::GenerateType::Invalid;
     std::vector<std::string> GenerateElement; // "Red:2"
     float SizeRatio = 0;
-    float DamageImmuneTime = 0; // seconds after a hit on its bind
+    float DamageImmuneTime = 0; // Seconds after a hit on its bind.
     bool IsGravity = false, IsMatchAble = false, IsDamage = false, IsDamageToCoverBlock = false,
          IsSendSplashDamage = false;
-    std::vector<ChipElement> RecvSplashDamageType; // objects whose splashes hurt it
+    std::vector<ChipElement> RecvSplashDamageType; // Objects whose splashes hurt it.
     bool IsMoveAble = false, IsBreakToBoosterItem = false, IsChangeDueToPrism = false,
          IsDamageBindBlockChangePrism = false, IsOverlapDamage = false, IsRemoveAniWait = false;
     std::string ContainerPrefab, ChipPrefab, OptionPrefab;
-    std::vector<int> OriginalSize, ViewSize; // width, height
+    std::vector<int> OriginalSize, ViewSize; // Width, height.
     ::MissionType MissionType = ::MissionType::Invalid;
-    std::string MissionIcon, MissionPlyIcon; // the pictures in the goal's slot and on the way there
+    std::string MissionIcon, MissionPlyIcon; // The pictures in the goal's slot and on the way there.
     ::MissionPlyType MissionPlyType = ::MissionPlyType::Max;
     std::string CreateFx, DamageFx, DamageFx_33, BreakFx, BreakFx_33, ApplyFx, SpecialMatchFx, FeverChangeFx,
         StarterItemChangeFx, TrailFx, TrailEndFx;
     std::string TouchSfx, DamageSfx, BreakSfx;
     float BreakSfx_Delay = 0;
     std::string MissionCountSfx, MoveEndSfx, SpecialMatchSfx, GenerateStartSfx, GenerateEndSfx;
-    float DamageDelayTime = 0; // the shortest delay of a hit that is delayed at all
-    float BindSizeRatio = 0;   // 0: SizeRatio
-    int FinalActionId = 0;     // a big block ends with this combination
+    float DamageDelayTime = 0; // The shortest delay of a hit that is delayed at all.
+    float BindSizeRatio = 0;   // 0: SizeRatio.
+    int FinalActionId = 0;     // A big block ends with this combination.
 
-    std::vector<ChipElement> GenerateElementList; // GenerateElement, each as often as it is handed out
+    std::vector<ChipElement> GenerateElementList; // GenerateElement, each as often as it is handed out.
 
     bool HasGroupElement(ChipElement element) const;
     bool HasMissionElement(ChipElement element) const;

@@ -28,7 +28,7 @@ int IngameScoreTable::At(const Steps& steps, int count) {
     return steps.empty() ? 0 : steps[size_t(std::clamp(count, 0, int(steps.size()) - 1))];
 }
 
-// A step begins after the one before it, even where that one's count was lower and it filled nothing.
+// A step begins after the previous one, even if that had a lower count and filled nothing.
 IngameScoreTable::Steps IngameScoreTable::ReadSteps(std::string_view csv, int tb_scoreConstant::*count) {
     Steps steps;
     int start = 0;

@@ -10,7 +10,7 @@ DESCRIBE_ENUM(ScoreKind, Combo, NormalBlock, GimmickBlock, LastBonus, SpecialNor
 
 namespace Table {
 struct tb_scoreType {
-    std::string ScoreType; // a ScoreKind
+    std::string ScoreType; // A ScoreKind.
     int Score = 0;
     COLUMNS(tb_scoreType, ScoreType, Score)
 };
@@ -35,7 +35,7 @@ public:
     void Load(std::string_view csv) override;
 
 private:
-    using Steps = std::vector<int>; // the index is the count
+    using Steps = std::vector<int>; // The index is the count.
     static int At(const Steps& steps, int count);
     static Steps ReadSteps(std::string_view csv, int tb_scoreConstant::*count);
 

@@ -24,19 +24,19 @@ namespace Table {
 struct tb_IngameSpecialChipMatch {
     int Id = 0;
     DamageAreaType DamageType = DamageAreaType::Invalid;
-    ChipElement Element1 = ChipElement::Invalid, Element2 = ChipElement::Invalid; // Invalid: a chip alone
-    int Line = 0;                                                                 // width in cells
-    int Range = 0;                                      // cells to each side, or the size of an area
-    int Count = 0;                                      // targets of a launch
-    ChipElement GenerateElement = ChipElement::Invalid; // what the targets turn into
-    int SplashRange1 = 0, SplashRange2 = 0;             // rings that are hit after it
-    float DelaySplashTime1 = 0, DelaySplashTime2 = 0;   // seconds, as all times here
+    ChipElement Element1 = ChipElement::Invalid, Element2 = ChipElement::Invalid; // Invalid: a chip alone.
+    int Line = 0;                                                                 // Width in cells.
+    int Range = 0;                                      // Cells to each side, or the size of an area.
+    int Count = 0;                                      // Targets of a launch.
+    ChipElement GenerateElement = ChipElement::Invalid; // What the targets turn into.
+    int SplashRange1 = 0, SplashRange2 = 0;             // Rings that are hit after it.
+    float DelaySplashTime1 = 0, DelaySplashTime2 = 0;   // Seconds, as all times here.
     std::string BreakActionBundle, SplashActionBundle, StartFx, FxName, FxFly;
     float FxFlyMoveTime = 0;
     float StartFxDelay = 0, DelayAfterFX = 0;
     float PrismTrailMoveTime = 0, PrismTargetChangeTime = 0;
-    float DropDelayLeftRight = 0, DropDelayTopBottom = 0; // the shortest delays, by the direction of gravity
-    float DelayDamage = 0;                                // seconds from one cell to the next
+    float DropDelayLeftRight = 0, DropDelayTopBottom = 0; // The shortest delays, by the direction of gravity.
+    float DelayDamage = 0;                                // Seconds from one cell to the next.
     float DelayCombineTime = 0;
     std::string CombineSFx;
     float CombineSfx_Delay = 0;

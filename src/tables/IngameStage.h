@@ -1,4 +1,4 @@
-// Stages: their difficulty, their turns and what clearing them gives. What stands on the board is in their maps.
+// Stages: their difficulty, their turns and what clearing them gives. Their boards are in the maps.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"
@@ -7,11 +7,11 @@
 namespace Table {
 struct tb_IngameStage {
     int Id = 0;
-    int Version = 0; // the rules that the map was made for
+    int Version = 0; // The rules that the map was made for.
     StageDifficulty Difficult = StageDifficulty::None;
     std::string LevelFileName;
-    int TurnCount = 0;      // 0: as the map says
-    int BalanceTableId = 0; // the IngameBalance row that new chips follow
+    int TurnCount = 0;      // 0: as the map says.
+    int BalanceTableId = 0; // The IngameBalance row that new chips follow.
     int Re = 0;
     DataGroupType Dgt1 = DataGroupType::None;
     int Rid1 = 0, Rc1 = 0;

@@ -8,11 +8,11 @@ struct tb_Item {
     int Id = 0;
     std::string Locale, LocaleDesc;
     ItemType Type = ItemType::None;
-    int MaxCount = 0;   // the most that a player can hold; 0: no limit
-    int UiMaxCount = 0; // higher counts are shown as this one with a plus
+    int MaxCount = 0;   // The most that a player can hold; 0: no limit.
+    int UiMaxCount = 0; // Higher counts are shown as this one with a plus.
     std::string Atlas, Icon;
     bool IsBoxItem = false;
-    std::string SpecialInfo; // boxes of charms have a weight for each grade here
+    std::string SpecialInfo; // Boxes of charms have a weight for each grade here.
     COLUMNS(tb_Item, Id, Locale, LocaleDesc, Type, MaxCount, UiMaxCount, Atlas, Icon, IsBoxItem, SpecialInfo)
 };
 

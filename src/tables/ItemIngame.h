@@ -14,17 +14,17 @@ DESCRIBE_ENUM(BoostRelationType, Invalid, Normal, SpecialChip, ETC, All)
 
 namespace Table {
 struct tb_ItemIngame {
-    int Id = 0;     // the Item row has the same id
-    int ShopID = 0; // the product that sells it
+    int Id = 0;     // The Item row has the same id.
+    int ShopID = 0; // The product that sells it.
     std::string CountKey;
     IngameItemKind ItemType = IngameItemKind::None;
     IngameItemUseType UseType = IngameItemUseType::None;
     std::string NameAlias, DescAlias;
     BoostRelationType BoostRelation = BoostRelationType::Invalid;
-    std::string ObjectName; // what a start item places, or its effect
-    std::string Parameter;  // its number, as in its description
+    std::string ObjectName; // What a start item places, or its effect.
+    std::string Parameter;  // Its number, as in its description.
     std::string InduceFx, StartFx, TouchFx, StartSfx, TouchSfx, ApplySfx;
-    int StartStageID = 0; // the first stage that offers it
+    int StartStageID = 0; // The first stage that offers it.
 
     ChipElement GetObjectElement() const;
 

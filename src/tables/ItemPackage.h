@@ -6,19 +6,19 @@
 namespace Table {
 struct tb_ItemPackage {
     int Id = 0, PackageId = 0;
-    int GetCount = 0; // how many entries an opening draws; 0: all
+    int GetCount = 0; // How many entries an opening draws; 0: all.
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int ItemId = 0, ItemCount = 0;
-    float Rate = 0; // the weight in a draw
+    float Rate = 0; // The weight in a draw.
 
     COLUMNS(tb_ItemPackage, Id, PackageId, GetCount, DataGroupType, ItemId, ItemCount, Rate)
 };
 
 struct PackageGroup {
     int PackageId = 0;
-    int PickCount = 0; // 0: all
+    int PickCount = 0; // 0: all.
     std::vector<int> RowIds;
-    std::vector<float> Rates; // each rate belongs to the row at its place
+    std::vector<float> Rates; // Each rate belongs to the row at its place.
 
     std::vector<int> PickRowIds() const; // Draws one opening. Empty, and a line in the log, when that fails.
 };

@@ -5,10 +5,10 @@
 
 namespace Table {
 struct tb_LeagueGrade {
-    int Grade = 0; // a ::LeagueGrade
+    int Grade = 0; // A ::LeagueGrade.
     std::string Desc;
     int NextGrade = 0, PreGrade = 0, HeadCount = 0, GradeUp = 0, Keep = 0, GradeDown = 0;
-    std::string Atlas, Sprite; // the badge
+    std::string Atlas, Sprite; // The badge.
     COLUMNS(tb_LeagueGrade, Grade, Desc, NextGrade, PreGrade, HeadCount, GradeUp, Keep, GradeDown, Atlas, Sprite)
 };
 
@@ -22,8 +22,8 @@ struct tb_LeagueReward {
     ::EventType EventType = ::EventType::None;
     int EventTypeValue = 0;
     ::LeagueGrade Grade = ::LeagueGrade::None;
-    int StartRank = 0, LastRank = 0; // both included
-    int OldRank = 0;                 // the grade's number in the first leagues
+    int StartRank = 0, LastRank = 0; // Both included.
+    int OldRank = 0;                 // The grade's number in the first leagues.
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int RewardId = 0, RewardCount = 0;
     std::string ItemAtlas, ItemIcon;
@@ -48,8 +48,8 @@ struct LeagueRewardTable : TableOf<&tb_LeagueReward::Id> {
 extern LeagueRewardTable LeagueReward;
 
 struct tb_LeagueTurnInfo {
-    int LeagueLevel = 0; // the lowest level of the row; rising
-    int MinusTurn = 0;   // percent
+    int LeagueLevel = 0; // The lowest level of the row; rising.
+    int MinusTurn = 0;   // Percent.
     COLUMNS(tb_LeagueTurnInfo, LeagueLevel, MinusTurn)
 };
 

@@ -11,6 +11,6 @@ struct tb_Locale {
 struct LocaleTable : TableOf<&tb_Locale::AliasID> {
     const tb_Locale* TryGetLocaleByAliasId(std::string_view key) const { return Find(key); }
 };
-extern LocaleTable Locale;         // the current language
-extern LocaleTable FallbackLocale; // fills in what the current language lacks
+extern LocaleTable Locale;         // The current language.
+extern LocaleTable FallbackLocale; // Fills in what the current language lacks.
 }

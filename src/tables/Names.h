@@ -3,7 +3,7 @@
 #include "engine/base/ForEach.h"
 #include <string_view>
 
-// Rows of the Const table: the key is the name as it stands here. A missing row reads as 0.
+// Rows of the Const table: the key is the name as written here. A missing row reads as 0.
 namespace ConstKey {
 #define CONST_KEY(_, name) constexpr std::string_view name = #name;
 
@@ -11,23 +11,23 @@ namespace ConstKey {
 FOR_EACH(CONST_KEY, _, MaxHeart, MaxHeartWithPass, HeartRefillMinutes, NightHeartRefillMinutes, MaxFreeOccupyHeart,
          MaxPaidOccupyHeart, OccupyHeartRefillMax, OccupyHeartPurchaseCap, TowerTicketRefillMax)
 
-// The items that stand in the places of the stage start popup and of the stage's HUD.
+// The items in the slots of the stage start popup and of the stage's HUD.
 FOR_EACH(CONST_KEY, _, StartBooster0, StartBooster1, StartBooster2, StartBooster3, IngameBooster0, IngameBooster1,
          IngameBooster2)
 
 // Stages.
 FOR_EACH(CONST_KEY, _,
-         NightPlayStage, // night play opens once the highest stage is above it
-         NightModeZones, // "10001;10002": with three stars in all their stages, the night counts as earned
-         BonusTurnTries, // more tries than these without a clear: the player is offered turns
+         NightPlayStage, // Night play opens once the highest stage is above it.
+         NightModeZones, // "10001;10002": with three stars in all their stages, the night counts as earned.
+         BonusTurnTries, // More tries than these without a clear: the player is offered turns.
          CollectionOpenStage)
 
 // The flow of the game.
 FOR_EACH(CONST_KEY, _,
-         BackgroundLimit, // seconds of absence after which the title comes; 0: never
-         IngameMusic,     // rows of the Sound table that stages play
+         BackgroundLimit, // Seconds of absence after which the title comes; 0: never.
+         IngameMusic,     // Rows of the Sound table that stages play.
          NightMusic, HardMusic,
-         SplashDamageDelay) // seconds until a break on the board harms its neighbours
+         SplashDamageDelay) // Seconds until a break on the board harms its neighbours.
 // The items that may be chosen from a stage on: "10,11,12" are the items 11 and 12 from stage 10 on. Numbered from 0.
 constexpr std::string_view StartItems = "StartItems", BoosterItems = "BoosterItems";
 
@@ -36,20 +36,20 @@ FOR_EACH(CONST_KEY, _, Item31SeasonValue, Item32SeasonValue, Item33SeasonValue)
 
 // The board. Seconds, but for counts, cells and per mille.
 FOR_EACH(CONST_KEY, _,
-         BoardUnit,         // one frame of the board's clock
-         DragThreshold,     // a finger that moves farther swaps; 0 would make every touch a swipe
-         ShuffleLimit,      // dead boards in a row that are shuffled; missing, the first one is lost
-         StrictAvoidChance, // per mille of new chips that avoid matches alone, not equal neighbours
-         AvoidComboLimit,   // up to this round of a cascade new chips avoid them at all
-         FeverColorCount,   // colours of new chips during the fever, at least
+         BoardUnit,         // One frame of the board's clock.
+         DragThreshold,     // A finger that moves farther swaps; 0 would make every touch a swipe.
+         ShuffleLimit,      // Dead boards in a row that are shuffled; missing, the first one is lost.
+         StrictAvoidChance, // Per mille of new chips that avoid matches alone, not equal neighbours.
+         AvoidComboLimit,   // Up to this round of a cascade new chips avoid them at all.
+         FeverColorCount,   // Colours of new chips during the fever, at least.
          HintStartDelay, HintInterval, HintShowTime, RecommendHintStartDelay, RecommendHintInterval,
-         RecommendHintShowTime, // the intervals and show times count ten frames for each 0.1
+         RecommendHintShowTime, // The intervals and show times count ten frames for each 0.1.
          FeverWeightHorizontal, FeverWeightVertical, FeverWeightSmallBomb, FeverWeightBigBomb)
 
 // The HUD of a stage.
 FOR_EACH(CONST_KEY, _,
-         LowTurns,     // the player is warned from so many on
-         GravityStage) // "GravityStageLeft": from which stage on that direction is there
+         LowTurns,     // From this number on, the player is warned.
+         GravityStage) // "GravityStageLeft": from which stage on that direction is there.
 
 // Gimmicks.
 FOR_EACH(CONST_KEY, _, TubeChangeCount, AllClearWaveStep, KnotForceDelay, CoverIdleMaxPlaying, CoverIdleChance,
@@ -58,44 +58,44 @@ FOR_EACH(CONST_KEY, _, TubeChangeCount, AllClearWaveStep, KnotForceDelay, CoverI
 // The end of a stage: gold for a clear, by difficulty and mode, and for each special chip that the turns left become.
 FOR_EACH(CONST_KEY, _, ClearGold, HardClearGold, VeryHardClearGold, RepeatClearGold, LeagueClearGold, NightClearGold,
          LeftoverTurnGold,
-         FeverSpeed,     // the speed of the game's time
-         TurnOfferLimit, // the most offers in one play; -1: no limit
-         BonusTurns)     // turns that come after many tries
+         FeverSpeed,     // The speed of the game's time.
+         TurnOfferLimit, // The most offers in one play; -1: no limit.
+         BonusTurns)     // Turns that come after many tries.
 
 // Quests and the pass.
 FOR_EACH(CONST_KEY, _,
-         PassQuestMinStage,   // pass quests count from this highest stage on
-         TimeAttackMinutes,   // reached within these, a quest pays twice
-         TimeAttackDrawLimit, // quests against time that a day may bring
-         PassCoinGold)        // gold for each medal that is left when the pass ends
+         PassQuestMinStage,   // Pass quests count from this highest stage on.
+         TimeAttackMinutes,   // Reached within these, a quest pays twice.
+         TimeAttackDrawLimit, // Quests against time that a day may bring.
+         PassCoinGold)        // Gold for each medal that is left when the pass ends.
 
 // Events: the highest stage from which the hub offers them, and the score that ends a running ranking early.
 FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, CoffeeOpenStage, ExperimentOpenStage,
          ExperimentNightOpenStage, GetSkinOpenStage, BlockMakingOpenStage, RunningRankTarget,
-         EventShopSkinStage) // from this stage on wardrobes tell of the stalls' costumes
+         EventShopSkinStage) // From this stage on, wardrobes show the costumes of event stalls.
 
 // The shop.
 FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice,
-         ShopBonusFriend, // the friend who invites to the shop while it gives more
-         ShopBonusCalls)  // what that friend says
+         ShopBonusFriend, // The friend who invites to the shop while it gives more.
+         ShopBonusCalls)  // What that friend says.
 
 // The lobby: sizes of its animals, how fast one walks on, how long it speaks at least, and what opens when.
 FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, RevealFigureScale, StartFigureScale, FriendFigureScale,
          WalkSeconds, SpeechSeconds,
-         PinchSpeed,           // scale for each unit and second that two fingers move apart, times 1000
-         CharacterChoiceStage, // the player chooses who plays once this stage is reached
+         PinchSpeed,           // Scale for each unit and second that two fingers move apart, times 1000.
+         CharacterChoiceStage, // The player chooses who plays once this stage is reached.
          StartButtonStage, StarAdventureOpenStage, AchievementOpenStage, PassOpenStage, WishLampOpenStage)
 
 // Names of players: in characters as UTF-16 counts them, and in bytes.
 FOR_EACH(CONST_KEY, _, NicknameMinLength, NicknameMaxLength, NicknameMinBytes, NicknameMaxBytes)
 
-constexpr std::string_view NoticeShortcut = "NoticeShortcut"; // the page that notices lead to
+constexpr std::string_view NoticeShortcut = "NoticeShortcut"; // The page that notices open.
 
 // What players write.
 FOR_EACH(CONST_KEY, _,
-         ChatMaskLength,       // the most marks that stand for a word that was taken out
-         NicknameFirstPattern, // what no name may hold; {letters} stands for all letters and digits
-         NicknameThirdPattern) // the same where names are chosen elsewhere
+         ChatMaskLength,       // The most marks that replace a removed word.
+         NicknameFirstPattern, // Matches what names can't contain; {letters} means all letters and digits.
+         NicknameThirdPattern) // The same where names are chosen elsewhere.
 
 #undef CONST_KEY
 }
@@ -111,15 +111,15 @@ constexpr int LeavePassOffer = 1050, NotEnoughPassCoins = 1051, ProductNotOnSale
 // Rows of the BuildInLocale table, which launcher and title read.
 namespace BuildInKey {
 constexpr std::string_view AgeNotice = "AGE_NOTICE", Terms = "TERMS_TEXT";
-constexpr std::string_view TitleCheck = "TITLE_CHECK", TitleCount = "TITLE_COUNT", TitleTip = "TITLE_TIP_"; // 1 to 9
+constexpr std::string_view TitleCheck = "TITLE_CHECK", TitleCount = "TITLE_COUNT", TitleTip = "TITLE_TIP_"; // 1 to 9.
 constexpr std::string_view Okay = "COMMON_OK", Cancel = "COMMON_CANCEL", Retry = "COMMON_RETRY";
 constexpr std::string_view QuitTitle = "QUIT_TITLE", QuitText = "QUIT_TEXT";
 constexpr std::string_view DataErrorTitle = "DATA_ERROR_TITLE", DataErrorText = "DATA_ERROR_TEXT",
                            DeviceFullText = "DEVICE_FULL_TEXT", GameDamagedText = "GAME_DAMAGED_TEXT",
-                           FolderClosedText = "FOLDER_CLOSED_TEXT"; // {0} the folder
+                           FolderClosedText = "FOLDER_CLOSED_TEXT"; // {0} the folder.
 constexpr std::string_view PermissionTitle = "PERMISSION_TITLE", PermissionAbout = "PERMISSION_ABOUT",
                            PermissionNotices = "PERMISSION_NOTICES", PermissionChange = "PERMISSION_CHANGE";
-constexpr std::string_view LanguageName = "LANGUAGE_"; // a member of LanguageType in capitals follows
+constexpr std::string_view LanguageName = "LANGUAGE_"; // A member of LanguageType in capitals follows.
 }
 
 namespace LocaleKey {

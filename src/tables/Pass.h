@@ -12,12 +12,12 @@ struct tb_Pass {
     ::EventFormType EventFormType = ::EventFormType::Default;
     std::string Img;
     int StageCoinMultiple = 0;
-    ::DataGroupType DataGroupType = ::DataGroupType::None; // what comes with the purchase
+    ::DataGroupType DataGroupType = ::DataGroupType::None; // What comes with the purchase.
     int RewardId = 0, RewardCount = 0;
     ::DataGroupType GuildDataGroupType = ::DataGroupType::None;
     int GuildRewardId = 0, GuildRewardCount = 0;
     int TrialCharacterId = 0, MainSkinId = 0;
-    int RepeatReqPoint = 0; // coins for each further reward beyond the last step; 0: there are none
+    int RepeatReqPoint = 0; // Coins for each further reward beyond the last step; 0: there are none.
     ::DataGroupType RepeatDataGroupType = ::DataGroupType::None;
     int RepeatRewardId = 0, RepeatRewardCount = 0;
     COLUMNS(tb_Pass, Group, Title, Desc, EventFormType, Img, StageCoinMultiple, DataGroupType, RewardId, RewardCount,
@@ -32,14 +32,14 @@ extern PassTable Pass;
 
 struct tb_PassReward {
     int Id = 0, Group = 0, Step = 0;
-    int PreId = 0, NextId = 0; // 0: the first, the last step
-    int GoalCount = 0;         // coins that reach it
+    int PreId = 0, NextId = 0; // 0: the first, the last step.
+    int GoalCount = 0;         // Coins that reach it.
     DataGroupType FreeRewardDataGroupType = DataGroupType::None;
     int FreeRewardId = 0, FreeRewardCount = 0;
     DataGroupType PayRewardDataGroupType = DataGroupType::None;
     int PayRewardId = 0, PayRewardCount = 0;
 
-    Rewards::RewardTriple GetReward(bool isPaid) const { // Type None: the step has no such reward
+    Rewards::RewardTriple GetReward(bool isPaid) const { // Of type None if the step has no such reward.
         if (isPaid) return {PayRewardDataGroupType, PayRewardId, PayRewardCount};
         return {FreeRewardDataGroupType, FreeRewardId, FreeRewardCount};
     }
@@ -50,8 +50,8 @@ struct tb_PassReward {
 
 struct PassRewardTable : TableOf<&tb_PassReward::Id> {
     const tb_PassReward* TryGetPassRewardById(int id) const { return Find(id); }
-    const RowList* TryGetPassRewardsByGroup(int group) const { return byGroup_.Find(group); } // the order of the table
-    int GetFinalGoalCountByGroup(int group) const; // 0: the group has no last step
+    const RowList* TryGetPassRewardsByGroup(int group) const { return byGroup_.Find(group); } // The order of the table.
+    int GetFinalGoalCountByGroup(int group) const; // 0: the group has no last step.
     void PostLoad() override { byGroup_ = GroupBy(&tb_PassReward::Group); }
 
 private:

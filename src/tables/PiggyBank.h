@@ -5,8 +5,8 @@
 namespace Table {
 struct tb_PiggyBank {
     int Id = 0, GroupId = 0;
-    int Step = 0;          // counts from 1
-    int StepGoalCount = 0; // the most that the step takes
+    int Step = 0;          // Counts from 1.
+    int StepGoalCount = 0; // The most that the step takes.
     COLUMNS(tb_PiggyBank, Id, GroupId, Step, StepGoalCount)
 };
 

@@ -6,14 +6,14 @@
 namespace Table {
 struct tb_PopupType {
     PopupId Id = PopupId::None;
-    std::string Prefab;     // the name of its template
-    bool PreCreate = false; // made before it is first opened
+    std::string Prefab;     // The name of its template.
+    bool PreCreate = false; // Made before it is first opened.
     COLUMNS(tb_PopupType, Id, Prefab, PreCreate)
 };
 
 struct PopupTypeTable : TableOf<&tb_PopupType::Id> {
     const tb_PopupType* TryGetPopupTypeById(PopupId id) const { return Find(id); }
-    std::string GetPrefabByPopupId(PopupId id) const { // empty: the kind has no template
+    std::string GetPrefabByPopupId(PopupId id) const { // Empty: the kind has no template.
         const tb_PopupType* row = Find(id);
         return row ? row->Prefab : "";
     }
@@ -21,9 +21,9 @@ struct PopupTypeTable : TableOf<&tb_PopupType::Id> {
 extern PopupTypeTable PopupType;
 
 struct tb_PopupNotice {
-    int Id = 0; // a NoticeId
+    int Id = 0; // A NoticeId.
     std::string Titlelocale, DescLocale;
-    bool ViewCancel = false; // else it has one button
+    bool ViewCancel = false; // Else it has one button.
     COLUMNS(tb_PopupNotice, Id, Titlelocale, DescLocale, ViewCancel)
 };
 

@@ -10,7 +10,7 @@ std::string BuildLookupKey(int group, QuestCategoryType category, QuestCondition
                            std::string_view connectId, int step) {
     int groupPart = group;
     if (group >= 1'000 && category != QuestCategoryType::PassBase && category != QuestCategoryType::PassTime)
-        groupPart = group / 1'000 * 100; // a day of the week
+        groupPart = group / 1'000 * 100; // A day of the week.
     else if (group >= 10)
         groupPart = 0;
     return fmt::format("{}{}{}{}", EnumText(category), EnumText(condition), connectId, step + groupPart * 100);

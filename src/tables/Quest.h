@@ -9,9 +9,9 @@ struct tb_Quest {
     std::string QuestDesc;
     int Group = 0;
     ::QuestCategoryType QuestCategoryType = ::QuestCategoryType::None;
-    ::QuestTitleType QuestTitleType = ::QuestTitleType::None; // the tab of an achievement
+    ::QuestTitleType QuestTitleType = ::QuestTitleType::None; // The tab of an achievement.
     ::QuestConditionType QuestConditionType = ::QuestConditionType::None;
-    std::string ConnectId; // what the condition is about
+    std::string ConnectId; // What the condition is about.
     int QuestGoalCount = 0;
     int Step = 0;
     ::DataGroupType DataGroupType = ::DataGroupType::None;
@@ -30,12 +30,12 @@ struct QuestTable : TableOf<&tb_Quest::Id> {
 
     Rows ActiveQuests;
     Rows PassTimeQuests;
-    Rows DailyResetQuests; // cleared by each daily reset of a Qel pass
+    Rows DailyResetQuests; // Cleared by each daily reset of a Qel pass.
     const tb_Quest* PassBaseQuest = nullptr;
 
     const tb_Quest* TryGetQuestById(int id) const { return Find(id); }
     const tb_Quest* TryGetActiveQuestById(int id) const;
-    int TryGetQuestIdByKey(std::string_view key) const; // 0, and a line in the log: none has it
+    int TryGetQuestIdByKey(std::string_view key) const; // 0, and a line in the log: none has it.
     const Rows* TryGetQuestsByGroup(int group) const;
     std::optional<Rows> TryGetQuestsByGroupAndCategory(int group, QuestCategoryType category) const;
     std::vector<int> GetRankConnectIdsAtLeast(QuestConditionType condition, int lowestRank) const;
@@ -55,7 +55,7 @@ extern QuestTable Quest;
 }
 
 namespace Quests {
-// Quests are found by one text of all that identifies them.
+// Quests are found by a text that combines everything that identifies them.
 std::string BuildLookupKey(int group, QuestCategoryType category, QuestConditionType condition,
                            std::string_view connectId, int step);
 }

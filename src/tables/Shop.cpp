@@ -122,7 +122,7 @@ void ShopTable::PostLoad() {
         row->UnlockTriggers = ReadEntries<ShopUnlockTrigger>(*row, row->UnlockTrigger, ReadUnlockTrigger);
         row->SubTriggers = ReadEntries<ShopSubTrigger>(*row, row->SubTrigger, ReadSubTrigger);
         row->MainProducts = ReadEntries<ShopRewardEntry>(*row, row->MainProduct, ReadMainProduct);
-        std::erase_if(row->MainProducts, [](const ShopRewardEntry& entry) { return entry.Id == 0; }); // names nothing
+        std::erase_if(row->MainProducts, [](const ShopRewardEntry& entry) { return entry.Id == 0; }); // Names nothing.
 
         byCategory_[row->ShopCategoryType].push_back(row);
         for (const ShopUnlockTrigger& trigger : row->UnlockTriggers) {

@@ -26,8 +26,8 @@ DESCRIBE_ENUM(ShopContinueMode, Normal, NightMode, Tower, Occupy, League)
 
 struct ShopUnlockTrigger {
     ShopUnlockTriggerType Type = ShopUnlockTriggerType::None;
-    int Value = 0;                    // the stage, the count or the product
-    std::vector<std::string> Nations; // country codes
+    int Value = 0;                    // The stage, the count or the product.
+    std::vector<std::string> Nations; // Country codes.
 
     bool HasNation(std::string_view code) const {
         return std::find(Nations.begin(), Nations.end(), code) != Nations.end();
@@ -48,27 +48,27 @@ struct tb_Shop {
     int Id = 0;
     std::string TitleLocale, InfoLocale, Desc;
     std::string BgTexture, ThumbnailAtlas, Thumbnail, ConfirmImgAtlas, ConfirmImg;
-    std::string MainProduct; // [dataGroupType_CHARACTER,100][…]
+    std::string MainProduct; // [dataGroupType_CHARACTER,100][…].
     ::ShopCategoryType ShopCategoryType = ::ShopCategoryType::None;
-    int Group = 0; // the group of its pass
+    int Group = 0; // The group of its pass.
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int TargetId = 0, TargetCount = 0;
     ::ShopGoodsType ShopGoodsType = ::ShopGoodsType::None;
     int Price = 0;
-    bool Alltime = false; // cools down from the last purchase on, others from their window's start
+    bool Alltime = false; // Cools down from the last purchase on, others from their window's start.
     int Order = 0;
-    int LimitCount = 0; // 0: no limit
+    int LimitCount = 0; // 0: no limit.
     sellLimitType LimitType = sellLimitType::None;
     goodsTagTypeA TagTypeA = goodsTagTypeA::None;
     goodsTagTypeB TagTypeB = goodsTagTypeB::None;
     int DiscountRate = 0, BonusAmount = 0, ValueRate = 0;
     int AutoPopup = 0, PopupGroup = 0;
-    int NextShopId = 0; // the next product of the chain
+    int NextShopId = 0; // The next product of the chain.
     ::DataGroupType DataGroupTypeGuild = ::DataGroupType::None;
     int TargetIdGuild = 0, TargetCountGuild = 0;
-    std::string UnlockTrigger, SubTrigger; // [StageLevel,120][BuyPrevGoods,305]
-    int CloseHours = 0;                    // the length of its window; 0: no window
-    int CoolTime = 0;                      // hours
+    std::string UnlockTrigger, SubTrigger; // [StageLevel,120][BuyPrevGoods,305].
+    int CloseHours = 0;                    // The length of its window; 0: no window.
+    int CoolTime = 0;                      // Hours.
     bool IsActiveCooltime = false;
     ::AfterCoolTimeCheckType AfterCoolTimeCheckType = ::AfterCoolTimeCheckType::None;
     bool IsActive = false, IsActiveInShop = false;
@@ -78,9 +78,9 @@ struct tb_Shop {
     // Made of the columns.
     std::vector<ShopUnlockTrigger> UnlockTriggers;
     std::vector<ShopSubTrigger> SubTriggers;
-    std::vector<ShopRewardEntry> MainProducts; // a package shows these large, and all others as extras
+    std::vector<ShopRewardEntry> MainProducts; // A package shows these large, and all others as extras.
 
-    int GetTab() const; // the tab of the shop's screen plus 1; 0: on no tab
+    int GetTab() const; // The tab of the shop's screen plus 1; 0: on no tab.
     int GetEventBonusCount() const { return EventBonus > 0 ? EventBonus : TargetCount; }
 
     COLUMNS(tb_Shop, Id, TitleLocale, InfoLocale, Desc, BgTexture, ThumbnailAtlas, Thumbnail, ConfirmImgAtlas,
@@ -109,15 +109,15 @@ struct ShopTable : TableOf<&tb_Shop::Id> {
         return GetProductsByUnlockTriggerType(ShopUnlockTriggerType::StageLevel);
     }
     const RowList& GetContinueProductsByMode(ShopContinueMode mode) const;
-    std::vector<int> GetBuyPrevGoodsIdsByShopId(int boughtId) const; // opened by that purchase
+    std::vector<int> GetBuyPrevGoodsIdsByShopId(int boughtId) const; // Opened by that purchase.
 
     const tb_Shop* GetHeartProduct() const { return LastOf(ShopCategoryType::Heart); }
     const tb_Shop* GetNightHeartProduct() const { return LastOf(ShopCategoryType::Nheart); }
     const tb_Shop* TryGetPassShopByGroup(int passGroup) const;
-    const tb_Shop* GetTowerTicketProductByOrder(int tier) const; // the last tier holds for all later ones
+    const tb_Shop* GetTowerTicketProductByOrder(int tier) const; // The last tier holds for all later ones.
 
-    int GetNextGoodsSourceId(int id) const;                       // the product that leads on to this one, or 0
-    const std::vector<int>* TryGetChainIdsByShopId(int id) const; // all that follow each other by NextShopId
+    int GetNextGoodsSourceId(int id) const;                       // The previous product in the chain, or 0.
+    const std::vector<int>* TryGetChainIdsByShopId(int id) const; // All that follow each other by NextShopId.
 
     void PostLoad() override;
 
@@ -130,8 +130,8 @@ private:
     std::map<ShopUnlockTriggerType, RowList> byUnlockTrigger_;
     std::map<ShopContinueMode, RowList> byContinueMode_;
     RowList dailyLimit_;
-    std::unordered_map<int, int> sources_;             // the key is the product that follows
-    std::unordered_map<int, std::vector<int>> chains_; // the key is the first product
+    std::unordered_map<int, int> sources_;             // The key is the product that follows.
+    std::unordered_map<int, std::vector<int>> chains_; // The key is the first product.
     std::unordered_map<int, int> chainOfProduct_;
 };
 extern ShopTable Shop;

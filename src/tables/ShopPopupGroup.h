@@ -6,7 +6,7 @@ namespace Table {
 struct tb_ShopPopupGroup {
     int ID = 0;
     std::string TitleLocale, DescLocale;
-    std::string DescTextColor, DescOutlineColor; // "#RRGGBB"; else the label keeps its own
+    std::string DescTextColor, DescOutlineColor; // "#RRGGBB"; else the label keeps its own.
     std::string TitleAtlas, TitleName, BodAtlas, BodName, DecoAtlas, DecoName;
     std::string SingleInBodAtlas, SingleInBodName, MultipleInBodAtlas, MultipleInBodName;
     std::string BgName, ShopBodName, HudIcon;

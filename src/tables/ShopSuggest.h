@@ -11,9 +11,9 @@ struct tb_ShopSuggest {
     int Id = 0;
     ShopSuggestBannerType BannerType = ShopSuggestBannerType::None;
     std::string TitleLocale, DescLocale, EventFormType;
-    std::string Param; // [CheckGoods,Gold[Range,1,500]][CheckGoods,Gold[Over,500]]
+    std::string Param; // [CheckGoods,Gold[Range,1,500]][CheckGoods,Gold[Over,500]].
     int ShopId = 0;
-    ShopSuggestConditionTree Condition; // made of Param
+    ShopSuggestConditionTree Condition; // Made of Param.
 
     const ShopSuggestConditionTree& GetCondition() const { return Condition; }
 

@@ -18,11 +18,11 @@ class ShopSuggestConditionTree {
 public:
     // What a condition asks about.
     using Values = std::map<std::string, std::string>;
-    static constexpr std::string_view GoodsKey = "Goods";   // a ShopSuggestGoodsType
-    static constexpr std::string_view AmountKey = "Amount"; // a whole number
+    static constexpr std::string_view GoodsKey = "Goods";   // A ShopSuggestGoodsType.
+    static constexpr std::string_view AmountKey = "Amount"; // A whole number.
 
     ShopSuggestConditionTree() = default;
-    explicit ShopSuggestConditionTree(std::string_view text); // malformed: it never fits
+    explicit ShopSuggestConditionTree(std::string_view text); // Malformed: it never fits.
 
     bool Evaluate(const Values& values) const;
 
@@ -30,7 +30,7 @@ private:
     struct Node {
         ShopSuggestConditionType type = ShopSuggestConditionType::None;
         ShopSuggestGoodsType goods = ShopSuggestGoodsType::None;
-        int64_t min = 0, max = 0; // both included
+        int64_t min = 0, max = 0; // Both included.
         std::vector<Node> children;
 
         bool Holds(const Values& values) const;

@@ -4,8 +4,8 @@
 
 namespace Table {
 struct tb_Sound {
-    std::string Id; // also the clip's name
-    int Volume = 0; // percent; 0: as loud as it is
+    std::string Id; // Also the clip's name.
+    int Volume = 0; // Percent; 0: as loud as it is.
     bool IsBgm = false, IsLoop = false;
     float GetVolumeFactor() const { return Volume < 1 ? 1 : std::min(Volume * 0.01f, 1.f); }
     COLUMNS(tb_Sound, Id, Volume, IsBgm, IsLoop)

@@ -1,15 +1,15 @@
-// The star adventure: steps that stars lead up to, and the missions on the way to each.
+// The star adventure: steps that are reached with stars, and the missions on the way to each.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"
 
 namespace Table {
 struct tb_StarAdventure {
-    int Id = 0;             // steps have the ids 100, 200, 300 …
-    int ReferenceId = 0;    // the step it belongs to; a step's own id
-    int MissionGroupId = 0; // missions of one group are shown together
+    int Id = 0;             // Steps have the ids 100, 200, 300 …
+    int ReferenceId = 0;    // The step it belongs to; a step's own id.
+    int MissionGroupId = 0; // Missions of one group are shown together.
     std::string Desc;
-    int Point = 0; // used stars that reach a step; unspent stars that a mission needs
+    int Point = 0; // Used stars that reach a step; unspent stars that a mission needs.
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int RewardId = 0, RewardCount = 0;
     bool Active = false;
@@ -28,7 +28,7 @@ struct StarAdventureTable : TableOf<&tb_StarAdventure::Id> {
 
     const tb_StarAdventure* TryGetStarAdventureById(int id) const { return Find(id); }
     const tb_StarAdventure* TryGetActiveStarAdventureById(int id) const;
-    const tb_StarAdventure* GetStepForStarCount(int stars) const; // the next to reach; at the end the last
+    const tb_StarAdventure* GetStepForStarCount(int stars) const; // The next to reach; at the end the last.
     int GetFirstStepId() const { return Steps.empty() ? 0 : Steps.front()->Id; }
     int GetLastStepId() const { return Steps.empty() ? 0 : Steps.back()->Id; }
     void PostLoad() override;

@@ -5,7 +5,7 @@
 namespace Table {
 struct SummonQuest {
     characterGetCondition Condition = characterGetCondition::None;
-    int Target = 0, Progress = 0; // met once Progress reaches Target
+    int Target = 0, Progress = 0; // Met once Progress reaches Target.
     int Value = 0;
 };
 }

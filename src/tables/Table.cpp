@@ -19,7 +19,7 @@ public:
         case ValueKind::Int64: return set(Number(text, Text::ParseLong(text)));
         case ValueKind::Float: return set(Number(text, Text::ParseFloat(text)));
         case ValueKind::Bool: return set(text == "1" || Parsing::ParseBool(text));
-        case ValueKind::Enum: return text.empty() ? void() : set(Member(text, *info.names)); // the default holds
+        case ValueKind::Enum: return text.empty() ? void() : set(Member(text, *info.names)); // The default holds.
         case ValueKind::Text: *static_cast<std::string*>(value) = text; return;
         case ValueKind::List: return ReadList(text, info, value);
         default: throw std::logic_error("a column may be a number, a flag, a text, an enumeration or a list of these");
@@ -73,7 +73,7 @@ void ReadRows(std::string_view csv, const ValueInfo& listInfo, void* rows) {
     const auto columns = ReadHeader(csv, type);
     for (size_t count = 0; !csv.empty();) {
         const auto fields = TakeCsvRow(csv);
-        if (fields.size() == 1 && fields[0].empty()) continue; // an empty line
+        if (fields.size() == 1 && fields[0].empty()) continue; // An empty line.
         if (fields.size() != columns.size())
             Log::Error("{}: expected {} fields, found {}: {}", type.name, columns.size(), fields.size(), fields[0]);
         listInfo.listResize(rows, ++count);

@@ -26,16 +26,15 @@
 
 namespace Table {
 // Fills a list of described rows. The first line names the columns; a column that the rows don't have is logged, and
-// one that is missing keeps its default. Lists stand in one field: "1,2,3". A column of an enumeration holds the name
-// of a member, as the code or the service writes it.
+// one that is missing keeps its default. Lists are written in one field: "1,2,3". A column of an enumeration holds the
+// name of a member, as the code or the service writes it.
 void ReadRows(std::string_view csv, const ValueInfo& listInfo, void* rows);
 
 class AnyTable {
 public:
     virtual ~AnyTable() = default;
-    // Replaces the rows; no text leaves none. The first row of a key wins. Rows stay where they are when their text
-    // comes again, and live on beside those of one other text, so that a return to the title harms nobody who holds
-    // them.
+    // Replaces the rows; an empty text removes them. The first row with a key wins. The rows of the last two texts stay
+    // in memory, and the same text gives the same rows again: pointers to rows survive a return to the title.
     virtual void Load(std::string_view csv) = 0;
     // Reads names of enumerations and builds the look-ups, once all tables are loaded. Runs again after each loading.
     virtual void PostLoad() {}
@@ -70,7 +69,7 @@ protected:
             if (std::string_view(key).empty()) return nullptr;
         return rows_.Find(key);
     }
-    OrderedMap<Key, Row>& Rows() { return rows_; } // PostLoad may change them
+    OrderedMap<Key, Row>& Rows() { return rows_; } // PostLoad may change them.
     // The rows that share a value, both values and rows in the order of the table.
     template <class Value> OrderedMap<Value, RowList> GroupBy(Value Row::*column) const {
         OrderedMap<Value, RowList> groups;

@@ -12,17 +12,18 @@ enum class ScoreKind : int;
 class TableManager {
 public:
     // ---- Loading: all at once. The look-ups are there once the count is back at 0 ----
-    inline static int BundleLoadCount = 0; // still under way; goes down for a missing or damaged one too
+    inline static int BundleLoadCount = 0; // Still under way; goes down for a missing or damaged one too.
     static void LoadAllTables();
     // Replaces the texts of the current language; a language without a table leaves the fallback's. Then calls back.
-    static void LoadLocaleTable(std::string_view languageCode, const Action& onLoaded = {}); // no code: the current one
-    static bool AreTablesWhole(); // false: one is missing, or lacks the rows that the player's file is held against
-    static void Clear();          // all tables are loaded again after it
+    static void LoadLocaleTable(std::string_view languageCode,
+                                const Action& onLoaded = {}); // No code: the current one.
+    static bool AreTablesWhole(); // False if one is missing, or lacks rows that the player's file is checked against.
+    static void Clear();          // All tables are loaded again after it.
 
     // The texts that launcher and title show before there are tables, in the current language.
     static std::string GetBuildInText(std::string_view key);
 
-    static std::string GetLocaleText(std::string_view key); // a key without a text is answered as it stands
+    static std::string GetLocaleText(std::string_view key); // A key without a text is answered as it stands.
 
     static std::string GetConstString(std::string_view name);
     // The default, and a line in the log, when the name is missing or its float is no number.
@@ -33,7 +34,7 @@ public:
     static int CalculateScore(ScoreKind kind, int count, int combo);
 
     // ---- For those who write tables: what rows refer to and is not there ----
-    static bool VerifyTables();                                  // true: there are findings
-    static void AddTableVerificationResult(std::string message); // also what the player has that the tables don't know
+    static bool VerifyTables();                                  // True if it found faults.
+    static void AddTableVerificationResult(std::string message); // Also what the player has that the tables don't know.
     static inline std::vector<std::string> listTableVerificationResult;
 };

@@ -6,7 +6,7 @@
 
 class Label;
 
-enum class RemainTimeFormat { D, DH, H, HM, M, MS, S, U1M }; // days, hours, minutes, seconds, "under a minute"
+enum class RemainTimeFormat { D, DH, H, HM, M, MS, S, U1M }; // Days, hours, minutes, seconds, "under a minute".
 enum class AbilityTargetType { None, Normal, Lamp, All };
 
 namespace Texts {
@@ -18,7 +18,7 @@ std::optional<std::string> FormatRemainTimeFromMinutes(int64_t minutes, RemainTi
 std::optional<std::string> FormatRemainTimeSpan(std::chrono::seconds span, RemainTimeFormats allowed); // "2 h 0 min"
 std::string FormatClock(int64_t seconds);
 std::string FormatClockSpan(std::chrono::milliseconds span);
-std::string FormatRemainTimeClock(int64_t seconds, RemainTimeFormats allowed); // a clock up to one day
+std::string FormatRemainTimeClock(int64_t seconds, RemainTimeFormats allowed); // A clock up to one day.
 std::string FormatMinutesText(int64_t minutes);
 Color PickRemainTimeColor(int64_t seconds, const Color& normal, const Color& warning);
 std::string FormatMegabytes(int64_t bytes);
@@ -28,6 +28,6 @@ std::string FormatCount(int id, int count); // "id:count"
 std::string FormatIdPair(int first, int second);
 
 std::string SetLocaleText(Label* label, std::string_view key);
-std::string LocalizeLabel(Label* label); // the first text of the label is its key
+std::string LocalizeLabel(Label* label); // The first text of the label is its key.
 std::string GetAbilityTargetText(AbilityTargetType target);
 }

@@ -9,10 +9,10 @@ struct tb_Tutorial {
     int Id = 0;
     std::string ScriptName;
     TutorialTrigger TriggerType = TutorialTrigger::Max;
-    std::string ConnectId; // the condition, in a form for each trigger
+    std::string ConnectId; // The condition, in a form for each trigger.
     bool EnableSkip = false;
-    bool StartsOverPopup = false; // else all popups close first
-    int Order = 0;                // 0: may come at any time
+    bool StartsOverPopup = false; // Else all popups close first.
+    int Order = 0;                // 0: may come at any time.
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int RewardId = 0, RewardCount = 0;
     COLUMNS(tb_Tutorial, Id, ScriptName, TriggerType, ConnectId, EnableSkip, StartsOverPopup, Order, DataGroupType,

@@ -173,7 +173,7 @@ void CheckZone(const Table::tb_Zone& row) {
     CheckReward(place, "RewardIdClear", row.DataGroupTypeClear, row.RewardIdClear);
 }
 
-// The missions of a step need as many stars as lie between it and the one before.
+// The missions of a step need as many stars as it has more than the previous one.
 void CheckStarAdventurePoints(const Table::tb_StarAdventure& step) {
     const auto* before = Table::StarAdventure.TryGetActiveStarAdventureById(step.Id - 100);
     const int expected = step.Point - (before ? before->Point : 0);
@@ -257,7 +257,7 @@ void CheckEvents() {
     CheckRewards("AttendanceReward", Table::AttendanceReward);
     CheckRewards("OnetimeReward", Table::OnetimeReward);
     CheckRewards("LevelClearEvent", Table::LevelClearEvent);
-    CheckRewards("DiceEventReward", Table::DiceEventReward, IfNone::Accepted); // some cells only move the player
+    CheckRewards("DiceEventReward", Table::DiceEventReward, IfNone::Accepted); // Some cells only move the player.
     ForEachRow("Collection", Table::Collection, [](const Place& place, const Table::tb_Collection& row) {
         CheckReward(place, "RewardID", row.RewardDataGroupType, row.RewardID,
                     row.IsHead() ? IfNone::Reported : IfNone::Accepted);

@@ -10,7 +10,7 @@ Table::TempNicknameTable Table::TempNickname;
 
 namespace Table {
 namespace {
-constexpr size_t LongestPart = 6; // characters; longer words are never found within names
+constexpr size_t LongestPart = 6; // Characters; longer words are never found within names.
 constexpr std::string_view MaskCharacter = "*";
 
 // The patterns share what names may be written with.

@@ -7,7 +7,7 @@
 namespace Table {
 struct tb_ForbiddenWord {
     int Key = 0;
-    std::string Chat; // small letters only
+    std::string Chat; // Small letters only.
     COLUMNS(tb_ForbiddenWord, Key, Chat)
 };
 
@@ -40,7 +40,7 @@ private:
     bool HoldsForbiddenPart(std::string_view word) const;
 
     std::unordered_set<std::string> words_;
-    mutable std::optional<Regex> firstPattern_, thirdPattern_; // made of constants on first use
+    mutable std::optional<Regex> firstPattern_, thirdPattern_; // Made of constants on first use.
 };
 extern ForbiddenWordPartTable ForbiddenWordPart;
 

@@ -10,8 +10,8 @@ struct tb_Zone {
     bool Open = false;
     int OrderId = 0;
     int PrevZoneId = 0, NextZoneId = 0;
-    int StartStage = 0, LastStage = 0; // both included
-    int ProbeTime = 0;                 // minutes of the wish lamp
+    int StartStage = 0, LastStage = 0; // Both included.
+    int ProbeTime = 0;                 // Minutes of the wish lamp.
 
     // The wish lamp's rewards, by the stars in the zone.
     int Reward1StarCount = 0;
@@ -30,10 +30,10 @@ struct tb_Zone {
     std::string ImageAtlas, Image, PrefabName;
     float ZoomInMax = 0;
     std::string Bgm, NightSfx;
-    bool PlayZoneEnter = false; // the first entry is a scene of its own
+    bool PlayZoneEnter = false; // The first entry is a scene of its own.
 
-    struct Gift {  // a gift of the wish lamp
-        int stars; // the lowest number of stars that brings it
+    struct Gift {  // A gift of the wish lamp.
+        int stars; // The lowest number of stars that brings it.
         ::DataGroupType type;
         int id, count;
     };
@@ -54,18 +54,18 @@ struct tb_Zone {
 struct ZoneTable : TableOf<&tb_Zone::Id> {
     static constexpr int LeagueZoneId = 99'999;
 
-    const tb_Zone* TryGetZoneById(int id) const { return Find(id); } // also a closed one
-    int GetZoneIdByStage(int stageId) const;                         // 0: no open zone has it
+    const tb_Zone* TryGetZoneById(int id) const { return Find(id); } // Also a closed one.
+    int GetZoneIdByStage(int stageId) const;                         // 0: no open zone has it.
     int GetZoneIdByStageAndMode(int stageId, IngameType mode) const;
     const tb_Zone* TryGetZoneByStage(int stageId) const { return Find(GetZoneIdByStage(stageId)); }
-    const std::vector<const tb_Zone*>& GetOpenZones() const { return openZones_; } // the order of the map
+    const std::vector<const tb_Zone*>& GetOpenZones() const { return openZones_; } // The order of the map.
     const tb_Zone* GetLastOpenZone() const { return openZones_.empty() ? nullptr : openZones_.back(); }
     int GetLastOpenStage() const { return openZones_.empty() ? 0 : openZones_.back()->LastStage; }
     void PostLoad() override;
 
 private:
     std::vector<const tb_Zone*> openZones_;
-    std::unordered_map<int, int> zonesByStage_; // also the stage after the last: it belongs to the same zone
+    std::unordered_map<int, int> zonesByStage_; // Also the stage after the last: it belongs to the same zone.
 };
 extern ZoneTable Zone;
 }

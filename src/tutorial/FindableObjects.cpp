@@ -36,7 +36,7 @@ void UIFindableObject::OnDestroyed() {
 
 void UIFindableButton::OnCreated() {
     UIFindableObject::OnCreated();
-    if (!(areaSize == Vector2())) return; // its template says how large it looks
+    if (!(areaSize == Vector2())) return; // Its template says how large it looks.
     const Widget* widget = Get<Widget>();
     const auto below = widget ? std::nullopt : Widgets::BoundsBelow(*GetObject(), GetObject());
     const Rect box = widget ? widget->LocalBox() : Rect();

@@ -10,15 +10,15 @@ class ScrollView;
 
 class UIFindableObject : public Component {
 public:
-    std::string enumValue; // a member of TutorialTarget
+    std::string enumValue; // A member of TutorialTarget.
     TutorialTarget findableType = TutorialTarget::None;
 
-    virtual Vector2 GetCenter() { return areaCenter; } // relative to the object's place
+    virtual Vector2 GetCenter() { return areaCenter; } // Relative to the object's place.
     virtual void SetCenter(Vector2 center) { areaCenter = center; }
     virtual Vector2 GetSize() { return areaSize; }
     virtual void SetSize(Vector2 size) { areaSize = size; }
-    Rect GetFocus(); // size and centre in units of the screen, whatever the object's scale
-    virtual void InvokeEvents() { listEventDelegate(); } // does what a tap would do
+    Rect GetFocus(); // Size and centre in units of the screen, whatever the object's scale.
+    virtual void InvokeEvents() { listEventDelegate(); } // Does what a tap would do.
 
     void OnCreated() override { ReadType(); }
     void OnShown() override;
@@ -52,14 +52,14 @@ public:
 
 private:
     void Measure();
-    ScrollView* GetScrollView() const; // null unless the grid is a recycling list
+    ScrollView* GetScrollView() const; // Null unless the grid is a recycling list.
     DESCRIBE(UiFindableGrid, UIFindableObject)
 };
 
 class FindableObjectRegistry : public MonoSingleton<FindableObjectRegistry> {
 public:
     static UIFindableObject* Get(TutorialTarget target);
-    static void Register(UIFindableObject* findable); // replaces another of its type
+    static void Register(UIFindableObject* findable); // Replaces another of its type.
     static void Unregister(UIFindableObject* findable);
     static void Clear();
 

@@ -205,7 +205,7 @@ struct TutorialClickTargetData {
 };
 Sequence TargetClick(TutorialClickTargetData data) {
     auto* target = FindTarget(data.Target);
-    // The player first reads the popups that lie over the target.
+    // The player first reads the popups that cover the target.
     if (target && !target->GetObject()->GetAbove<BasePopup>()) {
         co_await TutorialManager::WaitFor([] { return PopupScene::GetOpenPopupCount() == 0; });
         target = FindTarget(data.Target);
@@ -226,7 +226,7 @@ struct TutorialFocusZoneData {
     std::string MessageKey, CharacterName;
     DESCRIBE_RECORD(TutorialFocusZoneData, void, GuideKind, MessageKey, CharacterName)
 };
-constexpr int FriendOnButton = 120; // height of an animal on its stage
+constexpr int FriendOnButton = 120; // Height of an animal on its stage.
 constexpr Vector2 ButtonWithFriend{116, 204}, MiddleWithFriend{0, 34};
 int GetNextStage() {
     if (UserData::IsNightMode()) return IngameState::NightStageId % Stages::NightIdOffset;
@@ -283,11 +283,11 @@ bool Holds(TutorialJumpCondition condition, const std::string& value) {
 }
 Sequence JumpCondition(TutorialJumpConditionData data) {
     if (!Holds(data.Condition, data.ConditionValue)) co_return;
-    if (data.JumpCount < 0) co_await NextFrame(); // a loop of steps that never wait must not block the game
+    if (data.JumpCount < 0) co_await NextFrame(); // A loop of steps that never wait must not block the game.
     TutorialManager::JumpOver(data.JumpCount);
 }
 
-void RefreshItems() { // items may be shown in the stage, in the shop and before a play
+void RefreshItems() { // Items may be shown in the stage, in the shop and before a play.
     if (auto* hud = StageSceneUI::GetInstance())
         hud->RefreshBoosterItems();
     else if (auto* shop = ShopScene::GetInstance(); shop && shop->IsSceneActive())
@@ -309,7 +309,7 @@ Sequence PlayEffect(TutorialPlayEffectData data) {
     return PlayEffectAt(data.Target, data.EffectName);
 }
 
-// What only lets its popup open, which the step's list tells.
+// For steps that only allow a popup to open: the step's list says which.
 Sequence LetPopupOpen() {
     co_await NextFrame();
 }

@@ -29,7 +29,7 @@ using Pointer = TutorialScene::Pointer;
 
 namespace {
 const Words Silent;
-constexpr float PanelSlides = 0.4f; // seconds until the panel's cells have their places
+constexpr float PanelSlides = 0.4f; // Seconds until the panel's cells have their places.
 constexpr Pointer Arrow{TutorialGuideKind::Arrow_Vertical, TutorialArrowDirection::Up}, Hand{TutorialGuideKind::Tap};
 
 template <class Screen> Screen* Shown() {
@@ -63,7 +63,7 @@ bool IsStarAdventureAtRest() {
 bool IsClaimable(const Table::tb_StarAdventure* row) {
     return row && UserData::SavedStarAdventure::CheckAbleReceiveReward(row->Id) == RewardStateType::Achieved;
 }
-// Missions take the stars that lead to a step, and then its reward waits.
+// Missions take the stars for a step, and then its reward waits.
 Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
     const auto isPayable = [](const UIStarAdventureMissionRewardItem& mission) { return IsClaimable(mission.Row()); };
     while (UserData::GetUsedStarCount() < data.StarCount) {
@@ -80,11 +80,11 @@ Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
     auto* step = FindCell<UIStarAdventureAchieveItem>(TutorialTarget::StarAdventure_AchieveList, isStep);
     const Words words{data.MessageKey, data.CharacterName, TutorialMessagePosition::Right, data.MessageOffsetX,
                       data.MessageOffsetY};
-    Overlay().HideMessage(); // the message explains the missions, which are done
+    Overlay().HideMessage(); // The message explains the missions, which are done.
     if (!step) co_return;
     co_await PointAt(MakeTarget(step->GetObject()), words,
                      {TutorialGuideKind::Tap, TutorialArrowDirection::Max, 0, -70});
-    Overlay().SetDimActive(false); // nothing darkens the gift that comes now
+    Overlay().SetDimActive(false); // Nothing darkens the gift that comes now.
     co_await TutorialManager::WaitFor(
         [] { return !Shown<StarAdventureScene>() || (!RewardResults::IsRunning() && IsStarAdventureAtRest()); });
 }
@@ -178,7 +178,7 @@ Sequence ShopBuy(TutorialShopBuyData data) {
     const SceneObject* card = shop ? shop->GetProductTransform(data.GoodsId) : nullptr;
     const auto* offer = card ? card->GetBelow<UIShopOffer>() : nullptr;
     auto* price = offer ? offer->GetObject()->GetBelow<Button>() : nullptr;
-    if (!price) co_return Lessons::Get().SkipTutorial(true); // the product is sold, or not on this tab
+    if (!price) co_return Lessons::Get().SkipTutorial(true); // The product is sold, or not on this tab.
     const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
                       data.MessageOffsetY};
     co_await PointAt(MakeTarget(offer->GetObject()->Parent()->GetAbove<Widget>()->GetObject(), price), words, Hand);
@@ -193,9 +193,9 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
         return popup && popup->IsSelectPanelShown();
     };
     co_await TutorialManager::WaitFor(isPickerOpen);
-    Overlay().isWaitingInput = Overlay().isScreenTapBlocked = true; // a tap beside the panel would close it
+    Overlay().isWaitingInput = Overlay().isScreenTapBlocked = true; // A tap beside the panel would close it.
     co_await Seconds(PanelSlides);
-    auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart); // the player may have closed it
+    auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart); // The player may have closed it.
     if (!popup || !UserData::SavedCharacter::GetIsActivatedCharacter(id)) {
         Overlay().ClearFocus();
         co_return Overlay().ClearDimHoles();
@@ -218,7 +218,7 @@ struct TutorialDimZoneByScreenRectData {
     int FirstValue = 0, SecondValue = 0;
     DESCRIBE_RECORD(TutorialDimZoneByScreenRectData, void, FirstValue, SecondValue)
 };
-Sequence DimZoneByScreen(TutorialDimZoneByScreenRectData) { // kept for old scripts
+Sequence DimZoneByScreen(TutorialDimZoneByScreenRectData) { // Kept for old scripts.
     co_return;
 }
 }

@@ -47,7 +47,7 @@ Sequence IngameWaitReadyToPlay() {
 }
 
 Sequence IngameWaitControl() {
-    co_await NextFrame(); // a swipe of the step before begins to move in the next frame
+    co_await NextFrame(); // A swipe of the step before begins to move in the next frame.
     co_await TutorialManager::WaitFor(
         [] { return Stage().CanShowHint() && !Stage().board->isSwapping && !Stage().isBoosterTargetMode; });
 }

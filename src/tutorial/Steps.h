@@ -10,16 +10,16 @@ inline TutorialScene& Overlay() {
     return *TutorialScene::GetInstance();
 }
 
-UIFindableObject* FindTarget(TutorialTarget target); // null if it is missing or hidden: the step then does nothing
+UIFindableObject* FindTarget(TutorialTarget target); // Null if it is missing or hidden: the step then does nothing.
 // What no target names, like the cell of a list: as large as all of it, and pressed by this or its first button.
 UIFindableObject* MakeTarget(const SceneObject* cell, Button* button = nullptr);
 
 // Waits for the tap that the overlay asks for.
 Sequence WaitForTap();
 
-Sequence PlayEffectAt(TutorialTarget target, std::string effect); // ends with the effect
+Sequence PlayEffectAt(TutorialTarget target, std::string effect); // Ends with the effect.
 
-// Shows something through a hole in the dim, and tells about it, until it is pressed, or until any tap.
+// Dims everything except one object, and explains it until that is pressed, or until any tap.
 struct Words {
     std::string messageKey, characterName;
     TutorialMessagePosition position = TutorialMessagePosition::Center;

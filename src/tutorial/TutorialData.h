@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/base/Reflect.h"
 
-// What a tutorial can point at: whoever shows one carries a UIFindableObject.
+// What a tutorial can point at: the object that shows it has a UIFindableObject.
 enum class TutorialTarget {
     None,
     Lobby_StarAdventure,
@@ -85,7 +85,7 @@ DESCRIBE_ENUM(TutorialTarget, None, Lobby_StarAdventure, Lobby_WishLamp, Lobby_G
 enum class TutorialGuideKind { None, Arrow_Vertical, Arrow_Horizontal, Tap, Swipe, Max };
 DESCRIBE_ENUM(TutorialGuideKind, None, Arrow_Vertical, Arrow_Horizontal, Tap, Swipe, Max)
 
-enum class TutorialArrowDirection { Bottom, Up, Left, Right, Max }; // the arrow stands at this side of its target
+enum class TutorialArrowDirection { Bottom, Up, Left, Right, Max }; // The arrow is on this side of its target.
 DESCRIBE_ENUM(TutorialArrowDirection, Bottom, Up, Left, Right, Max)
 
 enum class TutorialMessagePosition { Bottom, Up, Left, Right, Center, TopRight, TopLeft, BottomLeft, BottomRight, Max };
@@ -94,10 +94,10 @@ DESCRIBE_ENUM(TutorialMessagePosition, Bottom, Up, Left, Right, Center, TopRight
 enum class TutorialMessagePivot { Center, Left, Right, Top, TopLeft, TopRight, Bottom, BottomLeft, BottomRight, Max };
 DESCRIBE_ENUM(TutorialMessagePivot, Center, Left, Right, Top, TopLeft, TopRight, Bottom, BottomLeft, BottomRight, Max)
 
-enum class TutorialBarrierSide { Up, Left, Right, Down, Max }; // a side of a cell
+enum class TutorialBarrierSide { Up, Left, Right, Down, Max }; // A side of a cell.
 DESCRIBE_ENUM(TutorialBarrierSide, Up, Left, Right, Down, Max)
 
-enum class TutorialDirection { Up, Down, Left, Right, Max }; // direction of a swipe, or of gravity
+enum class TutorialDirection { Up, Down, Left, Right, Max }; // Direction of a swipe, or of gravity.
 DESCRIBE_ENUM(TutorialDirection, Up, Down, Left, Right, Max)
 
 enum class TutorialJumpCondition {
@@ -117,7 +117,7 @@ DESCRIBE_ENUM(TutorialHelpPopupType, None, GuildTower, GuildOccupy, League)
 struct TutorialMessageData {
     std::string MessageKey, CharacterName;
     bool IsWaitTouch = false;
-    float WaitSeconds = 0; // pause after the message
+    float WaitSeconds = 0; // Pause after the message.
     TutorialMessagePosition Position = TutorialMessagePosition::Bottom;
     int IsAutoClose = 1;
     int OffsetX = 0, OffsetY = 0;

@@ -19,7 +19,7 @@
 DESCRIBED(TutorialManager)
 
 namespace {
-constexpr double LongestIdleWait = 10, LongestWithoutPopup = 1.5; // seconds
+constexpr double LongestIdleWait = 10, LongestWithoutPopup = 1.5; // Seconds.
 }
 
 const bool TutorialManager::isRegistered_ = (
@@ -50,7 +50,7 @@ bool TutorialManager::StartTutorial(const Table::tb_Tutorial& row) {
     auto steps = TutorialScript::Load(row.ScriptName);
     if (!steps) return false;
     if (steps->empty())
-        FinishTutorial(row.Id, false); // it only brings its reward
+        FinishTutorial(row.Id, false); // It only brings its reward.
     else
         Play(row, std::move(*steps));
     return true;
@@ -76,7 +76,7 @@ Sequence TutorialManager::RunScript() {
 }
 
 Sequence TutorialManager::RunSteps() {
-    co_await NextFrame(); // the tap that started the lesson must not answer it
+    co_await NextFrame(); // The tap that started the lesson must not answer it.
     if (!current_->StartsOverPopup) PopupScene::CloseAllPopups();
     for (; next_ < int(steps_.size()); ++next_) {
         co_await WaitFor([] {
@@ -108,7 +108,8 @@ Sequence TutorialManager::WaitFor(Condition condition, bool isForPopup) {
             AssetManager::ContentLoadingCount > 0 || PopupScene::GetOpenPopupCount() > 0)
             idleSince = Time::Now();
         const double idle = Time::Now() - idleSince;
-        if (isForPopup && idle > LongestWithoutPopup) co_return GetInstance().EndTutorial(); // the player has closed it
+        if (isForPopup && idle > LongestWithoutPopup)
+            co_return GetInstance().EndTutorial(); // The player has closed it.
         if (idle > LongestIdleWait) {
             Log::Warning("tutorial {}: step {} waits in vain", GetInstance().current_->ScriptName, GetInstance().next_);
             GetInstance().EndTutorial();

@@ -22,9 +22,10 @@ public:
     void Play(const Table::tb_Tutorial& row, std::vector<TutorialScript::Step> steps);
 
     // ---- For the steps ----
-    // For all but taps: when nothing loads, plays or stands open for long and it still doesn't hold, the tutorial ends.
+    // For all but taps: if it still doesn't hold after a long time in which nothing loads, plays or is open, the
+    // tutorial ends.
     static Sequence WaitFor(Condition condition, bool isForPopup = false);
-    static void GrantReward(); // gives the running lesson's reward, once
+    static void GrantReward(); // Gives the running lesson's reward, once.
     static void JumpOver(int steps);
 
     void Init() override;
@@ -32,7 +33,7 @@ public:
 
 private:
     void OnTutorialTrigger(TutorialTriggerEvent& event);
-    bool StartTutorial(const Table::tb_Tutorial& row); // false if its script can't be played
+    bool StartTutorial(const Table::tb_Tutorial& row); // False if its script can't be played.
     Sequence RunScript();
     Sequence RunSteps();
     Sequence RaiseCompleted(int id);
@@ -41,7 +42,7 @@ private:
     static const bool isRegistered_;
     const Table::tb_Tutorial* current_ = nullptr;
     std::vector<TutorialScript::Step> steps_;
-    int next_ = 0; // index of the next step
+    int next_ = 0; // Index of the next step.
     SequenceRef run_;
     DESCRIBE(TutorialManager, MonoSingleton<TutorialManager>)
 };

@@ -24,7 +24,7 @@ DESCRIBED(TutorialScene)
 namespace {
 constexpr int CellSize = int(BoardSpace::CellSize), HalfCell = int(BoardSpace::HalfCell);
 
-int FromFirstToMiddle(int cells) { // the distance from the first cell of a row to the row's middle
+int FromFirstToMiddle(int cells) { // The distance from the first cell of a row to the row's middle.
     return cells / 2 * CellSize - (cells % 2 ? 0 : HalfCell);
 }
 }
@@ -201,7 +201,7 @@ Camera* TutorialScene::GetCameraOf(const SceneObject* target) {
 void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom) {
     const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits(MainCamera);
     const int x = int(position.x), y = int(position.y);
-    constexpr int Margin = 16; // units between box and screen edge
+    constexpr int Margin = 16; // Units between box and screen edge.
     const int left = x + box->leftSide.absolute - Margin;
     const int right = x + label->Width() + box->rightSide.absolute + Margin;
     const int bottom = y + box->bottomSide.absolute - label->Height(), top = y + box->topSide.absolute + headRoom;
@@ -226,8 +226,8 @@ bool TutorialScene::HasLostTarget() const {
 }
 
 Sequence TutorialScene::RepositionAfterScreenChange() {
-    co_await Frames(2);    // everything else is placed first
-    if (HasLostTarget()) { // the step runs again and looks for its target
+    co_await Frames(2);    // Everything else is placed first.
+    if (HasLostTarget()) { // The step runs again and looks for its target.
         TutorialManager::JumpOver(-1);
         ClearDimHoles();
         ClearFocus();
@@ -248,7 +248,7 @@ void TutorialScene::UpdateSkipButtons() {
     const SceneObject* skip = arraySkipButton.front();
     auto place = Widgets::BoundsBelow(*skip, GetObject(), true);
     if (place)
-        place = Bounds::FromCenter(place->Center(), place->Size() * 1.6f); // messages may still grow into this room
+        place = Bounds::FromCenter(place->Center(), place->Size() * 1.6f); // Messages may still grow into this room.
     const auto isCovered = [&](const SceneObject* shown) {
         if (!shown || !shown->IsActive() || !place) return false;
         const auto box = Widgets::BoundsBelow(*shown, GetObject());
@@ -272,7 +272,7 @@ bool TutorialScene::ProcessEsc() {
         Clear();
         return false;
     }
-    SetSceneActive(false); // the lesson would lie over the question
+    SetSceneActive(false); // The lesson would cover the question.
     const PopupId question =
         SceneLoadingManager::GetMainSceneType() == SceneType::Ingame ? PopupId::StageExit : PopupId::GameExit;
     if (!PopupScene::Open(question, {this, &TutorialScene::ReturnFromExit})) ReturnFromExit();
@@ -280,7 +280,7 @@ bool TutorialScene::ProcessEsc() {
 }
 
 bool TutorialScene::AskOverStory() {
-    if (PopupScene::IsActive(PopupId::GameExit)) return false; // the key answers the question
+    if (PopupScene::IsActive(PopupId::GameExit)) return false; // The key answers the question.
     if (const BasePopup* question = PopupScene::Open(PopupId::GameExit))
         question->GetParentCamera()->depth = MainCamera->depth + 1;
     return true;

@@ -19,10 +19,10 @@ class UITutorialTouchAreaView;
 
 class TutorialScene : public SceneSingleton<TutorialScene> {
 public:
-    static constexpr float DefaultScaleFigure = 0.7f; // scale of the animals that speak
+    static constexpr float DefaultScaleFigure = 0.7f; // Scale of the animals that speak.
 
-    bool isWaitingInput = false;     // true while a step waits for a tap
-    bool isScreenTapBlocked = false; // true: only a tap on the target counts, and presses it; false: any tap goes on
+    bool isWaitingInput = false;     // True while a step waits for a tap.
+    bool isScreenTapBlocked = false; // If true, only a tap on the target counts. Otherwise any tap continues.
 
     void ShowForTutorial(bool canSkip);
     void PlayIntro(const Action& onFinished);
@@ -33,7 +33,7 @@ public:
     bool IsDimShown() const;
     void ClearDimHoles();
     void CutTargetHole(UIFindableObject* target, DimHoleShape shape);
-    void CutChipHole(int x, int y, int width, int height); // the cells lie to the right of the first one, and above it
+    void CutChipHole(int x, int y, int width, int height); // The cells are to the right of the first one, and above it.
     void CutBarrierHole(int x, int y, int size, TutorialBarrierSide side);
 
     // ---- Speaking and pointing ----
@@ -53,14 +53,14 @@ public:
     void ClearFocus();
 
     // ---- On the board ----
-    void ShowDragGuide(int x, int y, int dx, int dy); // up is positive
+    void ShowDragGuide(int x, int y, int dx, int dy); // Up is positive.
     void WaitForTapOnCell(int x, int y, const Action& onTap);
     UITutorialTouchAreaView& GetTouchArea() const;
-    Point2 GetAskedSwipe() const { return swipe_ ? Point2{swipe_->dx, swipe_->dy} : Point2(); } // up is positive
+    Point2 GetAskedSwipe() const { return swipe_ ? Point2{swipe_->dx, swipe_->dy} : Point2(); } // Up is positive.
 
     // A place of the world as this overlay's camera sees it. Without a camera it is the same place.
     static Vector3 ToOverlay(Vector3 place, const Camera* seenBy, const Camera& overlay);
-    static Camera* GetCameraOf(const SceneObject* target); // the camera that shows the target's popup or screen
+    static Camera* GetCameraOf(const SceneObject* target); // The camera that shows the target's popup or screen.
 
     // Puts a label, whose pivot is its upper left corner, where its box and the speaker above it fit on the screen.
     void KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom);
@@ -75,7 +75,7 @@ public:
 private:
     void OnClicked_Next();
     void OnClicked_Skip();
-    bool AskOverStory(); // whether to leave the game; false: it has asked already
+    bool AskOverStory(); // Whether to leave the game; false: it has asked already.
     void ReturnFromExit();
     void UpdateSkipButtons();
     bool HasLostTarget() const;
@@ -88,9 +88,9 @@ private:
     Ref<UITutorialFocusMessageView> focusMessageView;
     Ref<UITutorialGuideView> focusGuideView;
     Ref<UITutorialTouchAreaView> touchAreaView;
-    Ref<UITutorialTarget> tutorialTarget;    // marks a cell
-    Ref<SceneObject> screenTouch;            // takes taps that miss the target
-    std::vector<Ref<SceneObject>> nextMarks; // shown on messages when a tap anywhere goes on
+    Ref<UITutorialTarget> tutorialTarget;    // Marks a cell.
+    Ref<SceneObject> screenTouch;            // Takes taps that miss the target.
+    std::vector<Ref<SceneObject>> nextMarks; // Shown on messages that any tap continues.
     // The lower one, and the upper one for steps that need the lower one's place.
     std::vector<Ref<SceneObject>> arraySkipButton;
 

@@ -50,7 +50,7 @@ Step ReadStep(const TutorialNode& node) {
     const std::string first = Text::Split(node.Script, "/").front();
     std::string_view fields = node.Script;
     if (node.TutorialType == "Message")
-        fields = fields.substr(0, fields.rfind('/') + 1); // the last field needs its '/' too
+        fields = fields.substr(0, fields.rfind('/') + 1); // The last field needs its '/' too.
     Step step{KindOf(node.TutorialType).read(fields), OpenedBy(node.TutorialType, first)};
     step.onlyWaits = node.TutorialType.find("Wait") != std::string::npos;
     step.needsStage = node.TutorialType.starts_with("Ingame");
@@ -66,7 +66,7 @@ std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text)
         if (values.back().empty()) values.pop_back();
         if (values.empty() && !rows.empty()) break;
         if (values.size() < needed) throw std::runtime_error(fmt::format("'{}' has {} fields", text, values.size()));
-        values.resize(std::min(values.size(), fields.AllFields().size())); // older scripts have more fields
+        values.resize(std::min(values.size(), fields.AllFields().size())); // Older scripts have more fields.
         names.clear();
         for (size_t i = 0; i < values.size(); ++i) names.emplace_back(fields.AllFields()[i].name);
         rows.push_back(fmt::format("{}", fmt::join(values, ",")));

@@ -13,15 +13,15 @@ enum class PopupId : int;
 namespace TutorialScript {
 struct Step {
     std::function<Sequence()> run;
-    std::vector<PopupId> opened; // popups that may open during the lesson
-    int closedTutorial = 0;      // a lesson that this one makes needless; 0: none
+    std::vector<PopupId> opened; // Popups that may open during the lesson.
+    int closedTutorial = 0;      // A lesson that this one makes needless; 0: none.
     bool onlyWaits = false, needsStage = false;
 };
 // None, with a line in the log, if the script is missing or has a fault.
 std::optional<std::vector<Step>> Load(std::string_view name);
-std::vector<Step> Read(std::string_view csv); // throws at a fault, and names it with its line
+std::vector<Step> Read(std::string_view csv); // Throws at a fault, and names it with its line.
 
-std::string Rewrite(std::string_view step, std::string_view fields); // fills in the fields that were left out
+std::string Rewrite(std::string_view step, std::string_view fields); // Fills in the fields that were left out.
 
 // ---- For the lists of steps ----
 std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text);

@@ -17,7 +17,7 @@ namespace {
 constexpr int FirstStep = 3, LastStep = 6;
 constexpr std::string_view Music = "meadow", RewardSound = "fanfare";
 
-bool IsPlayerStaying() { // he may be asked whether to leave
+bool IsPlayerStaying() { // He may be asked whether to leave.
     return !PopupScene::IsActive(PopupId::GameExit);
 }
 }
@@ -86,7 +86,7 @@ void UIIntroView::Finish() {
     isPlaying = false;
     std::exchange(onFinished_, {})();
     if (TutorialScene* scene = TutorialScene::GetInstance())
-        scene->ProcessEsc(); // the back key's way also hides the overlay
+        scene->ProcessEsc(); // The back key's way also hides the overlay.
     EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(TutorialTrigger::CompleteIntro).SetTriggerValue("").Raise();
 }
 

@@ -10,7 +10,7 @@ class UICurtainAnimation;
 class UIIntroView : public Component {
 public:
     void Start(const Action& onFinished);
-    void OnClicked_Step(); // shows the next picture at once; after the last one the curtain falls
+    void OnClicked_Step(); // Shows the next picture at once; after the last one the curtain falls.
     bool isPlaying = false;
 
 private:
@@ -27,9 +27,9 @@ private:
     void ResetSteps();
 
     std::vector<Ref<SceneObject>> arrayStepObj;
-    std::vector<Ref<ClipPlayer>> arrayAnimator; // one player for each picture
+    std::vector<Ref<ClipPlayer>> arrayAnimator; // One player for each picture.
     Ref<UICurtainAnimation> uiCurtainAnimation;
-    float rewardSoundSeconds = 4.3f; // seconds from the start of the last picture
+    float rewardSoundSeconds = 4.3f; // Seconds from the start of the last picture.
     Ref<Panel> panel;
     std::vector<LabelTextKeyPair> arrayLabelTextKeyPair;
 

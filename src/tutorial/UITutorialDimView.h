@@ -8,12 +8,12 @@ enum class DimHoleShape { Rect, Round, Max };
 
 class UITutorialDimView : public Component {
 public:
-    SceneObject* CreateHole(DimHoleShape shape); // the hole's scale is its size
+    SceneObject* CreateHole(DimHoleShape shape); // The hole's scale is its size.
     // Follows a widget. A round one goes round the corners of its box.
     void AddAnchorHole(Camera* sourceCamera, SceneObject* source, Vector2 center, Vector2 size,
                        DimHoleShape shape = DimHoleShape::Rect);
-    void AddChipHole(SceneObject* hole, Vector3 origin); // the hole moves with the board
-    void SetVisible(bool on);                            // hiding the dim closes its holes
+    void AddChipHole(SceneObject* hole, Vector3 origin); // The hole moves with the board.
+    void SetVisible(bool on);                            // Hiding the dim closes its holes.
     void ClearHoles();
     void UpdateHoles(const Camera& overlay);
 

@@ -13,7 +13,7 @@ using Kind = TutorialGuideKind;
 using ArrowDirection = TutorialArrowDirection;
 
 namespace {
-constexpr float HandLength = 112; // the hand reaches this far below the place at which it points
+constexpr float HandLength = 112; // The hand reaches this far below the place at which it points.
 // By the way of the swap: up, down, left, right.
 constexpr std::string_view SwapClips[] = {"SwapUp", "SwapDown", "SwapLeft", "SwapRight"};
 }

@@ -15,20 +15,20 @@ public:
                 int offsetX, int offsetY, float scale);
     void PlaceGuide(TutorialGuideKind kind, TutorialArrowDirection direction, Vector3 place, Vector2 center,
                     Vector2 size, float scale);
-    void ShowKind(TutorialGuideKind kind);                // Max hides all
-    void PlaySwap(Vector3 localPosition, int dx, int dy); // the hand moves from a cell's middle to the next cell
+    void ShowKind(TutorialGuideKind kind);                // Max hides all.
+    void PlaySwap(Vector3 localPosition, int dx, int dy); // The hand moves from a cell's middle to the next cell.
     void ApplyOffset(float dx, float dy);
     void Clear();
-    void Relayout(const Camera& overlay); // call it when the screen has changed
+    void Relayout(const Camera& overlay); // Call it when the screen has changed.
 
 private:
     SceneObject* Guide(TutorialGuideKind kind) const;
     void PlaceArrow(SceneObject& guide, TweenPosition& tween, Vector3 way, float distance) const;
 
-    std::vector<Ref<SceneObject>> objFocus; // one guide for each kind
+    std::vector<Ref<SceneObject>> objFocus; // One guide for each kind.
     Ref<SpriteWidget> spriteArrowVertical, spriteArrowHorizontal;
     Ref<TweenPosition> tweenArrowVerticalPosition, tweenArrowHorizontalPosition;
-    int tweenOffsetPosition = 5; // how far arrows bob, in units
+    int tweenOffsetPosition = 5; // How far arrows bob, in units.
     Ref<ClipPlayer> animationSwap;
 
     Ref<SceneObject> target_;

@@ -37,7 +37,7 @@ Vector2 PartsTo(BoxPoint pivot) {
     }
 }
 
-// Where a box stands on a screen of this size.
+// The place of a box on a screen of this size.
 Vector2 PlaceOnScreen(Position position, Vector2 screen, float labelHeight, float headRoom) {
     const float right = screen.x / 2, top = screen.y / 2 - headRoom;
     switch (position) {
@@ -64,7 +64,7 @@ Vector2 WayToBoard(const StageScene& stage) {
     return {corner.x + HalfOfBoard(stage.board->boardWidth), corner.y - HalfOfBoard(stage.board->boardHeight)};
 }
 
-void Appear(const Label& message) { // the box grows out of the corner where its speaker stands
+void Appear(const Label& message) { // The box grows out of the corner where its speaker is.
     constexpr std::string_view Sound = "hint";
     SoundManager::PlaySound(Sound);
     TweenScale::Begin(message.GetObject(), 0.15f, {0.9f, 0.9f, 1}, {1, 1, 1})->method = Easing::EaseOut;

@@ -8,20 +8,20 @@ class FigureObject;
 class Label;
 class SpriteWidget;
 
-class TutorialSpeaker { // the animal that stands on a message's box
+class TutorialSpeaker { // The animal on a message's box.
 public:
-    void Show(std::string_view name, SceneObject* place); // shows nobody for an empty or unknown name
+    void Show(std::string_view name, SceneObject* place); // Shows no animal for an empty or unknown name.
     void Hide();
-    int HeadRoom() const; // height that the animal needs above the box
+    int HeadRoom() const; // Height that the animal needs above the box.
 
 private:
     UseRef<FigureObject> figure_;
 };
 
-class UITutorialMessageView : public Component { // a message that belongs to no widget
+class UITutorialMessageView : public Component { // A message that belongs to no widget.
 public:
     void Show(const TutorialMessageData& message);
-    void Relayout(); // call it when the screen has changed
+    void Relayout(); // Call it when the screen has changed.
     void Hide();
     bool IsShown() const;
 
@@ -29,16 +29,16 @@ private:
     void PlaceMessage(const TutorialMessageData& message);
 
     Ref<SceneObject> transCharacter;
-    Ref<Label> labelMessage; // placed by its upper left corner
+    Ref<Label> labelMessage; // Placed by its upper left corner.
     Ref<SpriteWidget> spriteMessageBox;
     TutorialSpeaker speaker_;
     std::optional<TutorialMessageData> message_;
     DESCRIBE(UITutorialMessageView, Component, transCharacter, labelMessage, spriteMessageBox)
 };
 
-class UITutorialFocusMessageView : public Component { // a message beside a widget
+class UITutorialFocusMessageView : public Component { // A message beside a widget.
 public:
-    void SetMessage(std::string_view key, std::string_view characterName); // an empty key hides the box
+    void SetMessage(std::string_view key, std::string_view characterName); // An empty key hides the box.
     void ShowAt(TutorialMessagePosition position, SceneObject* target, Camera* camera, int offsetX, int offsetY);
     void PlaceMessage(TutorialMessagePosition position, Vector2 targetSize, Vector2 targetCenter, Vector3 place,
                       int offsetX, int offsetY);
@@ -49,7 +49,7 @@ public:
 
 private:
     Ref<SceneObject> transFocusCharacter;
-    Ref<Label> labelFocusMessage; // placed by its upper left corner
+    Ref<Label> labelFocusMessage; // Placed by its upper left corner.
     Ref<SpriteWidget> spriteFocusMessageBox;
 
     Ref<SceneObject> focusTarget_;

@@ -10,7 +10,7 @@ DESCRIBED(UITutorialTarget)
 DESCRIBED(UITutorialTouchAreaView)
 
 namespace {
-constexpr float ColliderScale = 1.2f; // a tap just beside the target counts too
+constexpr float ColliderScale = 1.2f; // A tap just beside the target counts too.
 constexpr float ArrowBounce = 30;
 
 std::optional<Vector3> PointerInWorld() {
@@ -56,7 +56,7 @@ bool UITutorialTouchAreaView::IsAreaActive() const {
 
 void UITutorialTouchAreaView::SetAreaSize(Vector2 size) {
     boxColliderTutorial->size = Vector3(size);
-    boxColliderTutorial->Get<Widget>()->SetSize(int(size.x), int(size.y)); // the Skip button makes room for this area
+    boxColliderTutorial->Get<Widget>()->SetSize(int(size.x), int(size.y)); // The Skip button makes room for this area.
 }
 
 void UITutorialTouchAreaView::PlaceArea(Vector3 position, Vector2 center) {

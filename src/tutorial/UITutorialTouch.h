@@ -11,7 +11,7 @@ class Widget;
 
 enum class TutorialTargetMarkType { None, Touch, Arrow, Max };
 
-class UITutorialTarget : public Component { // marks a widget
+class UITutorialTarget : public Component { // Marks a widget.
 public:
     void SetTarget(Vector2 size, TutorialTargetMarkType mark, const Action& onClick);
     void ShowMark(TutorialTargetMarkType mark);
@@ -20,7 +20,7 @@ public:
 private:
     Ref<Widget> touchWidget;
     Ref<BoxCollider> boxCollider;
-    std::vector<Ref<SceneObject>> objFocus; // one object for each mark
+    std::vector<Ref<SceneObject>> objFocus; // One object for each mark.
     Ref<TweenPosition> tweenArrowPosition;
     Action clickAction_;
     DESCRIBE(UITutorialTarget, Component, touchWidget, boxCollider, objFocus, tweenArrowPosition, OnClicked_Target)
@@ -30,8 +30,8 @@ private:
 class UITutorialTouchAreaView : public Component {
 public:
     void SetAreaActive(bool on);
-    void ShowTouchArea(Vector2 size, Vector2 center, Vector3 position); // sizes and places of the world
-    void SetTarget(UIFindableObject* target, Camera* camera);           // taps are passed on to the target
+    void ShowTouchArea(Vector2 size, Vector2 center, Vector3 position); // Sizes and places of the world.
+    void SetTarget(UIFindableObject* target, Camera* camera);           // Taps are passed on to the target.
     void PlaceOnTarget(UIFindableObject* target, Camera* camera, Vector3 position);
     void ShowDragArea(Vector3 localPosition, float offsetX, float offsetY, Vector3 size);
     void ResetArea();
@@ -40,7 +40,7 @@ public:
 
     UIFindableObject* GetTarget() const;
     bool IsAreaActive() const;
-    Vector3 dragStartPosition, dragEndPosition; // ends of the last swipe, in the world
+    Vector3 dragStartPosition, dragEndPosition; // Ends of the last swipe, in the world.
     bool isDragging = false;
 
 private:

@@ -16,7 +16,7 @@ DESCRIBED(UIPlatformActivator)
 // ---- The reward of the login ----
 
 namespace {
-bool IsInTitle() { // the title has no player yet
+bool IsInTitle() { // The title has no player yet.
     return SceneLoadingManager::GetMainSceneType() == SceneType::Title;
 }
 bool IsLoginRewardReceived() {

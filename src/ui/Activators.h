@@ -1,4 +1,4 @@
-// Show and hide objects by themselves. They stand in templates; no code calls them.
+// Show and hide objects automatically. They are used in templates; no code calls them.
 #pragma once
 #include "engine/scene/Component.h"
 
@@ -15,7 +15,7 @@ private:
     Sequence Watch();
 
     Ref<SceneObject> objReward;
-    Ref<Label> labelRewardCount; // optional
+    Ref<Label> labelRewardCount; // Optional.
     DESCRIBE(UIAccountRewardActivator, Component, objReward, labelRewardCount)
 };
 
@@ -31,13 +31,13 @@ private:
     Sequence WaitForTouch();
 
     float delaySeconds = 1;
-    std::string delayConstKey;  // a constant that replaces the delay
-    bool isPopupCheck = false;  // shows nothing while a popup is open
-    Ref<SceneObject> objActive; // what is shown
+    std::string delayConstKey;  // A constant that replaces the delay.
+    bool isPopupCheck = false;  // Shows nothing while a popup is open.
+    Ref<SceneObject> objActive; // What is shown.
     DESCRIBE(UIAutoActivator, Component, delaySeconds, delayConstKey, isPopupCheck, objActive)
 };
 
-class UIPlatformActivator : public Component { // an object for one kind of device
+class UIPlatformActivator : public Component { // An object for one kind of device.
 public:
     enum class PlatformType { Android, Ios };
     DESCRIBE_NESTED_ENUM(PlatformType, Android, Ios)

@@ -29,7 +29,7 @@ void AnimatedButton::PlayIdleAfter(std::string_view clip) {
 }
 
 void AnimatedButton::StartIdleAfter(const AssetRef<AnimationClip>& clip) {
-    StopSequence(idle_); // the idle clip would cut this one short
+    StopSequence(idle_); // The idle clip would cut this one short.
     StartSequence(idle_, WaitThenPlayIdle(clip));
 }
 
@@ -68,7 +68,7 @@ void AnimatedButton::OnHover(bool isOver) {
 
 void AnimatedButton::ReactTo(bool isOn, Trigger on, Trigger off) {
     if (triggerAni.empty()) return;
-    if (trigger == on && std::exchange(wasOn_, isOn) == isOn) return; // reported twice
+    if (trigger == on && std::exchange(wasOn_, isOn) == isOn) return; // Reported twice.
     if (trigger == (isOn ? on : off)) PlayTrigger();
 }
 

@@ -10,7 +10,7 @@ DESCRIBE_ENUM(AnimatedButtonTrigger, OnClick, OnMouseOver, OnMouseOut, OnPress, 
 
 class AnimatedButton : public Component {
 public:
-    AnimatedButtonTrigger trigger = AnimatedButtonTrigger::OnClick; // which event plays the trigger clip
+    AnimatedButtonTrigger trigger = AnimatedButtonTrigger::OnClick; // Which event plays the trigger clip.
 
     void EnsureClip(std::string_view name);
     bool IsInteractable() const;
@@ -30,9 +30,9 @@ private:
     void ReactTo(bool isOn, Trigger on, Trigger off);
     void PlayTrigger();
 
-    std::string enableAni, idleAni, triggerAni; // clips of content/UI called Button…; each may be empty
+    std::string enableAni, idleAni, triggerAni; // Clips of content/UI called Button…; each may be empty.
     MaybeRef<ClipPlayer> clipPlayer;
-    bool wasOn_ = false; // whether it was pressed or hovered when last told
+    bool wasOn_ = false; // Whether it was pressed or hovered when last told.
     SequenceRef idle_;
     DESCRIBE(AnimatedButton, Component, enableAni, idleAni, triggerAni, clipPlayer, trigger)
 };

@@ -18,10 +18,10 @@ DESCRIBED(BasePopup)
 
 namespace {
 constexpr float DimSeconds = 0.2f;
-constexpr float SecondDimAlpha = 0.5f; // the popup below is dark already
-constexpr float DimOverhang = 0.15f;   // share of the screen, beyond each side
+constexpr float SecondDimAlpha = 0.5f; // The popup below is dark already.
+constexpr float DimOverhang = 0.15f;   // Share of the screen, beyond each side.
 constexpr float SwellSeconds = 0.15f, SettleSeconds = 0.1f, LeaveSeconds = 0.12f;
-constexpr const char* Place = "place"; // stands between camera and popup: the popup's own scale belongs to its tween
+constexpr const char* Place = "place"; // Stands between camera and popup: the popup's own scale belongs to its tween.
 constexpr Vector3 Nearly0{0.01f, 0.01f, 0}, Swollen{1.15f, 1.15f, 0}, AtRest{1, 1, 1};
 }
 
@@ -65,7 +65,7 @@ void BasePopup::SetupDim() {
     }
     dim_->SetActive(true);
     const float alpha = PopupScene::GetOpenPopupCount() > 1 ? std::min(dimAlpha, SecondDimAlpha) : dimAlpha;
-    if (isDimTween && DrawPass::IsFading()) // as fast as the dim of the popup before goes, or the screen would flash
+    if (isDimTween && DrawPass::IsFading()) // As fast as the dim of the popup before goes, or the screen would flash.
         TweenAlpha::Begin(dim_, LeaveSeconds, 0, alpha)->method = Easing::EaseOut;
     else if (isDimTween)
         TweenAlpha::Begin(dim_, DimSeconds, 0, alpha);
@@ -85,13 +85,13 @@ void BasePopup::SetupBackgroundButton() {
 
 // What is anchored needs the popup at its full size, so that comes before the tween, which begins with next to none.
 void BasePopup::PlayOpenTween() {
-    if (!isOpen_) return; // its set-up has closed it already
+    if (!isOpen_) return; // Its set-up has closed it already.
     GetObject()->SetLocalScale(AtRest);
     AttachToCamera();
     if (parentCamera_) parentCamera_->SetEnabled(true);
     if (!isStartTween) return;
     if (SoundManager::IsQuiet())
-        SoundManager::PlaySound(PopupSound::Open); // a popup that comes by itself follows no click
+        SoundManager::PlaySound(PopupSound::Open); // A popup that comes by itself follows no click.
     TweenScale* swell = TweenScale::Begin(GetObject(), SwellSeconds, Nearly0, Swollen);
     swell->method = Easing::EaseIn;
     swell->onFinished.Set({this, &BasePopup::PlayOpenTweenSettle});
@@ -165,7 +165,7 @@ void BasePopup::CloseStep(bool callBack) {
 }
 
 void BasePopup::FinishClose() {
-    if (!isOpen_) return; // it was closed in another way meanwhile
+    if (!isOpen_) return; // It was closed in another way in the meantime.
     const Action callback = std::exchange(closeCallback_, {});
     if (closeSoundPlay) SoundManager::PlaySound(PopupSound::Close);
     PopupScene::OnPopupClosed(this);
@@ -180,15 +180,15 @@ void BasePopup::OnHidden() {
     closeCallback_ = {};
     GetObject()->SetLocalScale({});
     if (Tween* running = std::exchange(openTween_, {})) running->SetEnabled(false);
-    if (wasOpen) Guarded(this, "CleanUp", [&] { CleanUp(); }); // last, since it may lead to this popup's next opening
+    if (wasOpen) Guarded(this, "CleanUp", [&] { CleanUp(); }); // Last, because it may open this popup again.
 }
 
 void BasePopup::ReleaseDim() {
     const UseRef<SceneObject> dim = std::exchange(dim_, {});
     if (!dim) return;
-    if (!isSharedDim) dim->Get<Widget>()->SetColor(dimColor_); // other popups get it from the pool
+    if (!isSharedDim) dim->Get<Widget>()->SetColor(dimColor_); // Other popups get it from the pool.
     if (!isSharedDim || dimNoRelease)
-        PoolManager::Despawn(dim); // Despawn leaves the shared one alone
+        PoolManager::Despawn(dim); // Despawn leaves the shared one alone.
     else if (!PopupScene::IsSharedDimUsed())
         dim->SetActive(false);
 }

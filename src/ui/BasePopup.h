@@ -1,4 +1,4 @@
-// Base of all popups. Opening one takes two steps, so that nobody sees it half filled:
+// Base of all popups. Opening one takes two steps, so that it never appears half filled:
 //
 //     if (auto* popup = PopupScene::Open<PopupOption>(PopupId::Option)) popup->ShowOptions();
 //
@@ -17,27 +17,27 @@ enum class PopupId : int;
 class BasePopup : public Component {
 public:
     // ---- Set by each popup's template ----
-    bool isBgClickClosed = false; // a click beside its content closes it
-    bool isDim = false;           // darkens what lies under it
-    bool isSharedDim = false;     // uses the dim that all popups share
+    bool isBgClickClosed = false; // A click beside its content closes it.
+    bool isDim = false;           // Darkens everything below it.
+    bool isSharedDim = false;     // Uses the dim that all popups share.
     float dimAlpha = 0.7f;
-    bool isDimTween = true;    // the dim fades in
-    bool isStartTween = true;  // else the popup is there at once
-    float largestScale = 1.2f; // of the popup, on screens that are higher than 16:9
+    bool isDimTween = true;    // The dim fades in.
+    bool isStartTween = true;  // Else the popup is there at once.
+    float largestScale = 1.2f; // Of the popup, on screens that are higher than 16:9.
     // While it is the top popup:
-    bool startMoneyActive = true;        // else it is hidden; without activeMoneys it stays as it is
-    std::vector<GoodsType> activeMoneys; // contents of the money bar, in this order
-    bool isViewMoneyPlus = true;         // shows the buttons that lead to the shop
-    bool blurActive = true;              // blurs the screen under it
+    bool startMoneyActive = true;        // Else it is hidden; without activeMoneys it stays as it is.
+    std::vector<GoodsType> activeMoneys; // Contents of the money bar, in this order.
+    bool isViewMoneyPlus = true;         // Shows the buttons that open the shop.
+    bool blurActive = true;              // Blurs the screen under it.
 
-    MaybeRef<Widget> widgetResolution; // covers the camera's view
+    MaybeRef<Widget> widgetResolution; // Covers the camera's view.
     bool closeSoundPlay = true;
-    bool dimNoRelease = false; // the shared dim stays after it closes
-    bool dontDestroy = false;  // made in advance
+    bool dimNoRelease = false; // The shared dim stays after it closes.
+    bool dontDestroy = false;  // Made in advance.
 
     // ---- Steps for each popup to override. Where the base does anything, call it ----
     virtual PopupId GetPopupId() const = 0;
-    virtual void LocalizeTexts() {} // fixed labels; again when the language changes
+    virtual void LocalizeTexts() {} // Fixed labels; again when the language changes.
     // The whole set-up, for who knows the popup by its kind alone: what id names is the kind's own.
     virtual void SetupFor(int /*id*/, bool /*isLocked*/) { PlayOpenTween(); }
     virtual void Open(Camera* parentCamera, const Action& onClosed);
@@ -53,11 +53,11 @@ public:
     // ---- For the code that opens and closes it ----
     void PlayOpenTween();
     bool IsOpenTweenPlaying() const;
-    void OnClose(bool callBack); // does nothing when it is closed already. Classes add theirs in CloseStep
+    void OnClose(bool callBack); // Does nothing when it is closed already. Classes add theirs in CloseStep.
     void OnDefaultClose() { OnClose(true); }
 
     Camera* GetParentCamera() const;
-    void AttachToCamera(); // call it after a change of size or content
+    void AttachToCamera(); // Call it after a change of size or content.
     void FitToScreen();
     void SetPopupActive(bool active) { GetObject()->SetActive(active); }
     bool IsPopupActive() const { return GetObject()->IsActiveSelf(); }
@@ -83,10 +83,10 @@ private:
     Action closeCallback_;
     Ref<Camera> parentCamera_;
     UseRef<SceneObject> dim_, background_;
-    Color dimColor_; // the dim's own colour, which it gets back in its pool
+    Color dimColor_; // The dim's own colour, which it gets back in its pool.
     Ref<Tween> openTween_;
     bool isOpen_ = false, isClosing_ = false;
-    int openings_ = 0; // counted, so that a late finish can't close the next opening
+    int openings_ = 0; // Counted, so that a late finish can't close the next opening.
 
     DESCRIBE(BasePopup, Component, isBgClickClosed, isDim, isSharedDim, dimAlpha, isDimTween, isStartTween,
              largestScale, startMoneyActive, activeMoneys, isViewMoneyPlus, blurActive, widgetResolution,

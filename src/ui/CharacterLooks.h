@@ -7,10 +7,10 @@ struct tb_CharacterAbility;
 }
 
 namespace CharacterLooks {
-std::string BadgeOfGrade(int grade); // names of sprites
+std::string BadgeOfGrade(int grade); // Names of sprites.
 std::string FrameOfGrade(int grade);
 std::string PartOfGrade(int grade);
 
-std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value); // a word or two
-std::string DescribeAbility(int characterId, int level);                            // a whole sentence
+std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value); // A word or two.
+std::string DescribeAbility(int characterId, int level);                            // A whole sentence.
 }

@@ -6,8 +6,8 @@
 #include <vector>
 
 namespace CheatCommandHelper {
-void AddCharacterParts(int characterId, int count, bool isRandomPart); // beyond the top level they become gold
-void EndBuffs(int buffId);                                             // 0: all of them
+void AddCharacterParts(int characterId, int count, bool isRandomPart); // Beyond the top level they become gold.
+void EndBuffs(int buffId);                                             // 0: all of them.
 bool CanAffordItems(const std::vector<std::pair<int, int>>& items);
 bool CanAffordItem(int itemId, int count);
 

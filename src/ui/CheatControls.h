@@ -56,10 +56,10 @@ private:
     DESCRIBE(InputButtonCtrl, CheatControlBase, textInput)
 };
 
-class CheatSliderControl : public CheatControlBase { // whole numbers
+class CheatSliderControl : public CheatControlBase { // Whole numbers.
 public:
     void SetRange(int current, int min, int max);
-    void OnApply() override; // takes what is typed, even beyond the range
+    void OnApply() override; // Takes what is typed, even beyond the range.
 
 private:
     void UpdateUISlider();

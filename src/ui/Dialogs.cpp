@@ -47,7 +47,7 @@ void PopupNotifyCost::LocalizeTexts() {
 }
 
 void PopupNotifyCost::OnClicked_Confirm() {
-    std::exchange(confirm_, {})(); // cleared first: a second tap must not pay again
+    std::exchange(confirm_, {})(); // Cleared first: a second tap must not pay again.
     OnClose(true);
 }
 

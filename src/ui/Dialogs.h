@@ -9,7 +9,7 @@ class Label;
 class SpriteWidget;
 struct RewardInfo;
 
-class PopupNotifyCost : public BasePopup { // it asks before something is paid
+class PopupNotifyCost : public BasePopup { // It asks before something is paid.
 public:
     // The item is what pays the cost: a row of the Item table, or else a GoodsType.
     void Setup(int cost, std::string_view messageKey, int itemId, std::string_view titleKey, const Action& confirm,
@@ -30,7 +30,7 @@ private:
              OnClicked_Closed)
 };
 
-class PopupNotifyReward : public BasePopup { // it shows one reward
+class PopupNotifyReward : public BasePopup { // It shows one reward.
 public:
     void Setup(const RewardInfo& reward, std::string_view descriptionKey, std::string_view titleKey,
                const Action& confirm);
@@ -50,7 +50,7 @@ private:
              OnClicked_Confirm)
 };
 
-class PopupGameExit : public BasePopup { // it needs no set-up
+class PopupGameExit : public BasePopup { // It needs no set-up.
 public:
     PopupId GetPopupId() const override { return PopupId::GameExit; }
     void LocalizeTexts() override;
@@ -64,7 +64,7 @@ private:
     DESCRIBE(PopupGameExit, BasePopup, labelHeader, labelBody, labelOkay, labelCancel, OnClicked_Close, OnClicked_Exit)
 };
 
-class PopupConnecting : public BasePopup { // shown while the player waits, by PopupScene::ShowConnecting
+class PopupConnecting : public BasePopup { // Shown while the player waits, by PopupScene::ShowConnecting.
 public:
     PopupId GetPopupId() const override { return PopupId::Connecting; }
     void LocalizeTexts() override;
@@ -77,7 +77,7 @@ private:
     DESCRIBE(PopupConnecting, BasePopup, thisAnimation, labelWait)
 };
 
-class PopupAuthority : public BasePopup { // it tells why the game asks the device for permissions
+class PopupAuthority : public BasePopup { // Explains why the game asks the device for permissions.
 public:
     void Setup();
 

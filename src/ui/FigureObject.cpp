@@ -14,8 +14,8 @@ DESCRIBED(FigureObject)
 using State = CharacterAniState;
 
 namespace {
-constexpr float SecondIdleFrom = 0.7f;                // compared with a random number from 0 to 1
-constexpr float ShortestPause = 5, LongestPause = 10; // seconds of the random cycle
+constexpr float SecondIdleFrom = 0.7f;                // Compared with a random number from 0 to 1.
+constexpr float ShortestPause = 5, LongestPause = 10; // Seconds of the random cycle.
 
 constexpr std::pair<State, State> LeftTwins[] = {
     {State::Side_Idle, State::Side_Idle_L},   {State::Side_Idle_1, State::Side_Idle_L_1},
@@ -28,7 +28,7 @@ bool Contains(const std::vector<std::string>& names, std::string_view name) {
     return std::find(names.begin(), names.end(), name) != names.end();
 }
 
-// Who has which of the five voices; all others speak like a fox.
+// Which animal has which of the five voices; all others speak like a fox.
 constexpr std::pair<std::string_view, std::string_view> Voices[] = {
     {"mouse", "Clover Bluebell Thistle Hazel Daisy Lunaria"},
     {"bird", "Sunny Poppy Iris Larkspur Saffron Laurel"},
@@ -45,7 +45,7 @@ std::string_view VoiceOf(std::string_view skin) {
 // Every skin has a template of its own name.
 std::shared_ptr<Asset> MakeTemplate(const std::string& address) {
     constexpr std::string_view folder = "Character/";
-    static std::map<std::string, std::shared_ptr<Asset>> made; // pools know their objects by the template
+    static std::map<std::string, std::shared_ptr<Asset>> made; // Pools know their objects by the template.
     if (!address.starts_with(folder)) return nullptr;
     const std::string skin = address.substr(folder.size());
     auto& found = made[skin];
@@ -73,7 +73,7 @@ void FigureObject::Setup(const FigureLook& look) {
     GetObject()->SetLocalScale({look.scale, look.scale, 1});
     hasSounds_ = look.hasSounds;
     if (animations_.empty()) MapAnimations();
-    SetSkin(ownSkin_); // it may have worn a costume when it went back to its pool
+    SetSkin(ownSkin_); // It may have worn a costume when it went back to its pool.
 
     isRandomAni = true;
     SetSortingLayer(EnumText(SortingLayer::UIFigure));
@@ -145,7 +145,7 @@ void FigureObject::PlayImmediately(State state, bool loop) {
 void FigureObject::PlayRandomIdle() {
     const bool isSecond = Random::Range(0.f, 1.f) > SecondIdleFrom;
     if (facesFront) return Play(isSecond ? State::Front_Idle_1 : State::Front_Idle);
-    const bool isTired = PlayState::LobbyNightMode; // by day it looks round instead of yawning
+    const bool isTired = PlayState::LobbyNightMode; // By day it looks round instead of yawning.
     if (facesLeft) return Play(!isSecond ? State::Side_Idle_L : isTired ? State::Side_Yawn_L : State::Side_Idle_L_1);
     Play(!isSecond ? State::Side_Idle : isTired ? State::Side_Yawn : State::Side_Idle_1);
 }
@@ -263,7 +263,7 @@ Vector2 FigureObject::GetBoneLocalPosition(std::string_view bone) const {
 }
 
 namespace Figures {
-static Sequence ShowNextFrame(FigureObject* figure) { // it ends when the figure is hidden
+static Sequence ShowNextFrame(FigureObject* figure) { // It ends when the figure is hidden.
     co_await NextFrame();
     figure->SetAlpha(1);
 }

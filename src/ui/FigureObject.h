@@ -58,46 +58,46 @@ DESCRIBE_ENUM(CharacterAniState, Front_Idle, Front_Idle_1, Front_Special, Side_I
 struct FigureLook {
     float scale = 1;
     bool facesLeft = false;
-    bool facesFront = true; // false: seen from its side
+    bool facesFront = true; // If false, seen from the side.
     bool hasSounds = false;
 };
 
 class FigureObject : public Component {
 public:
-    void Setup(const FigureLook& look); // call it on each figure that was just spawned
+    void Setup(const FigureLook& look); // Call it on each figure that was just spawned.
 
     // A state without an animation changes nothing. Once it has ended, a play that does not loop calls onComplete and
     // goes over to the idles.
     void Play(CharacterAniState state, const Action& onComplete = {}, bool loop = false, int track = 0,
               bool playSound = true);
-    void PlayImmediately(CharacterAniState state, bool loop); // ends the random cycle
+    void PlayImmediately(CharacterAniState state, bool loop); // Ends the random cycle.
     void PlayRandomIdle();
-    void StartRandomCycle(); // now and then it is happy between its idles
+    void StartRandomCycle(); // Now and then it is happy between its idles.
     const Figure::Animation* GetAnimation(CharacterAniState state) const;
     float GetAnimationDuration(CharacterAniState state) const;
 
-    bool SetSkin(std::string_view name); // false: there is none of this name
+    bool SetSkin(std::string_view name); // False if there is none of this name.
     void SetAttachment(std::string_view slot, std::string_view attachment);
     void SetFlipX(bool mirrored);
     void SetFlipByState(CharacterAniState state) { SetFlipX(state >= CharacterAniState::Side_Idle_L); }
 
     void SetSortingLayer(std::string_view name);
-    void SetSortingOrder(int order); // the skin's effects move along
+    void SetSortingOrder(int order); // The skin's effects move along.
     void SetMaskInteraction(MaskMode mode);
     void SetRendererMaskInteraction(MaskMode mode) { figureAni->mask = mode; }
     void SetOutline(bool on);
-    void SetGrey(bool on); // off: the outline is as before
+    void SetGrey(bool on); // Off: the outline is as before.
     void ApplyMaterialOverride(AssetRef<Material> material);
 
     void SetAlpha(float alpha);
-    void Fade(bool show, float seconds); // a figure that has faded out is hidden
+    void Fade(bool show, float seconds); // A figure that has faded out is hidden.
     void SetTrailActive(bool on);
 
-    int GetSkeletonHeight() const;                             // the height of its present pose
-    Vector2 GetBoneLocalPosition(std::string_view bone) const; // zero for an unknown bone
+    int GetSkeletonHeight() const;                             // The height of its present pose.
+    Vector2 GetBoneLocalPosition(std::string_view bone) const; // Zero for an unknown bone.
 
     bool facesLeft = false, facesFront = false;
-    bool isRandomAni = true; // an idle follows each animation
+    bool isRandomAni = true; // An idle follows each animation.
 
     void OnCreated() override;
 
@@ -111,9 +111,9 @@ private:
     Ref<Figure> figureAni;
     MaybeRef<SceneObject> skinFx, trailFx;
     AssetRef<Material> originalMaterial;
-    float outlineSize = 3, outlineThreshold = 0.25f; // pixels with less alpha count as outside
+    float outlineSize = 3, outlineThreshold = 0.25f; // Pixels with less alpha count as outside.
     Color outlineColor = Color::White;
-    std::string voice = "fox"; // who its sounds are taken from
+    std::string voice = "fox"; // The animal whose sounds it uses.
 
     std::map<CharacterAniState, Figure::Animation> animations_;
     std::string ownSkin_;

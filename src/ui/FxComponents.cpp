@@ -32,7 +32,7 @@ SceneObject* FxDirectionControl::Arrow(Direction direction) const {
     }
 }
 
-// A direction without a clip plays the one before.
+// A direction without a clip plays the previous one.
 void GravityAnimationComp::OnGravityChanged(Direction direction) {
     if (!anim || !GetObject()->IsActive()) return;
     if (!restPosition_) restPosition_ = anim->GetObject()->LocalPosition();

@@ -19,10 +19,10 @@ private:
 // Arrows towards any of the eight neighbours.
 class FxDirectionControl : public Component {
 public:
-    float nextActionTime = 1; // seconds until what they point at may happen
+    float nextActionTime = 1; // Seconds until what they point at may happen.
 
     void HideAll();
-    void SetDirection(Direction direction, bool isShown); // sides, and the diagonals between them
+    void SetDirection(Direction direction, bool isShown); // Sides, and the diagonals between them.
 
 private:
     SceneObject* Arrow(Direction direction) const;

@@ -73,7 +73,7 @@ void FxInstance::SetSorting(SortingLayer layer, int order) {
         part.renderer->sortingLayer = layer;
         part.renderer->sortingOrder = part.order + order;
         if (auto* particles = dynamic_cast<ParticleSystem*>(part.renderer.Get())) {
-            // On its own layer, what lies behind the chips stays there.
+            // On its own layer, whatever is behind the chips stays there.
             particles->backLayer = layer == part.layer ? part.backLayer : layer;
             particles->backOrder = part.backOrder + order;
         }
@@ -123,14 +123,14 @@ FxInstance* FxManager::PlayFx(std::string_view name, const FxPlace& place) {
 
 // Its callback runs on arrival.
 FxInstance* FxManager::PlayBezierFx(std::string_view name, Vector3 to, float duration, FxPlace place) {
-    place.lifetime = duration + 1; // the arrival comes first
+    place.lifetime = duration + 1; // The arrival comes first.
     FxInstance* fx = PlayFx(name, place);
     if (fx) BezierMover::BeginRandom(fx->GetObject(), duration, to, {}, [fx = FxRef(fx)] { StopFx(fx); });
     return fx;
 }
 
 void FxManager::OnLateFrame() {
-    for (size_t i = 0; i < playing_.size(); ++i) // a callback may play others
+    for (size_t i = 0; i < playing_.size(); ++i) // A callback may play others.
         if (const FxRef fx = playing_[i]; fx && Time::Now() >= fx->end_ - Time::Tolerance) StopFx(fx);
     std::erase(playing_, nullptr);
 }
@@ -138,7 +138,7 @@ void FxManager::OnLateFrame() {
 void FxManager::StopFx(FxRef fx) {
     if (!fx) return;
     fx->GetObject()->SetActive(false);
-    std::exchange(fx->onFinish_, {})(); // may play and stop other effects
+    std::exchange(fx->onFinish_, {})(); // May play and stop other effects.
     if (fx) PoolManager::Despawn(fx->GetObject());
 }
 

@@ -11,15 +11,15 @@
 class Renderer;
 
 struct FxPlace {
-    SceneObject* parent = nullptr;                // the effect moves along with it
-    SceneObject* target = nullptr;                // null: the effect begins at `position`
-    Vector3 position{};                           // in the parent's space
-    float angle = 0;                              // degrees, in the world
-    Action onFinish = {};                         // called once, when it ends or is stopped
-    SortingLayer layer = SortingLayer::KeepOrder; // KeepOrder: that of its template
-    int order = 0;                                // added to the template's own
-    float lifetime = 0;                           // seconds; 0: as long as its own clips and particles
-    std::vector<AssetRef<Sprite>> sprites = {};   // pictures for effects that show what they are given
+    SceneObject* parent = nullptr;                // The effect moves along with it.
+    SceneObject* target = nullptr;                // Null: the effect begins at `position`.
+    Vector3 position{};                           // In the parent's space.
+    float angle = 0;                              // Degrees, in the world.
+    Action onFinish = {};                         // Called once, when it ends or is stopped.
+    SortingLayer layer = SortingLayer::KeepOrder; // KeepOrder: that of its template.
+    int order = 0;                                // Added to the template's own.
+    float lifetime = 0;                           // Seconds; 0: as long as its own clips and particles.
+    std::vector<AssetRef<Sprite>> sprites = {};   // Pictures for effects that show what they are given.
 };
 
 // One play of an effect, on its pooled object. Keep it as FxRef: that holds nothing as soon as the effect
@@ -27,7 +27,7 @@ struct FxPlace {
 class FxInstance : public Component {
 public:
     void SetSorting(SortingLayer layer, int order);
-    void SetLooping(bool isLooping); // off: its remaining time is counted from now
+    void SetLooping(bool isLooping); // Off: its remaining time is counted from now.
     float Lifetime() const { return lifetime_; }
     bool IsLooping() const { return isLooping_; }
 
@@ -37,7 +37,7 @@ public:
 
 private:
     friend class FxManager;
-    struct Own { // values of a renderer's template, before any play changed them
+    struct Own { // Values of a renderer's template, before any play changed them.
         Ref<Renderer> renderer;
         SortingLayer layer, backLayer;
         int order, backOrder;
@@ -52,8 +52,8 @@ private:
     float ownLifetime_ = 0;
     bool loopsItself_ = false;
     Action onFinish_;
-    float lifetime_ = 0; // 0: until it is stopped
-    double end_ = 0;     // the time when this play ends
+    float lifetime_ = 0; // 0: until it is stopped.
+    double end_ = 0;     // The time when this play ends.
     bool isLooping_ = false;
     DESCRIBE(FxInstance, Component)
 };
@@ -67,12 +67,12 @@ public:
     // The same, on its way through the parent's space.
     static FxInstance* PlayBezierFx(std::string_view name, Vector3 to, float duration, FxPlace place);
 
-    static void StopFx(FxRef fx); // may hold nothing
-    static void StopAllFx();      // without their callbacks
+    static void StopFx(FxRef fx); // May hold nothing.
+    static void StopAllFx();      // Without their callbacks.
 
     void Init() override { MakePersistent(); }
-    static constexpr int HookOrder = 1; // its frame comes after the stage's, whichever of the two was made first
-    void OnLateFrame() override;        // ends those whose time is over
+    static constexpr int HookOrder = 1; // Runs after the stage's frame, whichever was created first.
+    void OnLateFrame() override;        // Ends those whose time is over.
     void OnMainSceneLeft(SceneType) override { StopAllFx(); }
 
 private:

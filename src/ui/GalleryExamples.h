@@ -9,13 +9,13 @@
 
 struct GalleryExample {
     GalleryExample(std::string name, std::function<void()> open);
-    static const std::vector<GalleryExample>& All();                                      // sorted by name
-    bool IsPopup() const { return !name.starts_with("HUD") && !name.ends_with("cells"); } // others are whole pages
+    static const std::vector<GalleryExample>& All();                                      // Sorted by name.
+    bool IsPopup() const { return !name.starts_with("HUD") && !name.ends_with("cells"); } // Others are whole pages.
     std::string name;
     std::function<void()> open;
 };
 
-class GalleryExamples : public Component { // shows a button for each example
+class GalleryExamples : public Component { // Shows a button for each example.
 public:
     void OnFirstFrame() override;
 

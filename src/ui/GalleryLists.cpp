@@ -16,7 +16,7 @@ constexpr const char* letters[] = {
     "lovely "
     "anyway, so bring a coat and something to hum.",
     "Lost: one button, blue."};
-constexpr int lettersInPile = 4; // the pile also has a heading
+constexpr int lettersInPile = 4; // The pile also has a heading.
 
 bool IsHeading(int index) {
     return index % (lettersInPile + 1) == 0;

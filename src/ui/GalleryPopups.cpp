@@ -98,7 +98,7 @@ void GalleryPopups::OnClicked_Connecting() {
     StartSequence(Connect());
 }
 Sequence GalleryPopups::Connect() {
-    PopupScene::ShowConnecting(true); // the player can't close it
+    PopupScene::ShowConnecting(true); // The player can't close it.
     co_await Seconds(3);
     PopupScene::ShowConnecting(false);
 }

@@ -26,11 +26,11 @@ private:
     void OnClicked_Package();
     void OnClicked_Themes();
 
-    void FillPurse(); // gives money to a player who has none
+    void FillPurse(); // Gives money to a player who has none.
     Sequence Connect();
     void ShowTooltip(SceneObject* target, int itemId);
 
-    MaybeRef<Camera> camera; // the camera that shows the page
+    MaybeRef<Camera> camera; // The camera that shows the page.
     Ref<SceneObject> buttonTooltip, buttonPackage;
     MaybeRef<SceneObject> popupExamples;
     DESCRIBE(GalleryPopups, Component, camera, buttonTooltip, buttonPackage, OnClicked_Message, OnClicked_Question,

@@ -30,7 +30,7 @@ void ShowCharacterAndGrade(int characterId, SpriteWidget* icon, SpriteWidget* gr
 }
 
 void ShowLeagueGrade(SpriteWidget* sprite, int grade) {
-    if (grade >= 1 && grade <= 99) return; // numbers of the league as it once was
+    if (grade >= 1 && grade <= 99) return; // Numbers of the league as it once was.
     if (const auto* row = Table::LeagueGrade.TryGetLeagueGradeByGrade(grade)) Show(sprite, row->Atlas, row->Sprite);
 }
 

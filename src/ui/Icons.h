@@ -6,7 +6,7 @@
 class SpriteWidget;
 
 namespace Icons {
-// Without a sprite: nothing. An atlas that can't be found leaves the sprite in its own.
+// Does nothing without a sprite. If the atlas can't be found, the sprite keeps its own.
 void Show(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName);
 void ShowItem(int itemId, SpriteWidget* sprite);
 void ShowCharacter(int characterId, SpriteWidget* sprite);

@@ -21,7 +21,7 @@ DESCRIBED(PopupNotifyNotice)
 namespace {
 constexpr int TitleWidth = 516, TextWidth = 908;
 constexpr int GapAroundTitle = 10;
-constexpr int LinesBelowShortcut = 3; // empty lines, so that the button covers no text
+constexpr int LinesBelowShortcut = 3; // Empty lines, so that the button covers no text.
 
 const NoticeText* TextOf(const NotificationInfo& notice) {
     return notice.GetNoticeTextByLanguage(Language::GetLanguageType(LocalPrefs::GetLanguageCode()));

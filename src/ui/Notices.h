@@ -1,4 +1,4 @@
-// The service's notices: the list of those that run, and one of them to read.
+// The service's notices: the list of current ones, and a popup to read one.
 #pragma once
 #include "rules/events/ServerMessages.h"
 #include "ui/BasePopup.h"
@@ -8,7 +8,7 @@
 class Label;
 class UIToggleObject;
 
-class PopupNoticeUnit : public ReuseTableItem { // one notice in the list
+class PopupNoticeUnit : public ReuseTableItem { // One notice in the list.
 public:
     void SetDataIndex(int index) { dataIndex = index; }
     void SetNotice(const NotificationInfo& notice);
@@ -35,12 +35,12 @@ private:
 
     std::vector<Ref<Label>> arrayLabel;
     Ref<ReuseScrollListTable> reuseScrollTable;
-    Ref<SceneObject> objNone; // shown when there is no notice
+    Ref<SceneObject> objNone; // Shown when there is no notice.
     std::vector<NotificationInfo> shown_;
     DESCRIBE(PopupNoticeList, BasePopup, arrayLabel, reuseScrollTable, objNone)
 };
 
-class PopupNoticeLabelUnit : public ReuseTableItem { // a line of a notice
+class PopupNoticeLabelUnit : public ReuseTableItem { // A line of a notice.
 public:
     void SetText(int index, std::string_view text);
     int MeasureHeight(std::string_view text);
@@ -52,7 +52,7 @@ private:
 
 class PopupNotifyNotice : public BasePopup {
 public:
-    void ShowNotice(const NotificationInfo& notice); // closes at once when it does not run, or not in this language
+    void ShowNotice(const NotificationInfo& notice); // Closes at once when it does not run, or not in this language.
     PopupId GetPopupId() const override { return PopupId::NotifyNotice; }
     void LocalizeTexts() override;
     void OnCreated() override;
@@ -67,11 +67,11 @@ private:
 
     Ref<Label> labelTitle;
     std::vector<Ref<Label>> arrayLocaleLabel;
-    Ref<UIToggleObject> toggleObjectNoticeNotShow; // the player's choice not to see it again today
+    Ref<UIToggleObject> toggleObjectNoticeNotShow; // The player's choice not to see it again today.
     Ref<SceneObject> objCheckBox, objMoveBtn;
     Ref<ReuseScrollListTable> reuseTable;
     std::optional<NoticeText> text_;
-    std::vector<std::string> lines_; // an empty one first
+    std::vector<std::string> lines_; // An empty one first.
     DESCRIBE(PopupNotifyNotice, BasePopup, labelTitle, arrayLocaleLabel, toggleObjectNoticeNotShow, objCheckBox,
              objMoveBtn, reuseTable, OnClicked_DontShowToday, OnClicked_Shortcut)
 };

@@ -13,7 +13,7 @@ public:
     void OnLateFrame() override;
 
 private:
-    unsigned mRenderingLayerMask = 2; // the rendering layers that the mask applies to
+    unsigned mRenderingLayerMask = 2; // The rendering layers that the mask applies to.
     Ref<SpriteMask> mSpriteMask;
     DESCRIBE(UILayerMask, Component, mRenderingLayerMask, mSpriteMask)
 };
@@ -51,7 +51,7 @@ public:
 
 private:
     float scaleFactor = 1;
-    bool keepSpriteRatio = false; // the width is the screen's, the height follows from the sprite
+    bool keepSpriteRatio = false; // The width is the screen's, the height follows from the sprite.
     bool isApplied_ = false;
     DESCRIBE(SpriteResolutionScaler, Component, scaleFactor, keepSpriteRatio)
 };

@@ -6,10 +6,10 @@
 
 class Label;
 
-class PopupReuseLabelCellUnit : public ReuseTableItem { // a line of text
+class PopupReuseLabelCellUnit : public ReuseTableItem { // A line of text.
 public:
     void SetText(int index, std::string_view text);
-    int MeasureHeight(int width, std::string_view text); // never less than the cell's own height
+    int MeasureHeight(int width, std::string_view text); // Never less than the cell's own height.
     void Clear() override;
 
 private:
@@ -20,7 +20,7 @@ private:
 class PopupNotification : public BasePopup {
 public:
     void SetupLocale(std::string_view titleKey, std::string_view textKey);
-    void SetupConst(std::string_view titleKey, std::string_view constKey); // the text is a constant's value
+    void SetupConst(std::string_view titleKey, std::string_view constKey); // The text is a constant's value.
     void SetupText(std::string_view titleKey, const std::string& text);
 
     PopupId GetPopupId() const override { return PopupId::Notification; }
@@ -33,7 +33,7 @@ private:
     Ref<Label> labelTitle;
     Ref<ReuseScrollListTable> reuseTable;
     std::string shown_;
-    std::vector<std::string> lines_; // an empty one first
-    std::vector<int> sizes_;         // heights of the rows; 0: not measured yet
+    std::vector<std::string> lines_; // An empty one first.
+    std::vector<int> sizes_;         // Heights of the rows; 0: not measured yet.
     DESCRIBE(PopupNotification, BasePopup, labelTitle, reuseTable)
 };

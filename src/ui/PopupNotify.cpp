@@ -87,5 +87,5 @@ void PopupNotify::ProcessClose(const Action& finish) {
 
 void PopupNotify::CleanUp() {
     confirm_ = {};
-    std::exchange(result_, {})(false); // hidden with all others: whoever asked still gets an answer
+    std::exchange(result_, {})(false); // If it is hidden with all others, the code that asked still gets an answer.
 }

@@ -35,7 +35,7 @@ private:
     void OnClicked_Closed();
 
     Ref<Label> labelTitle, labelMsg;
-    std::vector<Ref<Label>> labelButtons; // the labels of Confirm, Cancel and Ok
+    std::vector<Ref<Label>> labelButtons; // The labels of Confirm, Cancel and Ok.
     Ref<Button> buttonConfirm, buttonOk, buttonCancel;
     Action confirm_;
     Result result_;

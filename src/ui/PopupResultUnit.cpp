@@ -24,20 +24,20 @@
 DESCRIBED(PopupResultUnit)
 
 namespace {
-constexpr std::string_view Appears = "Normal", BecomesGold = "ReplacedGold"; // clips
-constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f;              // SecondsOfCharms: before they become gold
+constexpr std::string_view Appears = "Normal", BecomesGold = "ReplacedGold"; // Clips.
+constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f; // SecondsOfCharms: before they become gold.
 constexpr Color White{1, 1, 1, 1};
 }
 
 void PopupResultUnit::SetRewardInfo(const RewardInfo& line, bool isGranted, float delay) {
     reward_ = line;
     delay_ = delay;
-    if (line.isReplacedPiece) { // shown as the charms that the gold stands for
+    if (line.isReplacedPiece) { // Shown as the charms that the gold replaces.
         reward_.type = DataGroupType::Characterpart;
         reward_.id = line.ReplacedId;
         reward_.count = line.displayCount;
     } else
-        reward_.displayCount = 0; // merged lines keep the first one's, which would be wrong
+        reward_.displayCount = 0; // Merged lines keep the first one's, which would be wrong.
     isGranted_ = isGranted;
     if (GetObject()->IsActive()) OnShown();
 }
@@ -88,7 +88,7 @@ void PopupResultUnit::ShowSlot(UISlotItem* slot, DataGroupType kind, int id, int
     SetShown(slot, true);
     if (!slot) return;
     slot->SetItem(kind, id, reward_.displayCount ? reward_.displayCount : count, false, true, {});
-    slot->SetClickable(false); // a tap on it goes on, as one beside it
+    slot->SetClickable(false); // A tap on it continues, like one next to it.
 }
 
 void PopupResultUnit::ShowProfile() {
@@ -147,7 +147,7 @@ Sequence PopupResultUnit::FillGauge(int grade, int level, int total) {
     SetGauge(shown, needed);
     co_await ShowAnimation(Appears);
     for (const Widget* self = Get<Widget>(); self && self->Alpha() < 1;)
-        co_await NextFrame(); // waits while its popup fades in
+        co_await NextFrame(); // Waits while its popup fades in.
     SetShown(objGlow, true);
     while (shown < total) {
         co_await Seconds(SecondsPerCharm);

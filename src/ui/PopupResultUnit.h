@@ -13,8 +13,8 @@ class UISlotItem;
 
 class PopupResultUnit : public Component {
 public:
-    // Charms that are not granted yet lie with the reward manager, and count as owned.
-    void SetRewardInfo(const RewardInfo& line, bool isGranted, float delay = 0); // seconds until it appears
+    // Charms that aren't granted yet are kept by the reward manager, and count as owned.
+    void SetRewardInfo(const RewardInfo& line, bool isGranted, float delay = 0); // Seconds until it appears.
     bool HasPendingReplacement() const { return gold_ > 0 || isComing_; }
 
     void OnShown() override;
@@ -35,13 +35,13 @@ private:
     Ref<UISlotItem> slotItemPiece, slotItemItem;
     Ref<UIProfile> slotProfile;
     Ref<SpriteWidget> spriteProfileBg;
-    Ref<SceneObject> objLock, objGlow; // objLock: the animal isn't there yet; objGlow shines while charms come in
+    Ref<SceneObject> objLock, objGlow; // objLock: the animal isn't there yet; objGlow shines while charms come in.
     Ref<ProgressBar> levelGauge;
     Ref<SceneObject> objGaugeMax;
     Ref<Label> labelGauge, labelCharacterLevel, labelCharacterName;
-    Ref<ClipPlayer> animationReward; // has the clips Normal and ReplacedGold
+    Ref<ClipPlayer> animationReward; // Has the clips Normal and ReplacedGold.
 
-    RewardInfo reward_; // without a kind there is none yet
+    RewardInfo reward_; // Without a kind there is none yet.
     bool isGranted_ = true, isComing_ = false;
     float delay_ = 0;
     int gold_ = 0;

@@ -26,8 +26,8 @@ DESCRIBED(PopupScene)
 
 namespace {
 constexpr int MostCameras = 50;
-constexpr int FirstDepth = 21;           // the depth of the first popup's camera
-constexpr float CameraDistance = 20'000; // far enough that no camera sees another's popup
+constexpr int FirstDepth = 21;           // The depth of the first popup's camera.
+constexpr float CameraDistance = 20'000; // Far enough that no camera sees another's popup.
 
 UseRef<UIBaseToastMessage> toast;
 UseRef<ITooltip> tooltip;
@@ -38,8 +38,8 @@ bool IsForbiddenByTutorial(PopupId kind) {
     return std::find(allowed.begin(), allowed.end(), kind) == allowed.end();
 }
 
-// A set-up that failed or ended early would leave its popup open and unseen: the kind could not open again, and whoever
-// waits for its end would wait for ever.
+// A set-up that failed or ended early would leave its popup open and unseen: the kind couldn't open again, and code
+// that waits for its end would wait for ever.
 Sequence CloseUnlessShown(Ref<BasePopup> popup) {
     co_await Frames(2);
     const Camera* camera = popup && popup->IsOpen() ? popup->GetParentCamera() : nullptr;
@@ -61,7 +61,7 @@ void PopupScene::Init() {
     ScrollView::onAnyMoved.Set(&PopupScene::ClearTooltip);
     UserData::onDeviceFull.Set(
         [] { Frame::Post([] { ShowToast(TableManager::GetBuildInText(BuildInKey::DeviceFullText), 4); }); });
-    GetObject()->SetLocalPosition({0, 20, 0}); // out of sight of the screens' cameras
+    GetObject()->SetLocalPosition({0, 20, 0}); // Out of sight of the screens' cameras.
     if (spriteSharedDim) spriteSharedDim->GetObject()->SetActive(false);
     if (anchorMoney) moneyPlace_ = anchorMoney->GetObject()->Parent();
     RefreshMoneyBar();
@@ -74,7 +74,7 @@ void PopupScene::Init() {
 
 void PopupScene::OnChangeScreenEv() {
     SceneSingleton::OnChangeScreenEv();
-    ClearTooltip(); // what it points at has moved
+    ClearTooltip(); // What it points at has moved.
     for (const auto& popup : open_)
         if (popup) popup->FitToScreen();
 }
@@ -154,7 +154,7 @@ BasePopup* PopupScene::OpenInstance(PopupId popupId, const Action& callback) {
         RefreshMoneyBar();
         return nullptr;
     }
-    ClearTooltip(); // a tooltip would lie over the popup
+    ClearTooltip(); // A tooltip would cover the popup.
     // Listed before it opens: one that finds nothing to show may close itself in there.
     open_.push_back(popup);
     camera->GetObject()->SetActive(true);
@@ -162,11 +162,11 @@ BasePopup* PopupScene::OpenInstance(PopupId popupId, const Action& callback) {
     const int opening = popup->openings_;
     bool isWhole = false;
     Guarded(popup, "the opening of a popup", [&] { popup->Open(camera, callback), isWhole = true; });
-    if (!isWhole) { // a popup that stays unseen would still take the back key
+    if (!isWhole) { // A popup that stays unseen would still take the back key.
         OnPopupClosed(popup);
         return nullptr;
     }
-    if (opening != popup->openings_) return nullptr; // its own callback has opened it again
+    if (opening != popup->openings_) return nullptr; // Its own callback has opened it again.
     ArrangeCameras();
     RefreshMoneyBar();
     if (popup->IsOpen()) StartSequence(CloseUnlessShown(popup));
@@ -257,9 +257,9 @@ void PopupScene::CloseAllPopups(bool noticesToo) {
 
 void PopupScene::TakeAway(BasePopup* popup) {
     const auto place = std::find(open_.begin(), open_.end(), popup);
-    if (place == open_.end()) return; // another popup may have its camera by now
+    if (place == open_.end()) return; // Another popup may have its camera by now.
     open_.erase(place);
-    ClearTooltip(); // the tooltip may point at something in this popup
+    ClearTooltip(); // The tooltip may point at something in this popup.
     Camera* camera = popup->GetParentCamera();
     popup->SetPopupActive(false);
     if (camera) camera->GetObject()->SetActive(false);
@@ -281,7 +281,7 @@ void PopupScene::RefreshMoneyBar() {
     if (!host) return;
     const SceneType scene = GameManager::GetCurrentSceneType();
     host->PutMoneyBarBack();
-    if (host->stMoney) host->stMoney->ResetForScene(scene); // listeners may open or close popups
+    if (host->stMoney) host->stMoney->ResetForScene(scene); // Listeners may open or close popups.
     const BasePopup* top = host->Top();
     if (host->stMoney) {
         if (top && !top->activeMoneys.empty()) {
@@ -356,7 +356,8 @@ void PopupScene::ClearTooltip() {
 PopupNotify* PopupScene::OpenMessage(const Action& close) {
     PopupScene* host = SceneLoadingManager::isPopupSceneLoaded ? GetInstance() : nullptr;
     if (!host) return nullptr;
-    // Another tutorial may follow the skipped one at once. Whoever asks the player something still gets an answer.
+    // Another tutorial may follow the skipped one at once. Popups that ask the player something still answer their
+    // caller.
     if (Lessons::isPlaying) Lessons::Get().SkipTutorial(true);
     return As<PopupNotify>(host->OpenInstance(PopupId::Notify, close));
 }

@@ -22,36 +22,36 @@ enum class PopupId : int;
 class PopupScene : public SceneSingleton<PopupScene, PopupHost> {
 public:
     using ResultCallback = Delegate<void(bool)>;
-    using FormatArgs = std::vector<FormatValue>; // they replace {0}, {1} … in a message
+    using FormatArgs = std::vector<FormatValue>; // They replace {0}, {1} … in a message.
 
-    // None: a tutorial runs that does not allow it, the kind is open and mayOverlap false, it has no template, or 50
-    // popups are open. The callback runs after the popup has closed, not when it is only hidden.
+    // Null if a running tutorial forbids it, if the kind is open already and mayOverlap is false, if it has no
+    // template, or if 50 popups are open. The callback runs after the popup has closed, not when it is only hidden.
     static BasePopup* Open(PopupId popupId, const Action& onClosed = {}, bool mayOverlap = false);
     template <class T> static T* Open(PopupId popupId, const Action& onClosed = {}, bool mayOverlap = false) {
         return As<T>(Open(popupId, onClosed, mayOverlap));
     }
     // Over all others, for who doesn't know its class.
     static void Show(PopupId popupId, int id = 0, bool isLocked = false);
-    // For flows that go on when the popup has closed: when it does not open, they go on at once.
+    // For code that continues when the popup has closed. If it doesn't open, goOn runs at once.
     template <class T> static T* OpenOrGoOn(PopupId popupId, const Action& goOn, bool mayOverlap = false) {
         BasePopup* popup = Open(popupId, goOn, mayOverlap);
         if (T* opened = As<T>(popup)) return opened;
-        if (popup) OnPopupClosed(popup); // nobody would fill a popup of another class
+        if (popup) OnPopupClosed(popup); // A popup of another class would stay empty.
         goOn();
         return nullptr;
     }
 
     static bool IsActive(PopupId popupId);
-    template <class T> static T* GetOpenPopup(PopupId popupId) { return As<T>(FindOpen(popupId)); } // the oldest
+    template <class T> static T* GetOpenPopup(PopupId popupId) { return As<T>(FindOpen(popupId)); } // The oldest.
     static int GetOpenPopupCount();
 
-    // Hides the newest of this kind without its close step; None: the top popup.
+    // Hides the newest popup of this kind without its close step. With None, the top one.
     static void ClosePopup(PopupId popupId);
-    static void OnPopupClosed(BasePopup* popup); // null: the top popup
+    static void OnPopupClosed(BasePopup* popup); // Null: the top popup.
     // Without their close steps; those of the wish lamp stay. So do notices when a tutorial starts after one that a
     // notice had ended.
     static void CloseAllPopups(bool noticesToo = true);
-    static void RelocalizeOpenPopups(); // the language has changed
+    static void RelocalizeOpenPopups(); // The language has changed.
     bool ProcessEsc() override;
     void OnChangeScreenEv() override;
     void CloseAll() override { CloseAllPopups(); }
@@ -59,8 +59,8 @@ public:
     void Relocalize() override { RelocalizeOpenPopups(); }
 
     // ---- Money bar ----
-    static void RefreshMoneyBar();                       // shows it in its own place, as the top popup wants it
-    static void ShowMoneyBar(bool show, Camera* camera); // shows it before that camera until the next refresh
+    static void RefreshMoneyBar();                       // Shows it in its own place, as the top popup wants it.
+    static void ShowMoneyBar(bool show, Camera* camera); // Shows it before that camera until the next refresh.
     static void SetMoneyBarActive(bool active);
     static UIMoney* GetMoneyBar();
 
@@ -69,19 +69,21 @@ public:
     static void ReleaseToast();
     static void ShowTooltip(ITooltip* tooltip);
     static void ClearTooltip();
-    static Camera* GetTopCamera(); // it draws above all popups
+    static Camera* GetTopCamera(); // It draws above all popups.
 
     // ---- Messages. Texts are locale keys ----
-    // Ok and Cancel, or one button. After either: close, and then after Ok: confirm. One callback for both runs once.
+    // Ok and Cancel, or one button. Either runs close, and Ok then runs confirm. If both are the same callback, it runs
+    // once.
     static PopupNotify* OpenNotify(bool viewCancel, std::string_view messageKey, std::string_view titleKey,
                                    const Action& confirm = {}, const Action& close = {}, const FormatArgs& args = {});
-    static PopupNotify* OpenNotice(int noticeId, const Action& confirm = {}, const Action& close = {},
-                                   const FormatArgs& args = {}); // a missing row of the PopupNotice table opens nothing
+    static PopupNotify*
+    OpenNotice(int noticeId, const Action& confirm = {}, const Action& close = {},
+               const FormatArgs& args = {}); // A missing row of the PopupNotice table opens nothing.
     static PopupNotify* OpenNotifyTwoButtons(std::string_view okKey, std::string_view cancelKey,
                                              std::string_view messageKey, std::string_view titleKey,
                                              const Action& confirm = {}, const Action& close = {},
                                              const FormatArgs& args = {});
-    // Tell true after Ok and false after anything else, exactly once.
+    // These call back exactly once: with true after Ok, with false after anything else.
     static PopupNotify* OpenNotifyTwoButtonsResult(std::string_view okKey, std::string_view cancelKey,
                                                    std::string_view messageKey, std::string_view titleKey,
                                                    const ResultCallback& result, const FormatArgs& args = {});
@@ -91,8 +93,9 @@ public:
                                          const FormatArgs& args = {});
     static void ShowConnecting(bool show);
 
-    static bool IsSharedDimUsed(); // whether an open popup uses it
-    bool isLockEscProcess = false; // while it is set, the back key closes nothing; the next popup that closes clears it
+    static bool IsSharedDimUsed(); // Whether an open popup uses it.
+    bool isLockEscProcess =
+        false; // While it is set, the back key closes nothing; the next popup that closes clears it.
     Ref<SpriteWidget> spriteSharedDim;
 
     void Init() override;
@@ -105,7 +108,7 @@ private:
     static bool Is(const BasePopup& popup, const TypeInfo& type);
     static BasePopup* FindOpen(PopupId popupId);
     BasePopup* Top() const;
-    static PopupNotify* OpenMessage(const Action& close); // it opens during lessons too, and ends them
+    static PopupNotify* OpenMessage(const Action& close); // It opens during lessons too, and ends them.
 
     BasePopup* OpenInstance(PopupId popupId, const Action& callback);
     BasePopup* TakeInstance(PopupId popupId);
@@ -119,16 +122,16 @@ private:
     void OnClicked_OpenCheat();
 
     Ref<Panel> panelRoot;
-    Ref<SceneObject> objCheat; // opens the developers' popup
+    Ref<SceneObject> objCheat; // Opens the developers' popup.
     Ref<Anchor> anchorMoney;
     Ref<UIMoney> stMoney;
-    Ref<Camera> cameraTop, cameraPopup; // popups have copies of the second
+    Ref<Camera> cameraTop, cameraPopup; // Popups have copies of the second.
 
     OrderedMap<PopupId, AssetRef<Template>> templates_;
-    OrderedMap<PopupId, std::vector<Ref<BasePopup>>> instances_; // both open and parked ones
+    OrderedMap<PopupId, std::vector<Ref<BasePopup>>> instances_; // Both open and parked ones.
     std::vector<Ref<Camera>> cameras_;
-    std::vector<Ref<BasePopup>> open_; // in the order in which they were opened
-    Ref<SceneObject> moneyPlace_;      // where the money bar stands when no popup is open
+    std::vector<Ref<BasePopup>> open_; // In the order in which they were opened.
+    Ref<SceneObject> moneyPlace_;      // The place of the money bar when no popup is open.
 
     DESCRIBE(PopupScene, SceneController, isLockEscProcess, spriteSharedDim, panelRoot, objCheat, anchorMoney, stMoney,
              cameraTop, cameraPopup, OnClicked_OpenCheat)

@@ -1,10 +1,10 @@
-// How prices look, wherever they stand.
+// How prices look, wherever they are shown.
 #pragma once
 
 class Label;
 
 namespace Prices {
-// White, or red with a dark edge where the player can't pay it: its button keeps its colour, and leads to where more
-// is.
+// White, or red with a dark edge if the player can't afford it. The button keeps its colour, because it then opens the
+// shop.
 void Show(Label& label, int price, bool canPay);
 }

@@ -38,7 +38,7 @@ void RecyclingList::OnDestroyed() {
 void RecyclingList::OnShown() {
     if (ScrollView* view = GetScrollView()) {
         view->onDragStarted.Add({this, &RecyclingList::StopMove});
-        view->InvalidateBounds(); // the list may have been filled while it was hidden
+        view->InvalidateBounds(); // The list may have been filled while it was hidden.
     }
     FollowViewSize();
     std::exchange(whenShown_, {})();

@@ -1,17 +1,17 @@
 // What the lists with recycled cells share: ReuseScrollListGrid (cells of one size) and ReuseScrollListTable (rows of
-// different kinds and lengths). Both stand below a scroll view and begin at their object's place.
+// different kinds and lengths). Both are children of a scroll view and begin at their object's place.
 #pragma once
 #include "engine/base/Curve.h"
 #include "engine/widgets/Scrolling.h"
 
-class ReuseScrollItem : public Component { // each cell has one
+class ReuseScrollItem : public Component { // Each cell has one.
 public:
-    int dataIndex = -1; // the list sets it before the cell is filled
+    int dataIndex = -1; // The list sets it before the cell is filled.
     Widget* GetWidget() const { return Get<Widget>(); }
     DESCRIBE(ReuseScrollItem, Component)
 };
 
-class ReuseScrollList : public ScrollView { // reports every move, whether by finger, momentum or bounds
+class ReuseScrollList : public ScrollView { // Reports every move, whether by finger, momentum or bounds.
 public:
     using DragMoved = Delegate<void(Vector3)>;
     void AddDragMovedListener(const DragMoved& listener) { onDragMoved_.Add(listener); }
@@ -29,10 +29,10 @@ public:
     ReuseScrollList* GetDragScrollView() const { return GetObject()->GetAbove<ReuseScrollList>(); }
     Panel* GetPanel() const;
 
-    int GetScrollOffset() const;         // distance from the list's beginning to that of the view
-    int GetViewLength() const;           // along the list
-    bool IsMoving() const;               // true until it arrives where it was sent, or is touched
-    void SetScrollPosition(float value); // 0 is the beginning, 1 the end. A hidden list goes there when it is shown
+    int GetScrollOffset() const;         // Distance from the list's beginning to that of the view.
+    int GetViewLength() const;           // Along the list.
+    bool IsMoving() const;               // True until it arrives where it was sent, or is touched.
+    void SetScrollPosition(float value); // 0 is the beginning, 1 the end. A hidden list goes there when it is shown.
 
     void OnCreated() override;
     void OnShown() override;
@@ -42,14 +42,15 @@ public:
     DESCRIBE(RecyclingList, Component)
 
 protected:
-    virtual void OnMove(Panel& panel) = 0;          // the view has moved over the list
-    virtual void OnViewResized(Vector2 before) = 0; // called when the view's size has changed since the list was filled
+    virtual void OnMove(Panel& panel) = 0; // The view has moved over the list.
+    virtual void
+    OnViewResized(Vector2 before) = 0; // Called when the view's size has changed since the list was filled.
     void FollowViewSize();
     bool IsHorizontal() const;
-    Rect GetView() const; // the visible part, in the list's space
+    Rect GetView() const; // The visible part, in the list's space.
     float ScaleInView() const;
     void ContentChanged(bool wasEmpty);
-    // What is hidden has no size to move by: true, and the move is made once the list is shown.
+    // A hidden list has no size yet: then this returns true, and the move is made once the list is shown.
     bool WaitsToBeShown(const Action& move);
 
     // Fills what has new data. A callback may change the list itself: all is placed before, and what was to come after
@@ -58,7 +59,8 @@ protected:
     void Fill(const std::vector<Ref<ReuseScrollItem>>& items, const Refresh& refresh);
     void DataChanged() { ++changes_; }
 
-    // Where the scroll view stands when its view begins so far into the list, or as near as the content's ends allow.
+    // The scroll view's position when the visible part begins this far into the list, or as near as the content's ends
+    // allow.
     Vector3 PlaceFor(float scrollOffset, Vector2 beyondEnds = {}) const;
     void JumpTo(Vector3 place);
     void SpringTo(Vector3 place, float strength, const Action& onDone);

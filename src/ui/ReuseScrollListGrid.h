@@ -10,32 +10,32 @@
 class ReuseScrollListGrid : public RecyclingList {
 public:
     struct InternalGrid {
-        Pivot pivot = Pivot::TopLeft;        // how lines of several cells stand beside the list's place
-        float cellWidth = 0, cellHeight = 0; // 0: as large as the original of the cells
+        Pivot pivot = Pivot::TopLeft;        // How lines of several cells are aligned with the list's place.
+        float cellWidth = 0, cellHeight = 0; // 0: as large as the original of the cells.
         int _maxPerLine = 1;
         DESCRIBE_RECORD(InternalGrid, void, pivot, cellWidth, cellHeight, _maxPerLine)
     };
     enum class ItemVisibility { Top, Bottom, Left, Right, Show, Max };
 
-    void Init(int count, float startPosition, const Refresh& onRefresh); // onRefresh fills a cell
-    void SetCount(int count);                                            // other data for the same cells
-    void RefreshAll();                                                   // the data of the same items has changed
+    void Init(int count, float startPosition, const Refresh& onRefresh); // onRefresh fills a cell.
+    void SetCount(int count);                                            // Other data for the same cells.
+    void RefreshAll();                                                   // The data of the same items has changed.
     void Clear();
 
     // Brings a cell into the middle, beyond the list's ends by no more than the margin.
     void MoveToIndex(int index, const Action& onDone = {}) { MoveToIndexWithMargin(index, {}, onDone); }
     void MoveToIndexWithMargin(int index, Vector2 margin, const Action& onDone = {});
 
-    ReuseScrollItem* GetItemByIndex(int index) const; // null when no cell shows it now
+    ReuseScrollItem* GetItemByIndex(int index) const; // Null when no cell shows it now.
     ItemVisibility GetIndexVisibility(int index) const;
     SceneObject* GetTemplate() const { return prefab; }
-    void SetTemplate(SceneObject* original) { prefab = original; } // takes effect at the next Init
+    void SetTemplate(SceneObject* original) { prefab = original; } // Takes effect at the next Init.
     InternalGrid& GetGrid() { return cellGrid; }
 
 private:
     struct Line {
         std::vector<Ref<ReuseScrollItem>> cells;
-        int index = -1; // which line of the data it shows; -1: hidden
+        int index = -1; // Which line of the data it shows; -1: hidden.
     };
     void OnMove(Panel&) override;
     void OnViewResized(Vector2 before) override;
@@ -51,13 +51,13 @@ private:
     int FirstMiddleLine() const;
     void Place(Line& line, int index, std::vector<Ref<ReuseScrollItem>>& placed);
 
-    bool isMoveSpringPanel = true; // false: moves along the curve
+    bool isMoveSpringPanel = true; // If false, it moves along the curve.
     float strength = 13, duration = 0.5f;
     Curve animCurve = Curve::Linear();
     MaybeRef<SceneObject> prefab;
     InternalGrid cellGrid;
 
-    std::vector<Line> lines_; // the first line, those that take turns in the middle, the last line
+    std::vector<Line> lines_; // The first line, those that take turns in the middle, the last line.
     int itemCount_ = 0, middleLinesInUse_ = 0;
     Refresh onRefresh_;
     DESCRIBE(ReuseScrollListGrid, RecyclingList, isMoveSpringPanel, strength, duration, animCurve, prefab, cellGrid)

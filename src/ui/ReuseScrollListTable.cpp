@@ -77,7 +77,7 @@ void ReuseScrollListTable::SetRowSize(int index, int size) {
 void ReuseScrollListTable::OnViewResized(Vector2 before) {
     if (!isInitialised_) return;
     const Vector2 now = GetPanel()->ViewSize();
-    const bool measuresAnew = IsHorizontal() ? now.y != before.y : now.x != before.x; // texts may break anew
+    const bool measuresAnew = IsHorizontal() ? now.y != before.y : now.x != before.x; // Texts may break anew.
     for (int i = 0; measuresAnew && i < int(rows_.size()); ++i) rows_[i].size = MeasureRow(i);
     PlaceRows();
 }
@@ -144,7 +144,7 @@ void ReuseScrollListTable::OnMove(Panel&) {
     if (GetMoveDirection() != Direction::None) Layout();
 }
 
-// The row at a position, or the one before it where that lies in a gap.
+// The row at a position, or the previous one if that is in a gap.
 int ReuseScrollListTable::FindRowAt(int position) const {
     const auto endsBefore = [&](const ReuseTableItemInfo& row) {
         return row.position + row.size + rowSpacing < position;

@@ -7,15 +7,15 @@
 
 class ReuseTableItem : public ReuseScrollItem {
 public:
-    int templateType = -1;  // the index of its template in the table
-    virtual void Clear() {} // called before it goes back to the pool
+    int templateType = -1;  // The index of its template in the table.
+    virtual void Clear() {} // Called before it goes back to the pool.
     DESCRIBE(ReuseTableItem, ReuseScrollItem)
 };
 
 struct ReuseTableItemInfo {
     explicit ReuseTableItemInfo(int type = 0) : type(type) {}
-    int type;                   // the index of its template
-    int position = 0, size = 0; // along the list; the table measures them
+    int type;                   // The index of its template.
+    int position = 0, size = 0; // Along the list; the table measures them.
 };
 
 class ReuseScrollListTable : public RecyclingList {
@@ -28,9 +28,9 @@ public:
     // Ignored until the next Clear once it has rows.
     void Init(std::vector<ReuseTableItemInfo> rows, const DelegateGetItemSize& getItemSize, const FillRow& fill);
     void Clear();
-    void RefreshAll(); // the data of the same rows has changed
+    void RefreshAll(); // The data of the same rows has changed.
 
-    void SetRows(std::vector<ReuseTableItemInfo> rows); // replaces all rows; the list stays where it is
+    void SetRows(std::vector<ReuseTableItemInfo> rows); // Replaces all rows; the list stays where it is.
     void AddRow(ReuseTableItemInfo row) { InsertRow(int(rows_.size()), row); }
     void InsertRow(int index, ReuseTableItemInfo row);
     void SetRowSize(int index, int size);
@@ -41,13 +41,13 @@ public:
     void MoveToIndexWithCurve(const Curve& curve, int index, float duration, float ratio, const Action& onDone = {});
     void JumpToIndex(int index);
 
-    const std::vector<Ref<ReuseTableItem>>& GetActiveRows() const { return activeRows_; } // in the order of the list
-    ReuseTableItem* GetActiveRowAt(int place) const;                                      // null beyond the last one
-    ReuseTableItem* GetRowByDataIndex(int index) const; // null when the row doesn't exist now
+    const std::vector<Ref<ReuseTableItem>>& GetActiveRows() const { return activeRows_; } // In the order of the list.
+    ReuseTableItem* GetActiveRowAt(int place) const;                                      // Null beyond the last one.
+    ReuseTableItem* GetRowByDataIndex(int index) const; // Null when the row doesn't exist now.
     ReuseTableItem* GetTemplate(int type) const;
-    bool IsRowOutOfView(int index, float ratio) const; // ratio: 0 is the row's beginning, 1 its end
-    Direction GetMoveDirection() const;                // None as long as the rows needn't be placed again
-    Widget* GetContent();                              // holds the rows, as long as the whole list
+    bool IsRowOutOfView(int index, float ratio) const; // ratio: 0 is the row's beginning, 1 its end.
+    Direction GetMoveDirection() const;                // None as long as the rows needn't be placed again.
+    Widget* GetContent();                              // Holds the rows, as long as the whole list.
 
     void OnCreated() override;
     void OnDestroyed() override;
@@ -58,8 +58,8 @@ private:
     int Margin() const;
     int MeasureRow(int index) const;
     void StretchAcross(ReuseTableItem& row) const;
-    void PlaceRows(bool wasEmpty = false); // places all rows one after the other
-    void Layout();                         // makes and fills the rows near the view
+    void PlaceRows(bool wasEmpty = false); // Places all rows one after the other.
+    void Layout();                         // Makes and fills the rows near the view.
     int FindRowAt(int position) const;
     Vector3 PlaceForRow(int index, float ratio) const;
     void PlaceRow(ReuseTableItem& row, int index);

@@ -110,15 +110,15 @@ Async ShowChoices(PopupSet::Texts texts) {
         const int id = choice.id;
         if (!Popups.showChoice || !Popups.showChoice(texts, choice)) break;
         co_await UntilClosed(PopupId::RewardSelectPiece);
-        co_await UntilClosed(PopupId::RewardResult); // the choice may have opened another
+        co_await UntilClosed(PopupId::RewardResult); // The choice may have opened another.
         const auto left = UserData::GetPendingChoices();
-        if (!left.empty() && left.back()->id == id) break; // it was refused, and waits for the next occasion
+        if (!left.empty() && left.back()->id == id) break; // It was refused, and waits for the next occasion.
     }
 }
 
 void Finish() {
     PendingRewards::ClearLists();
-    Guarded(nullptr, "end of a reward's popups", Action(current.closed)); // the callback may still ask what was shown
+    Guarded(nullptr, "end of a reward's popups", Action(current.closed)); // The callback may still ask what was shown.
     current = {};
     isRunning = false;
 }
@@ -147,7 +147,7 @@ Async ShowAll() {
         } catch (const std::exception& error) {
             Log::Error("a reward could not be shown: {}", error.what());
         }
-        Finish(); // a result that could not be shown ends too
+        Finish(); // A result that could not be shown ends too.
         if (waiting.empty() && !isRunning && Popups.ended) Popups.ended();
     }
 }

@@ -31,14 +31,14 @@ namespace RewardResults {
 // The popups of a result, set by their screens. Each answers whether it has opened its popup; what does not open is
 // passed over.
 struct PopupSet {
-    using Texts = std::pair<std::string, std::string>; // title and description
+    using Texts = std::pair<std::string, std::string>; // Title and description.
     std::function<bool(const Texts& texts, const RewardLines& items, int itemId)> showItems;
     std::function<bool(RewardResultFormType form, const Texts& texts, const RewardLines& rewards)> showEvent;
     std::function<bool(int characterId, bool canEquip)> showCharacter;
     std::function<bool(int skinId, bool canEquip)> showSkin;
     std::function<bool(const Texts& texts, UserData::SavedChoice& choice)> showChoice;
     std::function<bool(const RewardLines& rewards, const RewardLines& bonus, const Action& closed)> showWishLamp;
-    std::function<void()> ended; // nothing follows any more
+    std::function<void()> ended; // Nothing follows any more.
 };
 inline PopupSet Popups;
 
@@ -48,13 +48,13 @@ void Open(RewardResultFormType form, std::string title, std::string description,
 void OpenDefault(std::string title, DataGroupType type, int id, RewardLines rewards, Action closeCallBack);
 void OpenWithDescription(std::string title, std::string description, DataGroupType type, int id, RewardLines rewards,
                          Action closeCallBack);
-void AskForChoices(std::string title, std::string subTitle, Action callback); // without a result
+void AskForChoices(std::string title, std::string subTitle, Action callback); // Without a result.
 
 bool IsRunning();
 DataGroupType GetDataGroup();
 int GetId();
 
-// The result of the wish lamp: granted when its popup has closed, once for each lamp.
+// The result of the wish lamp, granted when its popup has closed, once for each lamp.
 void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRewards);
 void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonusRewards);
 }

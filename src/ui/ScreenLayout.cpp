@@ -17,7 +17,7 @@ Rect GetAdjustedSafeArea() {
     }
 }
 
-// Every camera sees the layout at its full height, wherever it stands.
+// Every camera sees the layout at its full height, wherever the camera is.
 Rect GetSafeAreaInCameraUnits(Camera* /*camera*/) {
     const Rect safe = GetAdjustedSafeArea();
     const float unitsPerPixel = float(WidgetRoot::ActiveHeight()) / float(std::max(Screen::Height(), 1));

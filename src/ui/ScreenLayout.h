@@ -9,7 +9,7 @@ class SceneObject;
 namespace ScreenLayout {
 // The layout is 1,280 units wide, or 720 high.
 Rect GetAdjustedSafeArea();
-Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr); // measured from the middle of the view
+Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr); // Measured from the middle of the view.
 int GetSafeAreaOffsetY();
 float GetReferenceWidthRatio();
 float GetReferenceHeightRatio();
@@ -17,11 +17,11 @@ int GetReferenceScreenHeight();
 int GetReferenceScreenWidth();
 Vector3 GetUiRootScale();
 int GetUiRootHeight();
-float GetHighScreenScale(float largest); // how much larger something may be on screens higher than 16:9
+float GetHighScreenScale(float largest); // How much larger something may be on screens higher than 16:9.
 
-Vector3 ToUiLocalPosition(Vector3 worldPosition); // in layout units from the middle of the main screen
+Vector3 ToUiLocalPosition(Vector3 worldPosition); // In layout units from the middle of the main screen.
 bool IsInView(Camera* camera, const SceneObject* object);
 
-// After a grid or table in a scroll view was filled: what fits stands in its place, the rest begins with the first.
+// Call it after filling a grid or table in a scroll view. Content that doesn't fit is scrolled to its beginning.
 void ShowFromStart(LayoutBase* layout);
 }

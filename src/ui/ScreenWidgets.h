@@ -10,8 +10,8 @@ public:
     DESCRIBE(UIScreenWidget, PlainWidget)
 
 protected:
-    virtual Rect GetArea() const;                             // the area that it covers, in pixels
-    virtual SceneObject* GetPlace() const { return nullptr; } // null: it stands in the middle of its area
+    virtual Rect GetArea() const;                             // The area that it covers, in pixels.
+    virtual SceneObject* GetPlace() const { return nullptr; } // If null, it is centred in its area.
 
 private:
     void Cover();
@@ -31,12 +31,12 @@ private:
     DESCRIBE(UIHighScreenScale, Component, largest)
 };
 
-class UISafeAreaWidget : public UIScreenWidget { // the area that no notch or round corner hides
+class UISafeAreaWidget : public UIScreenWidget { // The area that no notch or round corner hides.
 protected:
     Rect GetArea() const override;
     SceneObject* GetPlace() const override;
 
 private:
-    bool isCameraAnchor = true; // false: it stands at the anchor above it
+    bool isCameraAnchor = true; // If false, it is placed at the anchor above it.
     DESCRIBE(UISafeAreaWidget, UIScreenWidget, isCameraAnchor)
 };

@@ -164,13 +164,13 @@ constexpr std::string_view stampClip = "Stamp";
 
 void UIStampAnimation::Play(const Action& onDone) {
     StopAllSequences();
-    if (!GetObject()->IsActive()) return onDone(); // a hidden stamp counts as finished
+    if (!GetObject()->IsActive()) return onDone(); // A hidden stamp counts as finished.
     isPlaying_ = true;
     StartSequence(PlayStamp(onDone));
 }
 
 Sequence UIStampAnimation::PlayStamp(Action onDone) {
-    constexpr float hit = 0.4f; // seconds until the stamp meets the paper
+    constexpr float hit = 0.4f; // Seconds until the stamp meets the paper.
     clipPlayer->Play(stampClip);
     co_await Seconds(hit);
     SoundManager::PlaySound(StampSound::Hit);

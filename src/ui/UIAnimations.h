@@ -8,22 +8,22 @@ class SpriteWidget;
 
 enum class BoxAnimState { Open, OpenIdle, Close, CloseIdle, Max };
 
-class UIBoxOpenAnimation : public Component { // a box with a reward
+class UIBoxOpenAnimation : public Component { // A box with a reward.
 public:
-    void SetBoxSprites(std::string_view icon); // of the closed box; the atlas Grand has it large
+    void SetBoxSprites(std::string_view icon); // Of the closed box; the atlas Grand has it large.
     // And then the idle of that state, unless onDone has started something else. A hidden box is there at once.
     void Play(BoxAnimState state, const Action& onDone = {});
     bool IsCloseIdle() const { return state_ == BoxAnimState::CloseIdle; }
     bool IsIdle() const { return state_ != BoxAnimState::Open && state_ != BoxAnimState::Close; }
     void OnHidden() override { state_ = IdleAfter(state_); }
-    void OnShake(); // called by its clip
+    void OnShake(); // Called by its clip.
 
 private:
     static BoxAnimState IdleAfter(BoxAnimState state);
     Sequence PlayClip(BoxAnimState state, Action onDone);
-    Ref<ClipPlayer> aniBox; // its clips have the names of the states
+    Ref<ClipPlayer> aniBox; // Its clips have the names of the states.
     Ref<SpriteWidget> spriteOpen, spriteClose;
-    std::vector<Ref<SceneObject>> objElement; // parts that the clips show
+    std::vector<Ref<SceneObject>> objElement; // Parts that the clips show.
     BoxAnimState state_ = BoxAnimState::Max;
     int plays_ = 0;
     DESCRIBE(UIBoxOpenAnimation, Component, aniBox, spriteOpen, spriteClose, objElement, OnShake)
@@ -32,19 +32,19 @@ private:
 enum class EventBoxType { Normal, LastBonus, Custom, Max };
 enum class EventBoxState { Idle, Open, Max };
 
-class UIEventBoxAnimation : public Component { // a box of one of several kinds; it vanishes when it opens
+class UIEventBoxAnimation : public Component { // A box of one of several kinds; it vanishes when it opens.
 public:
     void SetBoxType(EventBoxType type);
     void SetCustomBox(std::string_view atlas, std::string_view sprite);
     void Play(EventBoxState state, const Action& onDone = {});
     bool IsIdle() const { return state_ != EventBoxState::Open; }
-    void OnShake(); // called by its clip
+    void OnShake(); // Called by its clip.
 
 private:
-    void ShowBox(EventBoxType shown); // Max: none
+    void ShowBox(EventBoxType shown); // Max: none.
     Sequence PlayIdle(Action onDone);
     Ref<ClipPlayer> aniBox;
-    std::vector<Ref<SpriteWidget>> spriteBox; // one for each type
+    std::vector<Ref<SpriteWidget>> spriteBox; // One for each type.
     std::vector<Ref<SceneObject>> objElement;
     EventBoxType type_ = EventBoxType::Normal;
     EventBoxState state_ = EventBoxState::Max;
@@ -72,11 +72,11 @@ private:
     bool IsRepeated(AniTriggerType type, bool state);
     void PlayClip(const AssetRef<AnimationClip>& clip);
     Sequence PlayIdleAfter(float seconds);
-    bool lastState_ = false; // whether it was hovered or pressed when last told
+    bool lastState_ = false; // Whether it was hovered or pressed when last told.
     DESCRIBE(UIEventAniController, Component, startClip, idleClip, triggerClip, triggerType)
 };
 
-class UIStampAnimation : public Component { // marks what is done. It shows finished, unless it is played
+class UIStampAnimation : public Component { // Marks what is done. It shows finished, unless it is played.
 public:
     void Play(const Action& onDone = {});
     bool IsPlaying() const { return isPlaying_; }
@@ -90,10 +90,10 @@ private:
     DESCRIBE(UIStampAnimation, Component, clipPlayer)
 };
 
-class UIParticlePlayer : public Component { // plays all particles below it
+class UIParticlePlayer : public Component { // Plays all particles below it.
 public:
     void Play();
-    void Stop(); // living particles finish first
+    void Stop(); // Living particles finish first.
     void OnShown() override;
     void OnHidden() override { Stop(); }
 

@@ -18,7 +18,7 @@ DESCRIBED(UIBaseTooltip)
 using Direction = TooltipArrow;
 
 namespace {
-constexpr int MostChanges = 4; // on a small screen no direction may fit
+constexpr int MostChanges = 4; // On a small screen no direction may fit.
 constexpr int SlotsPerLine = 4, PackagePadding = 40, FullPackageWidth = 360;
 
 bool IsVertical(Direction direction) {
@@ -62,7 +62,7 @@ Direction TestVertical(const UIBaseTooltip::ArrowType& arrow) {
     return camera->WorldToViewport(box->min).y <= 0 ? Direction::Up : Direction::Max;
 }
 
-// What carries the bubble of an upright variant: its description, or the layout that it stands in.
+// What carries the bubble of an upright variant: its description, or the layout that contains that.
 SceneObject* TextsOf(const UIBaseTooltip::ArrowType& arrow) {
     SceneObject* label = arrow.labelDesc ? arrow.labelDesc->GetObject() : nullptr;
     return label && label->Parent()->Get<LayoutBase>() ? label->Parent() : label;
@@ -154,7 +154,7 @@ void UIBaseTooltip::SetupPackage(Camera* camera, Direction arrow, int packageId,
     Place(camera, arrow);
     const Table::PackageGroup* group = Table::ItemPackage.TryGetPackageGroupById(packageId);
     if (!group) DebugLog::LogError(fmt::format("tooltip: there is no package {}", packageId));
-    RewardLines rewards; // stays empty for an unknown package
+    RewardLines rewards; // Stays empty for an unknown package.
     for (const int rowId : group ? group->PickRowIds() : std::vector<int>()) {
         if (const auto* row = Table::ItemPackage.TryGetItemPackageById(rowId))
             rewards.push_back({row->DataGroupType, row->ItemId, row->ItemCount});
@@ -211,12 +211,12 @@ void UIBaseTooltip::Show() {
 Sequence UIBaseTooltip::ShowRoutine() {
     ApplyArrow(preferred_);
     if (!current_) co_return;
-    current_->widgetActive->SetAlpha(0); // hidden until its texts and slots have their sizes
+    current_->widgetActive->SetAlpha(0); // Hidden until its texts and slots have their sizes.
     co_await NextFrame();
     ApplyArrow(current_->type);
     co_await Seconds(autoCloseTime);
     PopupScene::ClearTooltip();
-    if (GetObject()->IsActive()) Clear(); // the host had shown another
+    if (GetObject()->IsActive()) Clear(); // The host had shown another.
 }
 
 void UIBaseTooltip::Clear() {
@@ -256,7 +256,7 @@ void UIBaseTooltip::MakeCurrent(ArrowType& arrow) {
     AttachAbility();
 }
 
-// The block stands at the side of the bubble that is away from the target.
+// The block is on the side of the bubble that faces away from the target.
 void UIBaseTooltip::AttachAbility() const {
     Widget* block = characterAbility ? characterAbility->Get<Widget>() : nullptr;
     if (!block || IsVertical(current_->type)) return;

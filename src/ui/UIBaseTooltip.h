@@ -32,20 +32,20 @@ public:
     // The bubble as it looks with the arrow in one direction.
     struct ArrowType {
         TooltipArrow type = TooltipArrow::Max;
-        Ref<Widget> widgetActive; // the whole bubble
+        Ref<Widget> widgetActive; // The whole bubble.
         Ref<Label> labelName, labelDesc;
         Ref<Grid> gridPackage;
         Ref<SpriteWidget> spriteBg;
-        Ref<SceneObject> moveTrans;                    // stands at the point of the arrow
-        Ref<SceneObject> checkPos;                     // stands at the far corner of the bubble
-        Vector3 movePosition = {}, textsPosition = {}; // where moveTrans and the texts stand in the template
+        Ref<SceneObject> moveTrans;                    // Stands at the point of the arrow.
+        Ref<SceneObject> checkPos;                     // Stands at the far corner of the bubble.
+        Vector3 movePosition = {}, textsPosition = {}; // The places of moveTrans and the texts in the template.
         DESCRIBE_RECORD(ArrowType, void, type, widgetActive, labelName, labelDesc, gridPackage, spriteBg, moveTrans,
                         checkPos)
     };
 
-    // One with a text alone, at its target.
+    // Shows a plain text at the target.
     static void ShowText(SceneObject* target, Camera* camera, TooltipArrow arrow, std::string_view text);
-    // One of what a character does, with what it is better at.
+    // Explains a character's ability, and where it is stronger.
     static void ShowAbility(SceneObject* target, Camera* camera, TooltipArrow arrow, std::string_view text,
                             const Table::tb_Character& character, IngameType type);
 
@@ -76,7 +76,7 @@ private:
 
     std::vector<ArrowType> arrayArrowInfo;
     float autoCloseTime = 3;
-    MaybeRef<SceneObject> unitItem; // the slot for what a package holds
+    MaybeRef<SceneObject> unitItem; // The slot for what a package holds.
     MaybeRef<UICharacterAbilityStat> characterAbility;
 
     TooltipArrow cameFrom_ = TooltipArrow::Max, preferred_ = TooltipArrow::Max;

@@ -16,7 +16,7 @@ public:
     void SetAtlas(AssetRef<Atlas> atlas);
     void SetSpriteName(std::string_view name);
     void SetButtonEnabled(bool isEnabled);
-    void SetColor(Color color); // does nothing when the colour follows the button
+    void SetColor(Color color); // Does nothing when the colour follows the button.
     void AddClickHandler(const Action& onClick);
 
 private:
@@ -25,7 +25,7 @@ private:
     Ref<Button> button;
     Ref<SpriteWidget> buttonSprite;
     Color enableSpriteColor, disableSpriteColor;
-    bool autoChangeSpriteColor = false; // changes the sprite's colour to the two above
+    bool autoChangeSpriteColor = false; // Changes the sprite's colour to the two above.
     MaybeRef<TextureWidget> buttonTexture;
     Ref<Label> labelText;
     MaybeRef<SpriteWidget> iconSprite;

@@ -18,7 +18,7 @@ int BonusIconOf(IngameType type) {
     case IngameType::League: return 2;
     case IngameType::Night: return 3;
     case IngameType::Normal: return 4;
-    default: return 0; // IngameType::Tower
+    default: return 0; // IngameType::Tower.
     }
 }
 
@@ -40,7 +40,7 @@ void UICharacterAbilityStat::SetCharacter(const Table::tb_Character& character, 
     HideItems();
     const auto& types = character.BonusIngameType;
     const size_t count = std::min({statItem.size(), types.size(), character.BonusIngameValue.size()});
-    GetObject()->SetActive(count > 0); // without any its frame would be empty
+    GetObject()->SetActive(count > 0); // Without any its frame would be empty.
     for (size_t i = 0; i < count; ++i)
         if (statItem[i]) statItem[i]->SetStat(types[i], character.BonusIngameValue[i], types[i] == current);
     if (gridStat) gridStat->RepositionNow();

@@ -9,7 +9,7 @@ namespace Table {
 struct tb_Character;
 }
 
-int BonusIconOf(IngameType type); // the index in lists that have one badge or icon for each kind of stage
+int BonusIconOf(IngameType type); // The index in lists that have one badge or icon for each kind of stage.
 void ShowBonusIcons(const std::vector<Ref<SceneObject>>& icons, const Table::tb_Character& character);
 
 class UICharacterAbilityStatItem : public Component {
@@ -17,7 +17,7 @@ public:
     void SetStat(IngameType type, float value, bool isCurrent);
 
 private:
-    Ref<SceneObject> objEff, objAbilityUp; // point out the current one
+    Ref<SceneObject> objEff, objAbilityUp; // Point out the current one.
     std::vector<Ref<SceneObject>> objIcon;
     Ref<Label> labelStat;
     DESCRIBE(UICharacterAbilityStatItem, Component, objEff, objAbilityUp, objIcon, labelStat)

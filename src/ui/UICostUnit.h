@@ -1,4 +1,4 @@
-// A price: its currency, and an amount whose colour tells whether the player can pay it.
+// A price: its currency, and an amount whose colour shows whether the player can afford it.
 #pragma once
 #include "engine/scene/Component.h"
 #include "util/ItemKinds.h"

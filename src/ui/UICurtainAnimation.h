@@ -7,13 +7,13 @@ class ClipPlayer;
 class UICurtainAnimation : public Component {
 public:
     enum class CurtainKind { Open, Close };
-    void Play(CurtainKind kind, const Action& onDone = {}); // replaces a running one, whose onDone is never called
+    void Play(CurtainKind kind, const Action& onDone = {}); // Replaces a running one, whose onDone is never called.
     Sequence WaitUntilDone();
     bool isPlaying = false;
 
 private:
     Sequence PlayRoutine(CurtainKind kind, Action onDone);
-    Ref<ClipPlayer> clipPlayer; // has the clips Open and Close
+    Ref<ClipPlayer> clipPlayer; // Has the clips Open and Close.
     SequenceRef play_;
     DESCRIBE(UICurtainAnimation, Component, clipPlayer)
 };

@@ -16,7 +16,7 @@ DESCRIBED(UIHeartInfo)
 
 struct UIHeartInfo::Hearts {
     int buff;
-    std::string_view timer; // the timer of the buff
+    std::string_view timer; // The timer of the buff.
     int (*count)();
     bool (*areFull)();
     int64_t (*refillTicks)();
@@ -94,7 +94,7 @@ Sequence UIHeartInfo::WaitForRefill() {
     while (true) {
         co_await Seconds(1);
         if (GetHearts().areFull()) co_return;
-        if (GetHearts().refillTicks() < 1) GetHearts().refill(); // the change refreshes all, and stops this
+        if (GetHearts().refillTicks() < 1) GetHearts().refill(); // The change refreshes all, and stops this.
         ShowRefillTime();
     }
 }

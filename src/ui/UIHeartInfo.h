@@ -8,15 +8,15 @@ class Label;
 class UIHeartInfo : public Component {
 public:
     void Refresh();
-    void RefreshHelpCount(); // gifts that wait in the heart pocket
-    void RefreshTexts();     // the language has changed
+    void RefreshHelpCount(); // Gifts that wait in the heart pocket.
+    void RefreshTexts();     // The language has changed.
     SceneObject* GetHeartTarget() const { return objHeart; }
 
     void OnShown() override;
     void OnHidden() override;
 
 private:
-    struct Hearts; // day and night have a set each
+    struct Hearts; // Day and night have a set each.
     struct Look {
         SceneObject *counted, *endless;
         Label *count, *time, *endlessTime;
@@ -40,7 +40,7 @@ private:
     Ref<Label> labelHelpCount;
     Ref<SceneObject> objAdd;
 
-    bool isNight_ = false; // what was shown at the last refresh
+    bool isNight_ = false; // What was shown at the last refresh.
     DESCRIBE(UIHeartInfo, Component, objHeart, objNormal, objInfinity, labelHeartCount, labelHeartTime,
              labelInfinityTime, objNightHeart, objNHeartInfinity, labelNightHeartCount, labelNightHeartTime,
              labelNHeartInfinityTime, labelHelpCount, objAdd, OnClicked_Add)

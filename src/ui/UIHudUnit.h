@@ -1,4 +1,4 @@
-// A button with an icon and the time that is left for what it leads to.
+// A button with an icon, and the time that is left for what it opens.
 #pragma once
 #include "engine/scene/Component.h"
 
@@ -22,9 +22,9 @@ private:
     Ref<Label> labelTime, labelComplete;
     Ref<SpriteWidget> spriteIcon;
     Ref<SceneObject> objReddot;
-    std::string countdownKey_; // the countdown that it follows; empty: none
+    std::string countdownKey_; // The countdown that it follows; empty: none.
     int id_ = 0;
-    unsigned endTime_ = 0; // server time
+    unsigned endTime_ = 0; // Server time.
     Clicked onClick_;
     DESCRIBE(UIHudUnit, Component, labelTime, labelComplete, spriteIcon, objReddot, OnClicked_HUD)
 };

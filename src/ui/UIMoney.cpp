@@ -72,7 +72,7 @@ void UIMoney::ResetForScene(SceneType scene) {
         pulse->SetEnabled(false);
     }
     grid->GetObject()->SetLocalScale({1, 1, 1});
-    if (isPulsing) std::exchange(pulse->onFinished, {})(); // somebody waits for its end
+    if (isPulsing) std::exchange(pulse->onFinished, {})(); // Other code waits for its end.
 }
 
 bool UIMoney::ShowSlot(GoodsType goods, bool withPlus) {
@@ -81,7 +81,7 @@ bool UIMoney::ShowSlot(GoodsType goods, bool withPlus) {
     slot.Object()->SetActive(true);
     if (goods == GoodsType::Gold)
         SetShown(slot.plus, withPlus);
-    else if (slot.plus) // the button keeps its place
+    else if (slot.plus) // The button keeps its place.
         slot.plus->SetLocalScale({withPlus ? 1.0f : 0.0f, 1, 1});
     RefreshValue(goods);
     return true;
@@ -163,7 +163,7 @@ void UIMoney::OnStarArrived() {
 // ---- The buttons ----
 
 namespace {
-ShopEntryType EntryFrom(SceneType scene) { // tells the shop where its way back leads
+ShopEntryType EntryFrom(SceneType scene) { // Tells the shop where to return.
     if (PopupScene::IsActive(PopupId::NightHeartPocket)) return ShopEntryType::NightHeartPocket;
     if (PopupScene::IsActive(PopupId::HeartPocket)) return ShopEntryType::HeartPocket;
     switch (scene) {

@@ -13,31 +13,31 @@ class UIStarAdventureInfo;
 
 class UIMoney : public Component {
 public:
-    void ResetForScene(SceneType scene);               // hides all slots
-    void ShowCurrency(GoodsType goods, bool withPlus); // for hearts and stars it sets whether they show at all
+    void ResetForScene(SceneType scene);               // Hides all slots.
+    void ShowCurrency(GoodsType goods, bool withPlus); // For hearts and stars it sets whether they show at all.
     void RefreshShownCurrencies();
     void RefreshGold() { Refresh<GoodsType::Gold>(); }
-    void ShowGoldCount(int amount); // shows another amount than the player has, while gold flies in
+    void ShowGoldCount(int amount); // Shows another amount than the player has, while gold flies in.
     void PlayBarPulse(const Action& onEnd);
 
     SceneObject* GetStarTarget() const;
     void OnStarArrived();
 
-    Ref<SceneObject> transGold, transDiamond, transSummonTicket, transPassCoin; // places where flying goods arrive
+    Ref<SceneObject> transGold, transDiamond, transSummonTicket, transPassCoin; // Places where flying goods arrive.
 
     void OnShown() override;
     void OnHidden() override;
 
 private:
-    struct Slot { // the slot's object is the parent of the label
+    struct Slot { // The slot's object is the parent of the label.
         Label* value;
         SceneObject* plus;
         SceneObject* Object() const;
     };
-    Slot SlotOf(GoodsType goods) const; // empty for hearts and stars, which show themselves
+    Slot SlotOf(GoodsType goods) const; // Empty for hearts and stars, which show themselves.
     template <GoodsType Goods> void Refresh() { RefreshValue(Goods); }
     void RefreshValue(GoodsType goods);
-    bool ShowSlot(GoodsType goods, bool withPlus); // false when it is shown already
+    bool ShowSlot(GoodsType goods, bool withPlus); // False when it is shown already.
     void ListenToChanges(bool listen);
 
     void OnClicked_GoldAdd();
@@ -45,13 +45,13 @@ private:
     void OnClicked_SummonTicketAdd();
     void OnClicked_PassCoinAdd();
 
-    Ref<LayoutBase> grid; // carries the tween of the pulse
+    Ref<LayoutBase> grid; // Carries the tween of the pulse.
     Ref<UIHeartInfo> uiHeart;
     Ref<UIStarAdventureInfo> uiStarAdventure;
     Ref<Label> labelGold, labelDiamond, labelSummonTicket, labelPassCoin, labelTowerTicket, labelOccupyHeart;
     Ref<SceneObject> objGoldAdd, objDiamondAdd, objSummonTicketAdd, objPassCoin, objTowerTicket, objOccupyHeart;
 
-    std::vector<GoodsType> shown_; // in the order in which they were first asked for
+    std::vector<GoodsType> shown_; // In the order in which they were first asked for.
     SceneType scene_ = SceneType::None;
     DESCRIBE(UIMoney, Component, grid, uiHeart, uiStarAdventure, labelGold, labelDiamond, labelSummonTicket,
              labelPassCoin, labelTowerTicket, labelOccupyHeart, transGold, transDiamond, transSummonTicket,

@@ -1,11 +1,11 @@
-// A row of dots that tells which of several pages is shown.
+// A row of dots that shows which of several pages is open.
 #pragma once
 #include "engine/scene/Component.h"
 
 class Grid;
 class SpriteWidget;
 
-class UIPageUnit : public Component { // a dot
+class UIPageUnit : public Component { // A dot.
 public:
     void Select() { Show(true); }
     void Deselect() { Show(false); }
@@ -21,7 +21,7 @@ public:
     using PageChanged = Delegate<void(int page)>;
     int lastPageIndex = 0, currentPage = 0;
 
-    void SetPages(int current, int lastPage, const PageChanged& onPageChanged); // a single page needs no dots
+    void SetPages(int current, int lastPage, const PageChanged& onPageChanged); // A single page needs no dots.
     void SelectPage(int index);
     void ClearUnits();
     int GetLastPage() const { return lastPageIndex; }
@@ -30,9 +30,9 @@ public:
     void OnDestroyed() override { ClearUnits(); }
 
 private:
-    MaybeRef<SceneObject> prefabPreview; // a dot for who draws the template
+    MaybeRef<SceneObject> prefabPreview; // A dot for who draws the template.
     Ref<SpriteWidget> spriteBG;
-    Ref<UIPageUnit> pageUnit; // the template of the dots
+    Ref<UIPageUnit> pageUnit; // The template of the dots.
     Ref<Grid> gridPage;
 
     std::vector<Ref<UIPageUnit>> units_;

@@ -27,11 +27,11 @@ DESCRIBED(UIPanelSelectCharacter)
 
 namespace {
 using UserData::SavedCharacter;
-Vector3 PlaceBelow() { // one screen's height below its place
+Vector3 PlaceBelow() { // One screen's height below its place.
     return {0, -float(WidgetRoot::ActiveHeight()), 0};
 }
 
-int MarkOf(IngameType mode) { // the index among the marks of a cell; -1 when it has none
+int MarkOf(IngameType mode) { // The index among the marks of a cell; -1 when it has none.
     switch (mode) {
     case IngameType::Tower: return 2;
     case IngameType::Occupy: return 3;
@@ -138,7 +138,7 @@ void UIPanelSelectCharacter::Setup(IngameType mode, AbilityTargetType filter, co
     BuildCandidates();
 }
 
-// Those who can be chosen stand before the others, the highest grades and levels first.
+// Animals that can be chosen come before the others, the highest grades and levels first.
 void UIPanelSelectCharacter::BuildCandidates() {
     shown_.clear();
     for (const int id : GetListedIds()) {
@@ -214,7 +214,7 @@ void UIPanelSelectCharacter::ShowPanel(bool show, const Action& finished) {
     if (finished) tween->onFinished.Add(finished);
 }
 
-// ---- Why somebody can't come ----
+// ---- Why an animal can't come ----
 
 void UIPanelSelectCharacter::OnBlockedUnitClicked() {
     ShowToast(TableManager::GetLocaleText("PICKER_BLOCKED"));

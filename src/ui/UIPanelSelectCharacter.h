@@ -1,5 +1,5 @@
-// Slides up to let the player choose among their animals: who plays a stage, or goes to the wish lamp. It only asks;
-// who opened it decides what a choice means, and marks it with SetSelected.
+// Slides up to let the player choose an animal for a stage or the wish lamp. It only reports the choice: the code that
+// opened it decides what it means, and marks it with SetSelected.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Texts.h"
@@ -15,12 +15,12 @@ struct tb_CharacterAbility;
 
 // An animal that is listed, or the one that the pass lets the player try.
 struct CharacterCandidate {
-    const Table::tb_Character* row = nullptr;     // the trial animal may come in a costume
-    const Table::tb_Character* baseRow = nullptr; // the row of the animal itself, without its costume
+    const Table::tb_Character* row = nullptr;     // The trial animal may come in a costume.
+    const Table::tb_Character* baseRow = nullptr; // The row of the animal itself, without its costume.
     const Table::tb_CharacterAbility* ability = nullptr;
     int level = 0;
     bool isSelected = false;
-    bool isBlocked = false; // its ability has no effect in this kind of stage
+    bool isBlocked = false; // Its ability has no effect in this kind of stage.
 };
 
 class UIPanelSelectCharacterUnit : public ReuseScrollItem {
@@ -37,28 +37,28 @@ private:
     Ref<SpriteWidget> spriteGrade, spriteIcon;
     Ref<Label> labelName;
     Ref<SceneObject> objSelected, objTrialCharacter, objReddot;
-    std::vector<Ref<SceneObject>> objCharType; // marks for stages, lamp, tower, field, league, night and day
+    std::vector<Ref<SceneObject>> objCharType; // Marks for stages, lamp, tower, field, league, night and day.
     Ref<Grid> gridAbilityType;
 
     Select select_;
     Action blocked_;
-    bool isAsked_ = false; // a click was reported and not answered yet
+    bool isAsked_ = false; // A click was reported and not answered yet.
     DESCRIBE(UIPanelSelectCharacterUnit, ReuseScrollItem, spriteGrade, spriteIcon, labelName, objSelected,
              objTrialCharacter, objReddot, objCharType, gridAbilityType, OnClicked_Unit)
 };
 
 class UIPanelSelectCharacter : public Component {
 public:
-    // The filter is Normal for stages, and Lamp. The others stand behind, grey.
+    // The filter is Normal for stages, or Lamp. The others come last, in grey.
     void Setup(IngameType mode, AbilityTargetType filter, const Delegate<void(bool)>& toggle,
                const UIPanelSelectCharacterUnit::Select& select);
     void ShowPanel(bool show, const Action& finished = {});
 
-    bool SetSelected(int characterId, bool selected); // takes an animal or a costume; false when it isn't listed
+    bool SetSelected(int characterId, bool selected); // Takes an animal or a costume; false when it isn't listed.
     int CountNewBadges() const;
     void ClearNewBadges();
-    int FindSelectableIndex(int baseCharacterId) const; // -1: it can't be chosen
-    int GetFirstSelectable() const;                     // 0: nobody can be chosen
+    int FindSelectableIndex(int baseCharacterId) const; // -1: it can't be chosen.
+    int GetFirstSelectable() const;                     // 0 if none can be chosen.
     void MoveToCharacter(int baseCharacterId, const Action& finished);
     void ShowToast(std::string_view text);
 

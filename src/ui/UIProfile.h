@@ -18,14 +18,14 @@ public:
     void SetProfileValues(int imageId, int frameId, std::string_view accountId, int medal, const Action& onClick) {
         SetProfile(imageId, frameId, medal, accountId, false, onClick);
     }
-    void SetUserProfile(const PMUserProfileDetail& detail); // the player's own is always shown as it is now
+    void SetUserProfile(const PMUserProfileDetail& detail); // The player's own is always shown as it is now.
     void SetProfileCard(const PMUserProfile& card, const Action& onClick);
-    void SetProfileItem(int profileId, const Action& onClick); // shows one image, frame or background that is a reward
+    void SetProfileItem(int profileId, const Action& onClick); // Shows one image, frame or background that is a reward.
 
     void SetNickname(std::string_view text);
     void SetReddot(bool isShown);
     void SetClickable(bool clickable);
-    void OnClicked_Profile(); // opens the player's own card when no action is set
+    void OnClicked_Profile(); // Opens the player's own card when no action is set.
 
     // Puts a frame and its decoration into sprites.
     static void ShowFrame(const Table::tb_Profile& row, SpriteWidget* frame,
@@ -36,14 +36,14 @@ public:
 private:
     void CaptureDepths();
     void RestoreDepths();
-    void ShowMedal(int index); // a negative index shows none
+    void ShowMedal(int index); // A negative index shows none.
     void SetImage(int id);
     void SetFrame(int id);
 
     Ref<SpriteWidget> spriteBg, spriteProfile, spriteFrame;
     Ref<Label> labelNickname;
     Ref<SceneObject> objReddot;
-    std::vector<Ref<SpriteWidget>> spriteDecorations; // left, right and above
+    std::vector<Ref<SpriteWidget>> spriteDecorations; // Left, right and above.
     std::vector<Ref<Widget>> spriteMedals;
     Ref<BoxCollider> boxCollider;
 

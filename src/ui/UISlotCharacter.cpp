@@ -50,7 +50,7 @@ void UISlotCharacter::SetCharacter(const Table::tb_Character& row, bool hasPrevi
     if (boxCollider) boxCollider->SetEnabled(hasPreview);
 }
 
-// The last of them stands first.
+// The last of them comes first.
 void UISlotCharacter::ShowBonusStages(const std::vector<IngameType>& types) {
     for (const auto& badge : objBonusStageType) SetShown(badge, false);
     for (const IngameType type : types) {

@@ -17,13 +17,13 @@ public:
     void SetGrade(int grade);
 
 private:
-    std::vector<Ref<SceneObject>> objGrade; // one for each grade, from 1 on
+    std::vector<Ref<SceneObject>> objGrade; // One for each grade, from 1 on.
     DESCRIBE(UISkinGrade, Component, objGrade)
 };
 
 class UISlotCharacter : public Component {
 public:
-    // With a preview, a press shows the costume; locked tells it that the player does not have the animal.
+    // With a preview, a press shows the costume; locked means that the player doesn't have the animal.
     void SetCharacter(const Table::tb_Character& row, bool hasPreview, bool isLocked);
     void OnClicked_Slot();
 

@@ -20,7 +20,7 @@
 DESCRIBED(UISlotItem)
 
 namespace {
-constexpr int BuffKindFactor = 10'000'000; // a buff's id is its kind times this, plus its minutes
+constexpr int BuffKindFactor = 10'000'000; // A buff's id is its kind times this, plus its minutes.
 
 int MinutesOfBuff(int id) {
     const auto* buff = Table::Buff.TryGetBuffById(id);
@@ -55,7 +55,7 @@ void UISlotItem::ShowPlain(DataGroupType type, int id, int count) {
     SetShown(spriteIcon, true);
 }
 
-// False: a row is missing, and the slot stays plain.
+// False if a row is missing. The slot then stays plain.
 bool UISlotItem::ShowDetails(DataGroupType type, int id, bool boxForPackages, bool greyWhenNotOwned) {
     switch (type) {
     case DataGroupType::Character:

@@ -35,9 +35,9 @@ private:
     Ref<SceneObject> objPiece;
     Ref<SpriteWidget> spriteGrade;
     Ref<BoxCollider> boxCollider;
-    Ref<SpriteWidget> sprBoxIcon; // replaces a package's icon
+    Ref<SpriteWidget> sprBoxIcon; // Replaces a package's icon.
     Ref<Label> labelAlbumPieceNumber;
-    Ref<SpriteWidget> spritePart; // the charm, in the colour of the grade
+    Ref<SpriteWidget> spritePart; // The charm, in the colour of the grade.
     MaybeRef<Label> labelAbility;
 
     Action onClick_;

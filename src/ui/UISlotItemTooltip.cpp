@@ -24,7 +24,7 @@ void UISlotItemTooltip::SetItem(DataGroupType type, int id, int count, TooltipAr
     if (isProfile && profileInfo) profileInfo->SetProfileItem(id, onClick);
     if (!isProfile && itemInfo) itemInfo->SetItem(type, id, count, boxForPackages, greyWhenNotOwned, onClick);
 
-    if (tooltip_) tooltip_->Clear(); // it showed the reward before
+    if (tooltip_) tooltip_->Clear(); // It showed the reward before.
     tooltip_ = nullptr;
 }
 

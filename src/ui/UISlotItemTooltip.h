@@ -1,4 +1,4 @@
-// A reward that tells about itself when it is pressed.
+// A reward that explains itself when it is pressed.
 #pragma once
 #include "engine/scene/Component.h"
 #include "protocol/Enums.h"
@@ -11,14 +11,14 @@ class UISlotItem;
 class UISlotItemTooltip : public Component {
 public:
     Ref<UISlotItem> itemInfo;
-    Ref<UIProfile> profileInfo; // shows images, frames and backgrounds of profiles
+    Ref<UIProfile> profileInfo; // Shows images, frames and backgrounds of profiles.
 
     // The camera is the one that shows the slot.
     void SetItem(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera, const Action& onClick,
                  bool boxForPackages, bool greyWhenNotOwned);
     void SetItemWithTooltip(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,
                             bool boxForPackages, bool greyWhenNotOwned);
-    void ShowTooltip(); // opens the popup of a character, and a tooltip for anything else
+    void ShowTooltip(); // Opens the popup of a character, and a tooltip for anything else.
 
     void SetActive(bool isActive) { GetObject()->SetActive(isActive); }
     bool IsActive() const { return GetObject()->IsActive(); }
@@ -26,7 +26,7 @@ public:
 private:
     bool ShowCharacterPopup() const;
 
-    UseRef<UIBaseTooltip> tooltip_; // goes back to its pool by itself
+    UseRef<UIBaseTooltip> tooltip_; // Goes back to its pool by itself.
     DataGroupType type_ = DataGroupType::None;
     int id_ = 0;
     TooltipArrow arrow_ = TooltipArrow::Max;

@@ -17,7 +17,7 @@ void UIStarAdventureInfo::Refresh() {
 }
 
 void UIStarAdventureInfo::AddOneStar() {
-    shownCount_ = std::min(shownCount_ + 1, PlayState::GetAvailableStarCount()); // a late star counts already
+    shownCount_ = std::min(shownCount_ + 1, PlayState::GetAvailableStarCount()); // A late star counts already.
     ShowCount();
     PlayPulse();
 }

@@ -7,8 +7,8 @@ class TweenScale;
 
 class UIStarAdventureInfo : public Component {
 public:
-    void Refresh();    // leaves out stars of the last clear that are still to fly in
-    void AddOneStar(); // call it when a flying star arrives
+    void Refresh();    // Leaves out stars of the last clear that are still to fly in.
+    void AddOneStar(); // Call it when a flying star arrives.
     SceneObject* GetStarTarget() const { return objStar; }
 
 private:

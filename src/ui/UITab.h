@@ -19,12 +19,12 @@ public:
 
 protected:
     struct Look {
-        std::optional<Color> text, edge; // empty: it stays as it is
+        std::optional<Color> text, edge; // Empty: it stays as it is.
     };
     virtual int TabCount() const = 0;
     virtual void ShowTab(int index, bool isSelected, const Look& look) = 0;
     virtual void ShowReddot(int index, bool isShown) = 0;
-    virtual void LocalizeLabels() = 0; // runs again when the language changes
+    virtual void LocalizeLabels() = 0; // Runs again when the language changes.
     void ShowNone();
     void ChangeTo(int index);
 
@@ -33,16 +33,16 @@ protected:
 private:
     Look LookOf(bool isSelected) const;
 
-    bool isChangeTextEffectColor = false; // changes the colour of the label's outline
+    bool isChangeTextEffectColor = false; // Changes the colour of the label's outline.
     Color selectedEffectColor, normalEffectColor;
     bool isChangeTextColor = false;
     Color selectedColor, normalColor;
-    EventList tabChangeEv; // called with the new index
+    EventList tabChangeEv; // Called with the new index.
     DESCRIBE(TabGroup, Component, isChangeTextEffectColor, selectedEffectColor, normalEffectColor, isChangeTextColor,
              selectedColor, normalColor, tabChangeEv, OnClickedTab)
 };
 
-class UITab : public TabGroup { // at first no tab is chosen: -1
+class UITab : public TabGroup { // At first no tab is chosen: -1.
 public:
     struct TabInfo {
         Ref<Button> button;
@@ -64,7 +64,7 @@ private:
     void ShowReddot(int index, bool isShown) override;
 
     std::vector<TabInfo> tabInfos;
-    EventList tabClickEV; // a listener decides what a click does
+    EventList tabClickEV; // A listener decides what a click does.
     bool isInitialised_ = false;
     DESCRIBE(UITab, TabGroup, tabInfos, tabClickEV)
 };
@@ -87,7 +87,7 @@ private:
     DESCRIBE(UISimpleTabButton, Component, buttonTab, labelTab, objSelected, objReddot)
 };
 
-class UISimpleTab : public TabGroup { // tab 0 counts as chosen at first
+class UISimpleTab : public TabGroup { // Tab 0 counts as chosen at first.
 public:
     void AddTab(std::string_view labelKey, int index, const Delegate<void(int)>& onClick = {});
 
@@ -99,7 +99,7 @@ private:
     void ShowReddot(int index, bool isShown) override;
     void LocalizeLabels() override;
 
-    Ref<UISimpleTabButton> uiSimpleTabButton; // the template of the buttons
+    Ref<UISimpleTabButton> uiSimpleTabButton; // The template of the buttons.
     Ref<Grid> cellGrid;
     std::vector<Ref<UISimpleTabButton>> buttons_;
     DESCRIBE(UISimpleTab, TabGroup, uiSimpleTabButton, cellGrid)

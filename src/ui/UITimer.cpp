@@ -14,7 +14,7 @@ constexpr Color LastMinutes = Color::FromRgb(0xffb65c);
 void UITimer::StartTimer(unsigned end, const Action& onComplete) {
     StopTimer();
     onComplete_ = onComplete;
-    TimerManager::GetInstance().StartSequence(countdown_, TimerRoutine(this, end)); // its manager is never hidden
+    TimerManager::GetInstance().StartSequence(countdown_, TimerRoutine(this, end)); // Its manager is never hidden.
 }
 
 void UITimer::StopTimer() {
@@ -32,7 +32,7 @@ bool UITimer::ShowRemaining(unsigned end) {
     SetShown(labelTime, !isOver);
     SetShown(labelComplete, isOver);
     if (isOver) {
-        countdown_ = nullptr; // the action may start the next one
+        countdown_ = nullptr; // The action may start the next one.
         std::exchange(onComplete_, {})();
         return false;
     }

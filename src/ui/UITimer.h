@@ -6,7 +6,7 @@ class Label;
 
 class UITimer : public Component {
 public:
-    // The countdown goes on while the timer is hidden, but then its end calls nothing.
+    // The countdown continues while the timer is hidden, but then its end calls nothing.
     void StartTimer(unsigned end, const Action& onComplete);
     void StopTimer();
 
@@ -15,7 +15,7 @@ public:
 
 private:
     static Sequence TimerRoutine(Ref<UITimer> timer, unsigned end);
-    bool ShowRemaining(unsigned end); // false when the time is over
+    bool ShowRemaining(unsigned end); // False when the time is over.
 
     Ref<Label> labelTime, labelComplete;
     SequenceRef countdown_;

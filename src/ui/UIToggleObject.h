@@ -1,8 +1,8 @@
-// A toggle with a decoration for on and off, of which code hears only when code asked for it.
+// A toggle with a decoration for on and off. It only notifies code that registered for it.
 #pragma once
 #include "engine/scene/Component.h"
 
-class UIToggleObject : public Component { // stands beside a Toggle
+class UIToggleObject : public Component { // Stands beside a Toggle.
 public:
     void SetValue(bool value, bool notify);
     bool GetValue() const;

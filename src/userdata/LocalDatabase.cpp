@@ -44,14 +44,14 @@ void LocalDatabase::Open(const std::filesystem::path& file) {
 void LocalDatabase::KeepCopy() {
     const std::filesystem::path fresh = CopyPath().string() + ".new";
     try {
-        GetConnection().Execute("PRAGMA wal_checkpoint(TRUNCATE)"); // moves the log into the file itself
+        GetConnection().Execute("PRAGMA wal_checkpoint(TRUNCATE)"); // Moves the log into the file itself.
         std::filesystem::copy_file(path_, fresh, std::filesystem::copy_options::overwrite_existing);
         if (!IsSoundDatabase(fresh, DatabaseKey())) throw std::runtime_error("the file is damaged");
         std::filesystem::rename(fresh, CopyPath());
     } catch (const std::exception& error) {
         DebugLog::LogError(fmt::format("no copy of the player's file: {}", error.what()));
         std::error_code ignored;
-        std::filesystem::remove(fresh, ignored); // on a full device the player's file needs the room
+        std::filesystem::remove(fresh, ignored); // On a full device the player's file needs the room.
     }
 }
 
@@ -172,7 +172,7 @@ int LocalDatabase::Try(const TypeInfo& type, const Action& action) {
         if (!error.IsDamaged()) throw;
     }
     Rescue();
-    Records::CreateTable(GetConnection(), type); // the table may be lost
+    Records::CreateTable(GetConnection(), type); // The table may be lost.
     return action(GetConnection());
 }
 

@@ -8,25 +8,25 @@
 
 class LocalDatabase {
 public:
-    void Open(const std::filesystem::path& file); // throws when that is impossible, as while another process holds it
-    SqlConnection& GetConnection();               // opens one when there is none
+    void Open(const std::filesystem::path& file); // Throws when that is impossible, as while another process holds it.
+    SqlConnection& GetConnection();               // Opens one when there is none.
     bool Reopen();
     void Close();
-    void KeepCopy(); // needs a sound file; the copy helps when that gets damaged
+    void KeepCopy(); // Needs a sound file; the copy helps when that gets damaged.
 
     template <class R> void CreateTable() { CreateTable(R::StaticType()); }
     template <class R> bool InsertRow(const R& record) { return Write(Records::Insert, R::StaticType(), &record); }
     template <class R> bool UpdateRow(const R& record) { return Write(Records::Update, R::StaticType(), &record); }
     template <class R> bool SaveRow(const R& record) { return Write(Records::Replace, R::StaticType(), &record); }
     template <class R> bool Delete(const R& record) { return Delete(R::StaticType(), {&record}); }
-    template <class R> bool DeleteList(const std::vector<R>& records) { // deletes all of them or none
+    template <class R> bool DeleteList(const std::vector<R>& records) { // Deletes all of them or none.
         std::vector<const void*> list;
         for (const R& record : records) list.push_back(&record);
         return Delete(R::StaticType(), list);
     }
     template <class R> bool DeleteAll() { return DeleteAll(R::StaticType()); }
 
-    // A table that can't be read is no empty table: this throws after the last try.
+    // Throws after the last try: an unreadable table must not look like an empty one.
     template <class R> std::vector<R> QueryTable() {
         std::vector<R> rows;
         Try(R::StaticType(), [&](SqlConnection& connection) {
@@ -40,7 +40,7 @@ public:
     // For files of older versions, whose tables have other names.
     std::vector<std::string> ListTables();
     static bool ContainsName(const std::vector<std::string>& names, std::string_view name);
-    bool RenameTable(std::string_view name, std::string_view newName); // only while the file is open
+    bool RenameTable(std::string_view name, std::string_view newName); // Only while the file is open.
 
     // All writes of the action or, when one fails or the action throws, none of them. Transactions nest: nothing is
     // tried again inside one, errors pass through, and only the outermost undoes and answers false.
@@ -48,7 +48,7 @@ public:
     bool InTransaction() const { return connection_ && connection_->InTransaction(); }
 
 private:
-    using Action = std::function<int(SqlConnection&)>; // answers a number of rows
+    using Action = std::function<int(SqlConnection&)>; // Answers a number of rows.
     using WriteRecord = int (*)(SqlConnection& connection, const TypeInfo& type, const void* record);
 
     void CreateTable(const TypeInfo& type);

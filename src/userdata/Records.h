@@ -4,28 +4,28 @@
 #include "engine/base/Reflect.h"
 
 struct AccountDB {
-    int FixedIndex = 0; // never changes: the table holds the one row
-    int64_t Id = 0;     // counts some of the changes
+    int FixedIndex = 0; // Never changes: the table holds the one row.
+    int64_t Id = 0;     // Counts some of the changes.
     std::string AccountId, Language, Nickname;
     int CreateDate = 0;
     int EventNum = 1;
     int MainCharacter = 0;
-    int ChangeDataNum = 0; // the last data change of the service that was taken
-    int Version = 0;       // the layout of the local data
+    int ChangeDataNum = 0; // The last data change of the service that was taken.
+    int Version = 0;       // The layout of the local data.
     int StarCount = 0;
     std::string HeartHelper;
     int ProfileId = 0, FrameId = 0;
     int UsedStarCount = 0;
     int TowerTicket = 3, TowerUpdateTime = 0;
     std::string GuildId;
-    int PassUniqueId = 0, PassCoin = 0, PassTime = 0; // the bought pass
+    int PassUniqueId = 0, PassCoin = 0, PassTime = 0; // The bought pass.
     int WishCount = 0;
-    int Oheart = 5, OheartUpdateTime = 0; // hearts for occupy play
+    int Oheart = 5, OheartUpdateTime = 0; // Hearts for occupy play.
     std::string GuildName;
     int GuildEmblem = 0;
     int64_t LogSeq = 0;
     int LeagueUniqueId = 0, LeagueJoinTime = 0, LeagueScore = 0;
-    int DailyQuestLastTime = 0, WeeklyQuestId = 0; // the last resets of the pass quests
+    int DailyQuestLastTime = 0, WeeklyQuestId = 0; // The last resets of the pass quests.
     int ContinueClear = 0, MaxContinueClear = 0;
     int PassCoinBase = 0;
     int ContinueFailure = 0;
@@ -44,7 +44,7 @@ struct AccountDB {
     int InappPurchaseTime = 0;
     int PlayCountLeague = 0;
     int TimeAttackQuestId = 0, TimeAttackQuestCount = 0;
-    int ZentilScore = 0; // the sum over all friends
+    int ZentilScore = 0; // The sum over all friends.
 
     void AddId() { Id = Id < 100'000'000 ? Id + 1 : 0; }
 
@@ -61,12 +61,12 @@ struct AccountDB {
 };
 
 struct MoneyDB {
-    int FixedIndex = 0;        // never changes: the table holds the one row
-    int64_t Id = 0;            // counts the changes
-    int Gold = 0, Diamond = 0; // bought with money
+    int FixedIndex = 0;        // Never changes: the table holds the one row.
+    int64_t Id = 0;            // Counts the changes.
+    int Gold = 0, Diamond = 0; // Bought with money.
     int SkinPart = 0;
     int Heart = 5;
-    int64_t HeartRemoveTick = 0; // the start of the running refill; 0: full
+    int64_t HeartRemoveTick = 0; // The start of the running refill; 0: full.
     int NHeart = 5;
     int64_t NHeartRemoveTick = 0;
     int FreeDiamond = 0, FreeGold = 0;
@@ -85,8 +85,8 @@ struct DeliveredPurchaseDB {
 };
 
 struct StageDB {
-    int FixedIndex = 0; // never changes: the table holds the one row
-    int64_t Id = 0;     // counts the changes
+    int FixedIndex = 0; // Never changes: the table holds the one row.
+    int64_t Id = 0;     // Counts the changes.
     int LogNum = 1;
     int CurrentStageId = 1, MaxStageId = 1;
 
@@ -97,7 +97,7 @@ struct StageDB {
 
 // The stage play being entered.
 struct PlayDB {
-    int Id = 1; // never changes: the table holds the one row
+    int Id = 1; // Never changes: the table holds the one row.
     int StageId = 0;
     int StartTurn = 0, StartHeart = 0, StartDia = 0;
     int StageScore = 0, StageGold = 0, StageDia = 0, StageResult = 0, StageOID = 0;
@@ -108,10 +108,10 @@ struct PlayDB {
 
 // Settings and marks of this device.
 struct EtcDB {
-    int Id = 0; // never changes: the table holds the one row
+    int Id = 0; // Never changes: the table holds the one row.
     std::string IngameStartLog;
     int TowerCharacterSkinId = 0;
-    std::string Locale; // the language code last applied
+    std::string Locale; // The language code last applied.
     int NightCharacterSkinId = 0;
     bool NightMode = false;
     int LeagueCharacterSkinId = 0, OccupyCharacterSkinId = 0;
@@ -139,7 +139,7 @@ struct EtcDB {
 
 // The wish lamp in progress.
 struct WishLampDB {
-    int Id = 0; // never changes: the table holds the one row
+    int Id = 0; // Never changes: the table holds the one row.
     int ZoneId = 0;
     int CharacterId0 = 0, CharacterId1 = 0, CharacterId2 = 0;
     int ProgressZoneId = 0;
@@ -153,10 +153,10 @@ struct WishLampDB {
 
 // The wish lamp as the service knows it.
 struct WishLampServerDB {
-    int teamId = 1; // never changes: the table holds the one row
+    int teamId = 1; // Never changes: the table holds the one row.
     int zoneId = 0;
     int startTime = 0, endTime = 0;
-    std::string characters; // a WishLampCharacterInfos as JSON
+    std::string characters; // A WishLampCharacterInfos as JSON.
     int areaStarCount = 0;
     bool rewarded = false, direct = false;
     int wishNo = 0;
@@ -169,7 +169,7 @@ struct WishLampServerDB {
 struct SyncDataDB {
     int64_t Key = 0;
     int ClientSeq = 0, ServerSeq = 0;
-    std::string Info; // the block as JSON
+    std::string Info; // The block as JSON.
 
     DESCRIBE_RECORD(SyncDataDB, void, Key, ClientSeq, ServerSeq, Info)
 };

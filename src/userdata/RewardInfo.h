@@ -10,8 +10,8 @@ struct RewardInfo {
     int choice = 0;
     morvLogType logType = morvLogType::None;
 
-    int displayCount = count; // the count that is shown
-    int ReplacedId = 0;       // gold in place of the surplus parts of this character
+    int displayCount = count; // The count that is shown.
+    int ReplacedId = 0;       // Gold in place of the surplus parts of this character.
     bool isReplacedPiece = false;
 
     bool IsBuffItem() const;

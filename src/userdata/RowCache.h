@@ -15,7 +15,7 @@ protected:
     RowCache();
     ~RowCache() = default;
     virtual void Forget() = 0;
-    virtual void ReadAnew() {} // caches whose content follows from other rows fill here, when all have forgotten
+    virtual void ReadAnew() {} // Caches whose content follows from other rows fill here, when all have forgotten.
 };
 
 // A table that holds one row. The record stays the same object for good.
@@ -29,7 +29,7 @@ public:
 private:
     void Load() {
         Database().CreateTable<R>();
-        const auto rows = QueryTable<R>(); // throws rather than taking an unreadable table for an empty one
+        const auto rows = QueryTable<R>(); // Throws rather than taking an unreadable table for an empty one.
         record_ = rows.empty() ? R{} : rows.front();
         isLoaded_ = true;
         if (rows.empty()) InsertRecord(record_);
@@ -56,7 +56,7 @@ public:
         const auto found = All().find(key);
         return found == All().end() ? nullptr : &found->second;
     }
-    bool Add(const R& row) { // false: the key is taken
+    bool Add(const R& row) { // False if the key is taken.
         if (Find(row.*Key)) return false;
         rows_.emplace(row.*Key, row);
         InsertRecord(row);

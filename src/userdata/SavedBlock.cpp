@@ -61,7 +61,7 @@ private:
 
     Map blocks_;
     std::vector<std::unique_ptr<SavedBlock>> retired_;
-    std::map<int64_t, std::string> damagedTexts_; // texts that are no block, by the key of their row
+    std::map<int64_t, std::string> damagedTexts_; // Texts that are no block, by the key of their row.
     bool isLoaded_ = false;
 };
 
@@ -76,14 +76,14 @@ void SavedBlocks::Load() {
     Database().CreateTable<SyncDataDB>();
     const auto rows = QueryTable<SyncDataDB>();
     damagedTexts_.clear();
-    isLoaded_ = true; // the checks below ask for blocks themselves
+    isLoaded_ = true; // The checks below ask for blocks themselves.
     for (const SyncDataDB& row : rows) {
         try {
             if (auto block = CreateSavedBlock(row))
                 blocks_[row.Key] = std::move(block);
             else
                 DebugLog::LogError(fmt::format("row {} of SyncDataDB is of a kind that no block has", row.Key));
-        } catch (const JsonError& error) { // one damaged row must not lock the player out
+        } catch (const JsonError& error) { // One damaged row must not lock the player out.
             DebugLog::LogError(fmt::format("row {} of SyncDataDB is unreadable: {}", row.Key, error.what()));
             damagedTexts_[row.Key] = row.Info;
         }
@@ -180,7 +180,7 @@ std::unique_ptr<SavedBlock> CreateSavedBlock(const SyncDataDB& row) {
     const TypeInfo& type = found->second();
     std::unique_ptr<SavedBlock> block(static_cast<SavedBlock*>(type.create()));
     ReadRecord(Json::Parse(row.Info), type, block.get());
-    block->Key = row.Key; // the columns hold over the text
+    block->Key = row.Key; // The columns hold over the text.
     block->ClientSeq = row.ClientSeq;
     block->ServerSeq = row.ServerSeq;
     return block;
@@ -206,7 +206,7 @@ std::vector<SavedBlock*> GetSavedBlocks(syncDataType kind) {
 std::vector<int64_t> GetStoredKeys() {
     std::vector<int64_t> keys;
     for (const auto& [key, block] : Blocks().All())
-        if (block->ClientSeq != 0) keys.push_back(key); // blank blocks have no row yet
+        if (block->ClientSeq != 0) keys.push_back(key); // Blank blocks have no row yet.
     return keys;
 }
 

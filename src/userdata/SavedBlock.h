@@ -9,18 +9,18 @@
 namespace UserData {
 class SavedBlock : public Object {
 public:
-    int64_t Key = 0;   // kind and id
-    int ClientSeq = 0; // the number of the last change; -1: the service has deleted the block
-    int ServerSeq = 0; // the last change that the service has confirmed
+    int64_t Key = 0;   // Kind and id.
+    int ClientSeq = 0; // The number of the last change; -1: the service has deleted the block.
+    int ServerSeq = 0; // The last change that the service has confirmed.
 
     virtual std::string GetJson();
     virtual void TestFunc() {}
-    virtual void CheckValidation() {} // against the tables, after loading
+    virtual void CheckValidation() {} // Against the tables, after loading.
     virtual void TakeDifference(SavedBlock& /*serverData*/) {}
     virtual void UpdateServerSeqToDB(int serverSeq);
 
-    void UpdateDataToDB(); // a change: advances ClientSeq
-    void UpdateToDB();     // stores the block as it is
+    void UpdateDataToDB(); // A change: advances ClientSeq.
+    void UpdateToDB();     // Stores the block as it is.
     void UpdateToDelState();
     bool IsInDelState() const { return ClientSeq == -1; }
     void Remove();
@@ -29,7 +29,7 @@ public:
     DESCRIBE(SavedBlock, void, Key, ClientSeq, ServerSeq)
 
 protected:
-    void KeepLocalState(); // the service's copy differs: it has to learn the block again
+    void KeepLocalState(); // The service's copy differs: it has to learn the block again.
 
 private:
     friend class SavedBlocks;
@@ -46,9 +46,9 @@ bool AddBlockClass(syncDataType kind, const TypeInfo& (*type)());
 
 // ---- All blocks: they load with the first question ----
 
-void LoadSavedBlocks(); // each return to the title reads them again
+void LoadSavedBlocks(); // Each return to the title reads them again.
 SavedBlock* GetSavedBlock(int64_t key);
-SavedBlock& StoreNewBlock(std::unique_ptr<SavedBlock> block); // answers the older block if the key is in use
+SavedBlock& StoreNewBlock(std::unique_ptr<SavedBlock> block); // Answers the older block if the key is in use.
 std::unique_ptr<SavedBlock>
 CreateSavedBlock(const SyncDataDB& row); // Stores nothing. Null if the game has no such kind.
 void RemoveSavedBlock(int64_t key);

@@ -15,7 +15,7 @@ SingleRow<PlayDB> play;
 SingleRow<EtcDB> etc;
 SingleRow<WishLampDB> wishLamp;
 SingleRow<WishLampServerDB> wishLampServer;
-std::vector<std::function<void()>> notices; // they wait for the end of the transaction
+std::vector<std::function<void()>> notices; // They wait for the end of the transaction.
 
 std::vector<RowCache*>& AllCaches() {
     static std::vector<RowCache*> caches;
@@ -23,11 +23,11 @@ std::vector<RowCache*>& AllCaches() {
 }
 
 void Notify(const std::function<void()>& notice) {
-    Guarded(nullptr, "UserData::WhenStored", notice); // a screen's error is none of the player's state
+    Guarded(nullptr, "UserData::WhenStored", notice); // A screen's error is none of the player's state.
 }
 
 template <class... Tables> void EmptyTables() {
-    (Database().CreateTable<Tables>(), ...); // one that nobody has used yet is no error
+    (Database().CreateTable<Tables>(), ...); // One that wasn't used yet is no error.
     (DeleteAllRecords<Tables>(), ...);
 }
 }

@@ -1,5 +1,5 @@
 // The hub of the player's state: every part of the game reads and changes it here, and each change is stored at once.
-// Records load with their first use. The blocks of progress stand in headers of their own (SavedBlock.h tells more).
+// Records load on first use. The blocks of progress have headers of their own (see SavedBlock.h).
 #pragma once
 #include "engine/base/ForEach.h"
 #include "userdata/LocalDatabase.h"
@@ -8,10 +8,10 @@
 namespace UserData {
 // ---- Set-up, in this order at start ----
 
-void OpenDatabase(const std::filesystem::path& folder = {}); // the app's own folder if empty
+void OpenDatabase(const std::filesystem::path& folder = {}); // The app's own folder if empty.
 void CreateLogTables();
-void LoadSavedData(); // the blocks, once the tables are loaded
-bool ResetAll();      // a new player: all rows and all that was read of them go in one transaction, or stay
+void LoadSavedData(); // The blocks, once the tables are loaded.
+bool ResetAll();      // A new player: deletes all rows, and forgets what was read, in one transaction.
 
 // ---- Rows of any table ----
 
@@ -28,7 +28,7 @@ template <class R> bool InsertRecord(const R& record) {
 template <class R> bool UpdateRecord(const R& record) {
     return Database().UpdateRow(record);
 }
-template <class R> bool SaveRecord(const R& record) { // updates its row, or inserts it where that was lost
+template <class R> bool SaveRecord(const R& record) { // Updates its row, or inserts it where that was lost.
     return Database().SaveRow(record);
 }
 template <class R> bool DeleteRecord(const R& record) {

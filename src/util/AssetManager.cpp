@@ -7,7 +7,7 @@
 #include "util/MaterialChange.h"
 
 namespace {
-int generation = 0; // Clear ends a generation of loads
+int generation = 0; // Clear ends a generation of loads.
 }
 
 namespace AssetManager {

@@ -10,15 +10,15 @@ class Font;
 class Sprite;
 
 namespace AssetManager {
-inline int ContentLoadingCount = 0; // asynchronous loads under way
+inline int ContentLoadingCount = 0; // Asynchronous loads under way.
 
-// None, and a line in the log: it is missing, damaged or of another type. An empty name is none without a line.
+// Null, with a log line, if it is missing, damaged or of another type. An empty name gives null without a log line.
 template <class T> AssetRef<T> LoadResource(std::string_view address) {
     return address.empty() ? nullptr : Content::Load<T>(address);
 }
 template <class T> AssetRef<T> LoadAsset(AssetCategory category, std::string_view name) {
     if (name.empty() || category >= AssetCategory::Max) return nullptr;
-    fmt::memory_buffer address; // spares the heap: effects and sounds are played by the dozen
+    fmt::memory_buffer address; // Spares the heap: effects and sounds are played by the dozen.
     fmt::format_to(std::back_inserter(address), "{}/{}", AssetPathUtil::GetFolder(category), name);
     return LoadResource<T>({address.data(), address.size()});
 }

@@ -46,11 +46,11 @@ DESCRIBE_ENUM(AssetCategory, Table, Locale, Tutorial, Character, Zone, LevelNorm
               Tex_Scene, Tex_Album, Material, MaterialChange, SoundBgm, SoundSfx, Font, Scenes, Max)
 
 namespace AssetPathUtil {
-std::string GetFolder(AssetCategory category);                         // empty: no such category
-std::string GetAddress(AssetCategory category, std::string_view name); // "Popup/Option"; empty: no such category
-AssetCategory GetStageCategory(int stageId);                           // Max: no stage has such an id
-std::string GetStageMapPath(int stageId);                              // "LevelNight/5" for 1,000,005
-std::string GetCurrencyIconName(GoodsType type);                       // empty: it has none
+std::string GetFolder(AssetCategory category);                         // Empty: no such category.
+std::string GetAddress(AssetCategory category, std::string_view name); // "Popup/Option"; empty: no such category.
+AssetCategory GetStageCategory(int stageId);                           // Max: no stage has such an id.
+std::string GetStageMapPath(int stageId);                              // "LevelNight/5" for 1,000,005.
+std::string GetCurrencyIconName(GoodsType type);                       // Empty: it has none.
 }
 
 namespace SceneNameUtil {

@@ -15,7 +15,7 @@ std::optional<BuildPatchInfo::Data> buildData;
 std::optional<BuildPatchInfo::PatchVersion> patchVersion;
 std::string versionText, versionWithBuildType;
 
-std::optional<std::vector<int>> VersionParts(std::string_view version) { // nullopt: a part is no number
+std::optional<std::vector<int>> VersionParts(std::string_view version) { // Nullopt: a part is no number.
     std::vector<int> parts;
     for (const std::string& part : Parsing::SplitOnChar(version, '.')) {
         if (part.empty()) continue;

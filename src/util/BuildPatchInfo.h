@@ -10,31 +10,31 @@ struct Data {
     DESCRIBE_RECORD(Data, void, AppVersion, AppVersionCode, BuildType, BuildTime, BuildDayCount, UsePatch,
                     BundleVersion)
 };
-struct PatchVersion { // the data folder holds its file
+struct PatchVersion { // The data folder holds its file.
     int Version = 1;
-    std::string AppVersion;            // the version that the patch was made for
-    std::vector<std::string> listFile; // below the data folder
+    std::string AppVersion;            // The version that the patch was made for.
+    std::vector<std::string> listFile; // Below the data folder.
     DESCRIBE_RECORD(PatchVersion, void, Version, AppVersion, listFile)
 };
 
-const Data& GetBuildData(); // loaded on first use
+const Data& GetBuildData(); // Loaded on first use.
 void LoadBuildData();
 void SetBuildData(Data data);
 void SetBuildType(std::string type);
 
-const PatchVersion* GetPatchVersion(); // null: no patch is installed
+const PatchVersion* GetPatchVersion(); // Null: no patch is installed.
 bool LoadPatchVersion();
 void SetPatchVersion(PatchVersion version);
-bool HasAllPatchFiles(); // false also without a patch; a name that leaves the data folder counts as missing
-void UseContentPatch();  // what is loaded from now on comes from the patch, if it is whole and this build takes one
-void Clear();            // forgets the patch
+bool HasAllPatchFiles(); // False also without a patch; a name that leaves the data folder counts as missing.
+void UseContentPatch();  // What is loaded from now on comes from the patch, if it is whole and this build takes one.
+void Clear();            // Forgets the patch.
 
-std::string GetPatchFileName(); // "patch_1.4.json"; its content lies in "patch_1.4"
+std::string GetPatchFileName(); // "patch_1.4.json"; its content is in "patch_1.4"
 std::string GetMajorMinor();
 std::string GetAppVersionCode();
 
 void ComposeVersionText();
-std::string GetVersionText();          // the options show it
+std::string GetVersionText();          // The options show it.
 std::string GetVersionWithBuildType(); // For the headers of client logs. The first answer holds.
 
 // Above 0: a is newer. Compared as far as both go; a text that is no version is equal to all.

@@ -1,4 +1,4 @@
-// What stands on the board, one by one. Their names are data: tables and stage maps hold them.
+// Every kind of object on the board. Their names are data: tables and stage maps contain them.
 #pragma once
 #include "engine/base/Reflect.h"
 

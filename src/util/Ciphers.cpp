@@ -20,7 +20,7 @@ public:
 
     explicit DerReader(std::string_view bytes) : rest_(bytes) {}
 
-    // None: something else stands here, or it is longer than what is left.
+    // Nothing if this is something else, or longer than the rest.
     std::optional<std::string_view> Read(Kind kind) {
         if (ReadByte() != kind) return std::nullopt;
         const auto length = ReadLength();
@@ -43,7 +43,7 @@ private:
         const auto first = ReadByte();
         if (!first || *first < isLong) return first;
         const int digits = *first - isLong;
-        if (digits < 1 || digits > 2) return std::nullopt; // no key is longer than 65,535 bytes
+        if (digits < 1 || digits > 2) return std::nullopt; // No key is longer than 65,535 bytes.
         size_t length = 0;
         for (int i = 0; i < digits; ++i) {
             const auto digit = ReadByte();
@@ -87,7 +87,7 @@ std::optional<RsaKey> RsaPemReader::ReadSubjectPublicKeyInfo(std::string_view de
     DerReader parts(*info);
     if (parts.Read(DerReader::Sequence) != rsaEncryption) return std::nullopt;
     const auto bits = parts.Read(DerReader::BitString);
-    if (!bits || !bits->starts_with('\0')) return std::nullopt; // all bits of the last byte count
+    if (!bits || !bits->starts_with('\0')) return std::nullopt; // All bits of the last byte count.
 
     const auto key = DerReader(bits->substr(1)).Read(DerReader::Sequence);
     if (!key) return std::nullopt;
@@ -95,7 +95,7 @@ std::optional<RsaKey> RsaPemReader::ReadSubjectPublicKeyInfo(std::string_view de
     auto modulus = numbers.Read(DerReader::Integer);
     const auto exponent = numbers.Read(DerReader::Integer);
     if (!modulus || !exponent) return std::nullopt;
-    if (modulus->starts_with('\0')) modulus->remove_prefix(1); // a leading 0 only tells that the number is positive
+    if (modulus->starts_with('\0')) modulus->remove_prefix(1); // A leading 0 only marks the number as positive.
     return RsaKey{.Modulus = std::string(*modulus), .Exponent = std::string(*exponent)};
 }
 

@@ -8,7 +8,7 @@ struct SymmetricCipherSettings {
     std::string name, key, ivText;
     CipherPadding padding = CipherPadding::Pkcs7;
     CipherMode mode = CipherMode::Cbc;
-    int keySize = 128; // bits, also of a block
+    int keySize = 128; // Bits, also of a block.
 };
 
 class SymmetricCipher {

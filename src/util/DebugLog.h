@@ -3,7 +3,7 @@
 #include <string_view>
 
 namespace DebugLog {
-inline bool IsRelease = false; // known once the build's data are read; warnings and errors are kept in a release too
+inline bool IsRelease = false; // Known once the build's data are read; warnings and errors are kept in a release too.
 void Log(std::string_view text, bool isFile = true);
 void LogError(std::string_view text, bool isFile = true);
 void LogWarning(std::string_view text, bool isFile = true);

@@ -12,7 +12,7 @@ constexpr Color DimGray{0.3f, 0.3f, 0.3f, 1}, LightGray{0.6f, 0.6f, 0.6f, 1},
 namespace ScreenDefine {
 constexpr int ReferenceWidth = 1280, ReferenceHeight = 720;
 constexpr int TargetFrameRate = 60;
-constexpr int Unlimited = 2'100'000'000; // the count that stands for no limit
+constexpr int Unlimited = 2'100'000'000; // The count that means no limit.
 }
 
 #define NAME(_, name) constexpr std::string_view name = #name;

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/base/Reflect.h"
 
-enum class ChipElement : int; // util/ChipElement.h
+enum class ChipElement : int; // See util/ChipElement.h.
 enum class IngameObjectType : int { Invalid, Normal, SpecialChip, Block, BigBlock, BrushChip, Wall, Magnet, Max };
 DESCRIBE_ENUM(IngameObjectType, Invalid, Normal, SpecialChip, Block, BigBlock, BrushChip, Wall, Magnet, Max)
 

@@ -1,5 +1,5 @@
-// Notices between parts of the game that do not know each other: one channel for each kind of event, which is the
-// message too.
+// Messages between parts of the game that don't know each other. Each kind of event is both the channel and the
+// message.
 //
 //     EventBus::AddListener<GoodsChangedEvent>({this, &Popup::Refresh});
 //     EventBus::GetEvent<GoodsChangedEvent>().SetGoodsType(GoodsType::Gold).Raise();
@@ -70,7 +70,7 @@ public:
     void RemoveListener(const Listener& listener) {
         const auto found = std::find(listeners_.begin(), listeners_.end(), listener);
         if (found == listeners_.end()) return;
-        found->reset(); // keeps its place while a raise goes through the list
+        found->reset(); // Keeps its place while a raise goes through the list.
         RemoveEmpty();
     }
     template <class Callback> Listener FindListener(const Callback& callback) const {
@@ -84,7 +84,7 @@ public:
         listeners_.clear();
     }
 
-    // Listeners that are added meanwhile are called too; those that are removed are not.
+    // Listeners that are added during this are called too; removed ones aren't.
     void Raise() {
         ++raises_;
         for (size_t i = 0; i < listeners_.size(); ++i)
@@ -107,12 +107,12 @@ public:
 
 private:
     friend class EventBus;
-    virtual void IsOfTheBus() = 0; // only the bus makes events: nobody would hear one that stands alone
+    virtual void IsOfTheBus() = 0; // Only the bus creates events: any other would have no listeners.
     void RemoveEmpty() {
         if (raises_ == 0) std::erase(listeners_, nullptr);
     }
 
-    int raises_ = 0; // under way
+    int raises_ = 0; // Under way.
     std::vector<Listener> listeners_;
     std::deque<Listener> idle_;
 };

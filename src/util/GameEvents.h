@@ -17,7 +17,7 @@ enum class EventButtonUpdateKind { Refresh, Animation };
         return *this;                                                                                                  \
     }
 
-struct ScreenChangedEvent : GameEvent<ScreenChangedEvent> {}; // size, orientation or safe area
+struct ScreenChangedEvent : GameEvent<ScreenChangedEvent> {}; // Size, orientation or safe area.
 struct TouchEvent : GameEvent<TouchEvent> {};
 
 struct ShopPurchasedEvent : GameEvent<ShopPurchasedEvent> {
@@ -25,7 +25,7 @@ struct ShopPurchasedEvent : GameEvent<ShopPurchasedEvent> {
 };
 struct PlayResultEvent : GameEvent<PlayResultEvent> {
     EVENT_FIELD(PlayResultEvent, PlayResultKind, Kind)
-    EVENT_FIELD(PlayResultEvent, int, TimeStamp) // server time in seconds
+    EVENT_FIELD(PlayResultEvent, int, TimeStamp) // Server time in seconds.
     EVENT_FIELD(PlayResultEvent, int, Value)
 };
 

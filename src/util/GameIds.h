@@ -3,12 +3,12 @@
 #include <string>
 
 namespace Texts {
-inline const std::string DefaultText; // what a text is before it says anything, and the answer "nothing"
+inline const std::string DefaultText; // What a text is before it says anything, and the answer "nothing".
 }
 
 namespace Stages {
-constexpr int NightIdOffset = 1'000'000; // the night version of a stage has the stage's id plus this
-constexpr int UnlimitedCount = -999;     // the number of tickets while an unlimited buff runs
+constexpr int NightIdOffset = 1'000'000; // The night version of a stage has the stage's id plus this.
+constexpr int UnlimitedCount = -999;     // The number of tickets while an unlimited buff runs.
 
 constexpr int ToBaseId(int stageId) {
     return stageId < NightIdOffset ? stageId : stageId - NightIdOffset;

@@ -15,6 +15,6 @@ enum class ItemApplyMode { Add, Set };
 enum class GoodsType { Heart, Gold, Diamond, SummonTicket, PassCoin, Star, TowerTicket, OccupyHeart, NHeart, Max };
 DESCRIBE_ENUM(GoodsType, Heart, Gold, Diamond, SummonTicket, PassCoin, Star, TowerTicket, OccupyHeart, NHeart, Max)
 
-// What tells the tutorials that something new was got.
+// The new things that can start a tutorial.
 enum class TutorialGetRewardKind { None, Skin, Character, Profile, Item };
 DESCRIBE_ENUM(TutorialGetRewardKind, None, Skin, Character, Profile, Item)

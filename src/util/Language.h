@@ -7,7 +7,7 @@ enum class LanguageType {
     English,
     German,
     Spanish,
-    Spanish_Al, // Latin America
+    Spanish_Al, // Latin America.
     French,
     Italian,
     Portuguese,
@@ -23,9 +23,9 @@ DESCRIBE_ENUM(LanguageType, Korean, English, German, Spanish, Spanish_Al, French
 namespace Language {
 constexpr std::string_view English = "en", Korean = "ko";
 
-std::string GetDeviceLocaleText(); // "es-MX", for one; empty: the device does not say
+std::string GetDeviceLocaleText(); // "es-MX", for one; empty: the device does not say.
 std::string GetDeviceLanguageCode();
-std::string NormalizeLanguageCode(std::string_view code); // English for an unknown one
+std::string NormalizeLanguageCode(std::string_view code); // English for an unknown one.
 std::string GetLanguageCode(LanguageType type);
-LanguageType GetLanguageType(std::string_view code); // Max: unknown
+LanguageType GetLanguageType(std::string_view code); // Max: unknown.
 }

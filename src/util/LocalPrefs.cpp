@@ -128,7 +128,7 @@ bool HasKey(std::string_view key) {
     return Settings::Has(key);
 }
 
-void ResetAll() { // within one frame, so the store holds all of it or nothing
+void ResetAll() { // Within one frame, so the store holds all of it or nothing.
     const std::string language = GetLanguageCode(), titleEvent = Settings::GetText(TitleEventKey);
     const bool isPermissionConfirmed = IsPermissionConfirmed();
     Settings::DeleteAll();

@@ -1,11 +1,11 @@
-// What this device remembers of its player's wishes: language, sound, help for eyes and nerves, and what was seen.
+// The player's settings on this device: language, sound, accessibility, and what has been seen already.
 #pragma once
 #include "engine/base/Delegate.h"
 #include "engine/render/Graphics.h"
 
 struct TitleEventData {
     int GroupId = 0;
-    int64_t StartTime = 0, EndTime = 0; // server time in seconds
+    int64_t StartTime = 0, EndTime = 0; // Server time in seconds.
     DESCRIBE_RECORD(TitleEventData, void, GroupId, StartTime, EndTime)
 };
 struct CompletePhotoAlbumData {
@@ -18,11 +18,11 @@ struct GuildEmblemData {
 };
 
 namespace LocalPrefs {
-// Whoever shows or does what a setting says hears of its change here.
+// Called after the setting has changed.
 inline constinit CallbackList<> LanguageChanged, ColorFilterChanged, MatchHintChanged;
 
 std::string GetLanguageCode();
-void SetLanguageCode(std::string_view code); // an unknown one becomes English; all texts change
+void SetLanguageCode(std::string_view code); // An unknown one becomes English; all texts change.
 
 // ---- Sound: levels from 0 to 5 ----
 bool IsBGMuted();
@@ -75,10 +75,10 @@ void SetQelPassPaidRevealShown(bool shown);
 int GetQelPassSeenRewardLevel();
 void SetQelPassSeenRewardLevel(int level);
 
-int GetProposedWishZoneId(); // the zone that the wish lamp proposes
+int GetProposedWishZoneId(); // The zone that the wish lamp proposes.
 void SetProposedWishZoneId(int zoneId);
 
-int GetLastZoneId(); // the last zone by night
+int GetLastZoneId(); // The last zone by night.
 void SetLastZoneId(int zoneId);
 void SetLastAccountId(std::string_view accountId);
 
@@ -94,5 +94,5 @@ void SaveGuildEmblems(const std::vector<int>& ids);
 std::optional<GuildEmblemData> GetGuildEmblems();
 
 bool HasKey(std::string_view key);
-void ResetAll(); // keeps language, permission and title event
+void ResetAll(); // Keeps language, permission and title event.
 }

@@ -6,10 +6,10 @@
 class MaterialChange : public Component {
 public:
     Ref<SpriteRenderer> renderer;
-    std::string colorValue; // the material's colour
+    std::string colorValue; // The material's colour.
     float defaultR = 1, defaultG = 1, defaultB = 1, defaultA = 1;
 
     void ApplyLightEffect() const;
-    static float GetStrength(); // how strongly all that shines does so
+    static float GetStrength(); // The strength of everything that shines.
     DESCRIBE(MaterialChange, Component, renderer, colorValue, defaultR, defaultG, defaultB, defaultA)
 };

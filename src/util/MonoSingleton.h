@@ -15,7 +15,7 @@
 
 class Manager : public Component {
 public:
-    virtual void Init() {} // only by GetInstance: a manager that templates place calls it in its own OnCreated
+    virtual void Init() {} // Only by GetInstance: a manager that templates place calls it in its own OnCreated.
     virtual void Release() {}
     // The main screen has gone, and with it all listeners of the event bus: subscribe again, and let go of what
     // belonged to it. On the way to the title the player's state and the tables go too.

@@ -4,7 +4,7 @@
 namespace Parsing {
 namespace {
 constexpr char OpeningMark = '[', ClosingMark = ']';
-constexpr std::string_view RangeMark = "~"; // a minus would be ambiguous: numbers may be negative
+constexpr std::string_view RangeMark = "~"; // A minus would be ambiguous: numbers may be negative.
 constexpr int64_t LongestRange = 1'000'000;
 
 void AppendRange(std::string_view range, std::string_view mark, std::vector<int>& list) {
@@ -78,7 +78,7 @@ StageDifficulty ParseDifficulty(std::string_view text) {
 std::string ToEnumMemberName(std::string_view protocolName) {
     std::string name;
     const auto words = Text::Split(protocolName, "_");
-    for (size_t i = 1; i < words.size(); ++i) name += Text::Capitalize(words[i]); // the first is the enumeration's own
+    for (size_t i = 1; i < words.size(); ++i) name += Text::Capitalize(words[i]); // The first is the enumeration's own.
     return name;
 }
 }
@@ -86,7 +86,7 @@ std::string ToEnumMemberName(std::string_view protocolName) {
 std::optional<std::vector<BracketListNode>> BracketListParser::Parse(std::string_view spacedText) {
     const std::string text = Parsing::RemoveWhiteSpace(spacedText);
     BracketListNode all;
-    std::vector<BracketListNode*> open{&all}; // from the outermost to the current one
+    std::vector<BracketListNode*> open{&all}; // From the outermost to the current one.
     size_t wordStart = 0;
     for (size_t i = 0; i < text.size(); ++i) {
         const char mark = text[i];

@@ -9,12 +9,12 @@ DESCRIBE_ENUM(StageDifficulty, None, Normal, Hard, VeryHard)
 
 namespace Parsing {
 int ParseIntOrZero(std::string_view text);
-float ParseFloat(std::string_view text); // 0, and a line in the log, for what is no number
+float ParseFloat(std::string_view text); // 0, and a line in the log, for what is no number.
 bool ParseBool(std::string_view text);
 
 // Lists: "1,3~6,9", with or without brackets round it.
 std::string_view StripEnclosingMarks(std::string_view text);
-std::vector<std::string> SplitOnChar(std::string_view text, char separator); // an empty text has no pieces
+std::vector<std::string> SplitOnChar(std::string_view text, char separator); // An empty text has no pieces.
 std::vector<std::string> SplitCommaList(std::string_view text);
 std::vector<int> ParseIntArray(std::string_view text);
 std::vector<int> ParseIntList(std::string_view text, std::string_view rangeMark);
@@ -44,5 +44,5 @@ struct BracketListNode {
 };
 
 namespace BracketListParser {
-std::optional<std::vector<BracketListNode>> Parse(std::string_view text); // nullopt: malformed
+std::optional<std::vector<BracketListNode>> Parse(std::string_view text); // Nullopt: malformed.
 }

@@ -24,7 +24,7 @@ constexpr int64_t MakeKey(int x, int y) {
 constexpr int64_t MakeKey(Point2 p) {
     return MakeKey(p.x, p.y);
 }
-constexpr int MakeIntKey(int x, int y) { // the same bits
+constexpr int MakeIntKey(int x, int y) { // The same bits.
     return int(uint32_t(MakeKey(x, y)));
 }
 constexpr int GetX(int64_t key) {
@@ -39,7 +39,7 @@ constexpr Point2 Unpack(int64_t key) {
 }
 
 namespace BoardConstants {
-constexpr int MaxBoardWidth = 11, MaxBoardHeight = 9; // the most that is seen at once
+constexpr int MaxBoardWidth = 11, MaxBoardHeight = 9; // The most that is seen at once.
 constexpr int MissionSlotCount = 4, RegenSlotCount = 4;
 constexpr int DefaultStarScore1 = 1000, DefaultStarScore2 = 20'000, DefaultStarScore3 = 50'000;
 }

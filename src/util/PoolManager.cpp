@@ -49,7 +49,7 @@ SceneObject* PoolManager::SpawnAsset(AssetCategory category, std::string_view na
 SceneObject* PoolManager::TakeIdle(SceneObject* original) {
     const auto existing = pools_.find(original);
     Pool* pool = existing == pools_.end() ? CreatePool(original, 1) : &existing->second;
-    while (pool) { // instances that somebody else destroyed are passed over
+    while (pool) { // Skips instances that other code has destroyed.
         if (pool->idle.empty() && !AddToPool(*pool, original)) return nullptr;
         const Ref<SceneObject> instance = pool->idle.front();
         pool->idle.erase(pool->idle.begin());
@@ -88,7 +88,7 @@ void PoolManager::Despawn(SceneObject* instance) {
 }
 
 void PoolManager::ReturnToPool(SceneObject* instance, const Ref<SceneObject>& original) {
-    const Ref<SceneObject> key = original; // the entry that it stands in goes
+    const Ref<SceneObject> key = original; // A copy: `original` is part of the entry that is removed.
     spawned_.Remove(instance);
     instance->SetActive(false);
     instance->RaiseUseNumber();
@@ -104,13 +104,13 @@ SceneObject* PoolManager::Preload(SceneObject* original, int count) {
 void PoolManager::DespawnAll(SceneObject* original, const SceneObject* spared) {
     if (HasNoInstance()) return;
     auto& spawned = GetInstance().spawned_;
-    std::vector<Ref<SceneObject>> instances; // hooks that run meanwhile may spawn and give back others
+    std::vector<Ref<SceneObject>> instances; // Hooks that run during this may spawn and return others.
     for (const auto& [instance, from] : spawned)
         if ((!original || from.Get() == original) && !(spared && instance && instance->IsBelow(*spared)))
             instances.push_back(instance);
     for (const auto& instance : instances) {
         Despawn(instance);
-        spawned.Remove(instance); // destroyed with its parent
+        spawned.Remove(instance); // Destroyed with its parent.
     }
 }
 
@@ -132,7 +132,7 @@ void PoolManager::DespawnAndDestroy(SceneObject* original, const SceneObject* sp
 
 void PoolManager::Init() {
     MakePersistent();
-    GetObject()->SetLocalPosition({0, 100, 0}); // out of every camera's view
+    GetObject()->SetLocalPosition({0, 100, 0}); // Out of every camera's view.
 }
 
 void PoolManager::Release() {

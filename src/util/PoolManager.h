@@ -8,7 +8,8 @@
 
 class PoolManager : public MonoSingleton<PoolManager> {
 public:
-    // Active, at the parent's origin unless told otherwise, unscaled. None: there is no such template.
+    // Returns an active, unscaled object, at the parent's origin unless told otherwise. Null if there is no such
+    // template.
     static SceneObject* Spawn(SceneObject* original, SceneObject* parent);
     static SceneObject* SpawnAt(SceneObject* original, SceneObject* parent, Vector3 localPosition,
                                 Quaternion localRotation);
@@ -17,14 +18,14 @@ public:
     static SceneObject* SpawnAsset(AssetCategory category, std::string_view name, SceneObject* parent);
     // The same, but still inactive: the caller shows it once it is in its place.
     static SceneObject* SpawnHidden(SceneObject* original, SceneObject* parent);
-    static void Despawn(SceneObject* instance); // ignores what was not spawned, or went back already
+    static void Despawn(SceneObject* instance); // Ignores what was not spawned, or went back already.
 
-    // Makes idle instances ahead of their use; one more where the pool is there already. Answers the first idle one.
+    // Creates idle instances in advance, or one more if the pool exists already. Returns the first idle one.
     static SceneObject* Preload(SceneObject* original, int count);
 
     // Without a template: of all pools. What hangs below the spared object stays.
     static void DespawnAll(SceneObject* original = nullptr, const SceneObject* spared = nullptr);
-    static void DestroyPooled(SceneObject* original = nullptr); // the idle ones
+    static void DestroyPooled(SceneObject* original = nullptr); // The idle ones.
     static void DespawnAndDestroy(SceneObject* original = nullptr, const SceneObject* spared = nullptr);
 
     void Init() override;
@@ -32,7 +33,7 @@ public:
 
 private:
     struct Pool {
-        std::vector<Ref<SceneObject>> idle; // since longest first; has room for all that were made
+        std::vector<Ref<SceneObject>> idle; // The longest unused one first; has room for all that were created.
         size_t made = 0;
     };
 
@@ -43,6 +44,6 @@ private:
     static void DestroyIdle(Pool& pool);
 
     std::unordered_map<Ref<SceneObject>, Pool> pools_;
-    OrderedMap<Ref<SceneObject>, Ref<SceneObject>> spawned_; // instance → template
+    OrderedMap<Ref<SceneObject>, Ref<SceneObject>> spawned_; // Instance → template.
     DESCRIBE(PoolManager, MonoSingleton<PoolManager>)
 };

@@ -17,7 +17,7 @@ enum class SceneType {
     Achieve,
     BattlePass,
     QelPass,
-    Loading, // between two main scenes
+    Loading, // Between two main scenes.
     Tutorial,
     Max
 };

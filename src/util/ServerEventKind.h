@@ -17,12 +17,12 @@ enum class ServerEventKind {
     GuildTower = 310,
     GuildOccupy = 311,
     GuildConquest = 312,
-    AllClearRank = 401, // the league
+    AllClearRank = 401, // The league.
     AllClearDaily = 402,
     GuildContribution = 703,
     AttendW = 1000,
     AttendM = 1001,
-    GatherDia = 1002, // the piggy bank
+    GatherDia = 1002, // The piggy bank.
     Coffee = 1003,
     PreReserve = 1004,
     Experiment = 1005,

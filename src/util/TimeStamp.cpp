@@ -21,8 +21,8 @@ DateTime WeekStart(weekday first, int offset) {
 }
 }
 
-// Stored times fit until January 2038. The clock stands still a month before, so that what begins by then also ends
-// by then: past the last time it would end long ago, and be lost.
+// Stored times fit until January 2038. The clock stops a month earlier, so that whatever begins by then can also end: a
+// time past the last one would count as long ago, and be lost.
 int GetDeviceNow() {
     constexpr DateTime Latest = DateTime(seconds(INT32_MAX)) - days(31);
     return ToUnixSeconds(std::min(floor<seconds>(Clock::Now()) + hours(hourShift), Latest));

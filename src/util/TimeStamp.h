@@ -11,19 +11,19 @@ using DateTime = std::chrono::sys_seconds;
 constexpr int SecondsPerMinute = 60, SecondsPerHour = 3'600, SecondsPerDay = 86'400;
 
 // Shifts of the clock, all 0 in a normal run.
-inline int hourShift = 0;       // hours added to the device's clock
-inline int secondsDiff = 0;     // seconds taken from the device's clock
-inline int weekdayOverride = 0; // 1 to 7: GetDayOfWeek answers it
+inline int hourShift = 0;       // Hours added to the device's clock.
+inline int secondsDiff = 0;     // Seconds taken from the device's clock.
+inline int weekdayOverride = 0; // 1 to 7: GetDayOfWeek answers it.
 
 int GetServerNow();
-int GetDeviceNow(); // leaves secondsDiff out
+int GetDeviceNow(); // Leaves secondsDiff out.
 DateTime GetServerDateTime();
-int64_t GetServerNowTicks(); // 100 ns since year 1, as the refills of hearts are kept
+int64_t GetServerNowTicks(); // 100 ns since year 1, as the refills of hearts are kept.
 
 int ToUnixSeconds(DateTime time);
-int64_t NormalizeUnixSeconds(int64_t time); // takes milliseconds too
+int64_t NormalizeUnixSeconds(int64_t time); // Takes milliseconds too.
 DateTime ToDateTime(int seconds);
-DateTime ToDisplayTime(DateTime time); // UTC+9, in which the dates of events are shown
+DateTime ToDisplayTime(DateTime time); // UTC+9, in which the dates of events are shown.
 std::string GetServerNowText();
 std::string ToTimeText(int seconds);
 
@@ -32,9 +32,9 @@ bool IsToday(int seconds);
 bool IsSameDay(int seconds, int otherSeconds);
 bool IsSameDate(DateTime time, DateTime other);
 int GetTomorrowStart();
-int GetDayOfWeek(); // Monday 1 to Sunday 7
+int GetDayOfWeek(); // Monday 1 to Sunday 7.
 
-// Weeks: an offset of -1 is the one before, 1 the next.
+// Weeks: an offset of -1 is the previous one, 1 the next.
 DateTime GetMondayWeekStart(int offset);
 DateTime GetWednesdayWeekStart(int offset);
 int GetMondayWeekStartSeconds(int offset);
@@ -49,7 +49,7 @@ struct ContributionPeriod {
 };
 int ToDateKey(DateTime time);
 std::chrono::year_month_day AddDaysToDateKey(int dateKey, int days);
-ContributionPeriod GetContributionPeriod(int dateKey); // seven days from the key on
-int ParseDateKeyFromKey(std::string_view key);         // reads "…:yyyymmddhhmm:…"; 0: there is no date
+ContributionPeriod GetContributionPeriod(int dateKey); // Seven days from the key on.
+int ParseDateKeyFromKey(std::string_view key);         // Reads "…:yyyymmddhhmm:…"; 0: there is no date.
 bool IsKeyDateToday(std::string_view key);
 }

@@ -22,7 +22,7 @@ void CountdownTimer::RegisterTickCallback(bool add, const Delegate<void(int64_t)
 }
 
 void CountdownTimer::RunCallbacks() const {
-    const auto callbacks = callbacks_; // callbacks may remove themselves
+    const auto callbacks = callbacks_; // callbacks may remove themselves.
     for (const auto& callback : callbacks) Guarded(callback.Target(), key_, [&] { callback(remaining_); });
 }
 
@@ -31,12 +31,12 @@ bool CountdownTimer::Tick() {
     remaining_ = endTime_ - now;
     if (remaining_ < 0) {
         RunCallbacks();
-        return endTime_ >= now; // a callback may have set it again
+        return endTime_ >= now; // A callback may have set it again.
     }
     const int interval = !isCoarse_ || remaining_ < TimeStamp::SecondsPerHour ? 1
                          : remaining_ < TimeStamp::SecondsPerDay              ? TimeStamp::SecondsPerMinute
                                                                               : TimeStamp::SecondsPerHour;
-    if (now >= lastTick_ && now - lastTick_ < interval) return true; // a clock that was set back counts as a tick
+    if (now >= lastTick_ && now - lastTick_ < interval) return true; // A clock that was set back counts as a tick.
     lastTick_ = now;
     RunCallbacks();
     return true;
@@ -66,7 +66,7 @@ void TimerManager::Clear() {
 }
 
 void TimerManager::OnFixedStep() {
-    std::vector<std::shared_ptr<CountdownTimer>> timers; // callbacks set and stop others
+    std::vector<std::shared_ptr<CountdownTimer>> timers; // Callbacks set and stop others.
     for (const auto& [key, timer] : timers_) timers.push_back(timer);
     for (const auto& timer : timers)
         if (timer->isStopped_ || !timer->Tick()) Remove(*timer);

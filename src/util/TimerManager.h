@@ -7,18 +7,18 @@ class CountdownTimer {
 public:
     explicit CountdownTimer(std::string_view key) : key_(key) {}
 
-    void Reset(int64_t endTime); // callbacks stay
+    void Reset(int64_t endTime); // Callbacks stay.
     // Calls with the remaining seconds, once a second; below 0 it is over, and the countdown gone. A new callback makes
     // all of them run at once.
     void RegisterTickCallback(bool add, const Delegate<void(int64_t)>& callback);
     bool IsHeard() const { return !callbacks_.empty(); }
     int64_t GetRemaining() const { return remaining_; }
     void SetRemaining(int64_t seconds) { remaining_ = seconds; }
-    void SetCoarseTicks(bool coarse) { isCoarse_ = coarse; } // every minute above an hour, every hour above a day
+    void SetCoarseTicks(bool coarse) { isCoarse_ = coarse; } // Every minute above an hour, every hour above a day.
 
 private:
     friend class TimerManager;
-    bool Tick(); // false: it is over
+    bool Tick(); // False once it is over.
     void RunCallbacks() const;
 
     std::string key_;
@@ -36,7 +36,7 @@ public:
 
     // The countdown of this key, from now on to this moment in server time. Keep the key, not the countdown.
     static CountdownTimer& SetTimer(std::string_view key, int64_t endTime);
-    static CountdownTimer* GetTimer(std::string_view key); // null: over, or never set
+    static CountdownTimer* GetTimer(std::string_view key); // Null: over, or never set.
     static bool StopTimer(std::string_view key);
     static void Clear();
 

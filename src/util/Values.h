@@ -8,21 +8,21 @@
 #include <vector>
 
 namespace Values {
-// Between the entries of a list that is one text. What an entry is made of stands between colons.
+// Separates the entries of a list in one text. Colons separate the parts of an entry.
 inline constexpr std::string_view ListSeparator = ",";
 
 // A change, cut so that the amount stays within 0 and its maximum.
 int ClampDelta(int current, int change, int maximum);
 int ClampDeltaAtZero(int current, int change);
-int AddWithFloorOne(int current, int change); // the new amount, at least 1
+int AddWithFloorOne(int current, int change); // The new amount, at least 1.
 
 // Lists of ids as texts: "1:2:3".
 std::string JoinIntList(const std::vector<int>& list);
-std::vector<int> ParseColonIntList(std::string_view text);   // a piece that is no number is logged, and left out
-std::vector<std::string> SplitToList(std::string_view text); // splits at ListSeparator
-std::vector<std::string> SplitToListBy(std::string_view text, std::string_view separator); // leaves empty pieces out
+std::vector<int> ParseColonIntList(std::string_view text);   // A piece that is no number is logged, and left out.
+std::vector<std::string> SplitToList(std::string_view text); // Splits at ListSeparator.
+std::vector<std::string> SplitToListBy(std::string_view text, std::string_view separator); // Leaves empty pieces out.
 
-template <class T> void ShuffleListSeeded(std::vector<T>& list, uint64_t seed) { // one seed, one order
+template <class T> void ShuffleListSeeded(std::vector<T>& list, uint64_t seed) { // One seed, one order.
     RandomGenerator random(seed);
     for (size_t count = list.size(); count > 1; --count) std::swap(list[count - 1], list[random.Range(0, int(count))]);
 }
@@ -33,11 +33,11 @@ template <class T> void ShuffleList(std::vector<T>& list) {
 // ---- Chance ----
 
 bool RollPercent(float percent);         // Below 1 percent never happens.
-bool RollGenerousPercent(float percent); // One in a hundred more often than it says, so that 0 percent happens too.
+bool RollGenerousPercent(float percent); // One percentage point more often than it says: even 0 can succeed.
 int NextRandomId();
 
 constexpr int LastDigit(int number) {
-    return number < 0 ? -(number % 10) : number % 10; // never negative
+    return number < 0 ? -(number % 10) : number % 10; // Never negative.
 }
 int ValueIfLastWeek(int weekKey, int value);
 }

@@ -87,7 +87,7 @@ class Maker {
 public:
     Maker(RandomGenerator& random, int width, int height) : random_(random), width_(width), height_(height) {}
 
-    // False: there is no room for it there.
+    // False if there is no room for it there.
     bool Place(const Piece& piece, int x, int y) {
         if (x + piece.width > width_ || y + piece.height > height_) return false;
         std::vector<Point2> cells;

@@ -45,7 +45,7 @@ constexpr int TestStage = 8'000'001;
 
 struct TextBoardRules {
     std::vector<std::pair<ChipElement, int>> missions{{ChipElement::Purple, 999}};
-    std::map<char, std::vector<std::string>> signs; // {'S', {"Stone", "lv.2"}}
+    std::map<char, std::vector<std::string>> signs; // {'S', {"Stone", "lv.2"}}.
     std::vector<MapData> things;                    // Further entries of the map.
     std::vector<MapSupplyData> supplies;
     std::string colours = "Red,Green,Blue,Yellow";

@@ -32,7 +32,7 @@ protected:
             for (SceneObject* root : scene->Roots()) roots.push_back(root);
         for (const auto& root : roots)
             if (root) DestroyNow(root);
-        for (Scene* scene : Scene::Loaded()) Scenes::Unload(scene->Name); // the one for what is kept forever stays
+        for (Scene* scene : Scene::Loaded()) Scenes::Unload(scene->Name); // The one for what is kept forever stays.
         Application::Turn();
         TableManager::Clear();
         Application::Stop();

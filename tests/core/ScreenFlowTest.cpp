@@ -98,7 +98,7 @@ TEST_F(ScreenFlowTest, TheLatestRequestFollowsARunningChange) {
 
 TEST_F(ScreenFlowTest, WaitsForWhatIsBeingLoaded) {
     int loaded = 0;
-    std::function<void(const LoadHandle&)> loadNext = [&](const LoadHandle& last) { // one a frame, for a second
+    std::function<void(const LoadHandle&)> loadNext = [&](const LoadHandle& last) { // One a frame, for a second.
         if (last.Result<Template>() && ++loaded < 60)
             AssetManager::LoadAssetAsync(Template::StaticType(), "Scenes/Lobby", loadNext);
     };
@@ -157,7 +157,7 @@ TEST_F(ScreenFlowTest, ScreensOverAStageLeadBackToEachOther) {
 }
 
 TEST_F(ScreenFlowTest, NoBackKeyReachesAScreenThatIsNotReady) {
-    GameManager::SetTimeScale(0); // as a stage may leave it
+    GameManager::SetTimeScale(0); // As a stage may leave it.
     SceneLoadingManager::ChangeScene(SceneType::Lobby, true);
     said.clear();
     PlayUntil([] {
@@ -171,7 +171,7 @@ TEST_F(ScreenFlowTest, NoBackKeyReachesAScreenThatIsNotReady) {
 
 TEST_F(ScreenFlowTest, AFailedLoadLeavesTheWayBackAsItWas) {
     Enter(SceneType::Lobby);
-    SceneEscapeEventManager::Open(SceneType::WishLamp); // has no template
+    SceneEscapeEventManager::Open(SceneType::WishLamp); // Has no template.
     EXPECT_FALSE(SceneEscapeEventManager::HasHistory());
     EXPECT_TRUE(IsShown(SceneType::Lobby));
 

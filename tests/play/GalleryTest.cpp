@@ -58,7 +58,7 @@ protected:
     }
     Vector2 PlaceOf(const SceneObject* object) const { return eye_->WorldToScreen(object->Position()).XY(); }
 
-    void Tap(Vector2 place) { // with a finger
+    void Tap(Vector2 place) { // With a finger.
         Input::Post({InputEvent::TouchDown, 7, place});
         Input::Post({InputEvent::TouchUp, 7, place});
         Wait(0.1f);
@@ -171,7 +171,7 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
     const auto openAndCloseAll = [&](bool settles) {
         for (Component* const page : examples)
             for (const MethodInfo& open : page->GetType().methods) {
-                if (open.name == "OnClicked_Themes") continue; // another page
+                if (open.name == "OnClicked_Themes") continue; // Another page.
                 open.Call(page);
                 Application::Turn();
                 ASSERT_TRUE(isAnyShown()) << open.name;
@@ -182,16 +182,17 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
             }
         for (const GalleryExample& example : GalleryExample::All()) {
             if (!example.IsPopup()) continue;
-            if (!settles && example.name.starts_with("Pass: end")) continue; // each leaves its record with the player
+            if (!settles && example.name.starts_with("Pass: end")) continue; // Each leaves its record with the player.
             example.open();
             Application::Turn();
             ASSERT_TRUE(isAnyShown()) << example.name;
             PopupScene::CloseAllPopups();
-            while (PopupScene::GetOpenPopupCount() > 0) PopupScene::ClosePopup(PopupId::None); // those of the wish lamp
+            while (PopupScene::GetOpenPopupCount() > 0)
+                PopupScene::ClosePopup(PopupId::None); // Those of the wish lamp.
         }
     };
     const auto count = [] {
-        Wait(4); // until nobody waits any more
+        Wait(4); // Until nobody waits any more.
         return std::tuple(FindComponents(Component::StaticType()).size(), Camera::All().size(),
                           PopupScene::GetInstance()->GetObject()->GetAllBelow<Component>(true).size(),
                           PoolManager::GetInstance().GetObject()->GetAllBelow<Component>(true).size());

@@ -175,15 +175,15 @@ TEST(Encoding, ReadsFieldsInAnyOrderAndFormAndKeepsUnknownOnes) {
     const struct {
         const char *message, *read, *written;
     } examples[] = {
-        {"PMAccountEntry", "50 01 50 02 52 02 AC 02", "52 04 01 02 AC 02"}, // single and packed numbers
+        {"PMAccountEntry", "50 01 50 02 52 02 AC 02", "52 04 01 02 AC 02"}, // Single and packed numbers.
         {"PMGuildInfo", "40 01 40 AC 02", "42 03 01 AC 02"},
         {"PMUserProfile", "98 01 02 78 01", "78 01 98 01 02"},
         {"POGetWishLampReward", "1A 00 12 00", "12 00 1A 00"},
-        {"PIPacket", "12 01 61 12 01 62", "12 01 62"},                     // the last text counts
-        {"PMGuildMember", "72 02 08 01 72 02 10 02", "72 04 08 01 10 02"}, // messages are merged
-        {"PMIdCount", "08 81 80 80 80 10", "08 01"},                       // cut to 32 bits
+        {"PIPacket", "12 01 61 12 01 62", "12 01 62"},                     // The last text counts.
+        {"PMGuildMember", "72 02 08 01 72 02 10 02", "72 04 08 01 10 02"}, // Messages are merged.
+        {"PMIdCount", "08 81 80 80 80 10", "08 01"},                       // Cut to 32 bits.
         {"PIGetEntries", "10 02", "10 01"},
-        {"PIPacket", "22 01 61 20 05", "20 05 22 01 61"}, // a text in place of the version
+        {"PIPacket", "22 01 61 20 05", "20 05 22 01 61"}, // A text in place of the version.
         {"POPacket", "12 01 61 50 01", "50 01 12 01 61"},
         {"POSyncUserGameData", "98 01 05 D2 02 00", "D2 02 00 98 01 05"},
         {"PIGetServerState", "08 01 12 01 61", "08 01 12 01 61"},
@@ -197,7 +197,7 @@ TEST(Encoding, ReadsFieldsInAnyOrderAndFormAndKeepsUnknownOnes) {
 }
 
 TEST(Encoding, RefusesDamagedBytes) {
-    const std::string nested(1000, '\x0B'), closed(1000, '\x0C'); // groups of an unknown field
+    const std::string nested(1000, '\x0B'), closed(1000, '\x0C'); // Groups of an unknown field.
     const std::pair<const char*, std::string> damages[] = {
         {"text cut off", Bytes("12 05 61")},
         {"length past the end", Bytes("0A FF FF FF FF 07")},

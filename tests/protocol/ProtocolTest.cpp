@@ -27,7 +27,7 @@ TEST(Protocol, ANegativeZeroIsNotWrittenYetDiffersFromZero) {
     EXPECT_FALSE(Equals(pair, PMNumberPair()));
     EXPECT_TRUE(std::signbit(pair.number2()));
 
-    POSyncUserGameData response; // also deep inside
+    POSyncUserGameData response; // Also deep inside.
     response.add_userprofiles()->set_number23(-0.0f);
     EXPECT_EQ(Protocol::Encode(response), std::string("\xAA\x01\x00", 3));
 }
@@ -54,11 +54,11 @@ TEST(Protocol, HashesAreTheServicesOwn) {
     PIPacket packet;
     packet.set_value7(7);
     EXPECT_EQ(Hash(packet), 1 ^ 7);
-    packet.set_value9(-1); // both halves cancel out
+    packet.set_value9(-1); // Both halves cancel out.
     EXPECT_EQ(Hash(packet), 1 ^ 7);
 
     PMNumberPair pair;
-    pair.set_number2(1.5f); // 0x3FF8000000000000 as a double
+    pair.set_number2(1.5f); // 0x3FF8000000000000 as a double.
     EXPECT_EQ(Hash(pair), 1 ^ 0x3FF80000);
 
     PMWishLampCharacter character;
@@ -126,7 +126,7 @@ TEST(Protocol, AnAbsentTextIsRefused) {
 
 struct Work {
     int Id = 0;
-    int WorkType = 9; // a text in the message
+    int WorkType = 9; // A text in the message.
     unsigned time = 0;
     std::string str_id;
     std::vector<int> Value = {9};

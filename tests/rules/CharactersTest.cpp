@@ -39,7 +39,7 @@ protected:
 
 TEST_F(CharactersTest, KnowsWhoIsShownAndAtWhichLevel) {
     EXPECT_EQ(Characters::GetBaseGrade(100101), 1);
-    EXPECT_EQ(Characters::GetMaxLevel(100101), 20); // of the skin's own grade
+    EXPECT_EQ(Characters::GetMaxLevel(100101), 20); // Of the skin's own grade.
     EXPECT_EQ(Characters::GetOwnedLevel(100200), 1);
     EXPECT_EQ(Characters::GetShownId(100200), 0);
     EXPECT_EQ(Characters::GetPartsToMaxLevel(1, 1, 3), 10);
@@ -47,7 +47,7 @@ TEST_F(CharactersTest, KnowsWhoIsShownAndAtWhichLevel) {
     EXPECT_EQ(Characters::GetPartsToMaxLevel(9, 1, 0), -1);
     UserData::SavedCharacter::GetSavedCharacter(100100)->SetSkin(100101);
     EXPECT_EQ(Characters::GetShownId(100100), 100101);
-    EXPECT_EQ(Characters::GetModeLevel(IngameType::Night), 0); // none chosen
+    EXPECT_EQ(Characters::GetModeLevel(IngameType::Night), 0); // None chosen.
     EXPECT_EQ(Characters::GetAcquireLogCode(100100, morvLogType::InappPurchase), 8);
     EXPECT_EQ(Characters::GetAcquireLogCode(100100, morvLogType::None), 1);
 }
@@ -58,7 +58,7 @@ TEST_F(CharactersTest, AbilityGrowsWithLevelSkinsAndMode) {
     EXPECT_EQ(plain->skinBonus, 2);
     EXPECT_EQ(plain->value, plain->levelStat + 2);
     EXPECT_EQ(Abilities::GetInfoForPlay(100100, IngameType::Night)->value, plain->value + 5);
-    EXPECT_FALSE(Abilities::GetInfoForPlay(100200, IngameType::Normal)); // not owned
+    EXPECT_FALSE(Abilities::GetInfoForPlay(100200, IngameType::Normal)); // Not owned.
     EXPECT_EQ(Abilities::ApplyToAmount(100100, 0, IngameType::Normal), 0);
     EXPECT_EQ(Abilities::ApplyToAmount(100100, 100, IngameType::Normal), 100 + int(plain->value));
 }
@@ -77,14 +77,14 @@ TEST_F(CharactersTest, ChipsFireOnTheirTurnsByChance) {
     std::vector<std::string> names;
     LoadAbilities("PlayEveryturnCreateRandomSpecialchip,0,2,3,99,\"BombH,BombV\"");
     for (const int turn : {0, 1, 2, 3, 4, 5, 6}) Abilities::RollEveryTurnChips(100100, turn, names, IngameType::Normal);
-    EXPECT_EQ(names.size(), 6u); // on the turns 0, 3 and 6
+    EXPECT_EQ(names.size(), 6u); // On the turns 0, 3 and 6.
     EXPECT_FALSE(Abilities::RollFailureChips(100100, names, IngameType::Normal));
     EXPECT_FALSE(Abilities::RollStartChips(100100, false, names, IngameType::Normal));
 
-    LoadAbilities("FailurelevelSpecialMatch,0,1,0,18,BombH"); // with the skin's 2: 20 percent
+    LoadAbilities("FailurelevelSpecialMatch,0,1,0,18,BombH"); // With the skin's 2: 20 percent.
     int fired = 0;
     for (int i = 0; i < 10'000; ++i) fired += Abilities::RollFailureChips(100100, names, IngameType::Normal);
-    EXPECT_NEAR(fired, 2'100, 150); // 0 to 20 pass: 21 of 100
+    EXPECT_NEAR(fired, 2'100, 150); // 0 to 20 pass: 21 of 100.
 }
 
 TEST_F(CharactersTest, AlbumPiecesDropFromTheHeaviestAlbumAlone) {
@@ -99,11 +99,11 @@ TEST_F(CharactersTest, AlbumPiecesDropFromTheHeaviestAlbumAlone) {
     EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 3), 902);
     EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 5), 901);
     EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 4), 0);
-    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::League, 70'003), 902); // any zone
+    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::League, 70'003), 902); // Any zone.
     EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::League, 70'005), 0);
     EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Night, 3), 0);
     albums(0);
-    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 3), 0); // the lighter one is not tried
+    EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 3), 0); // The lighter one is not tried.
     UserData::SavedPhotoAlbum::AddPiece(902, 5, morvLogType::PhotoAlbumPiece);
     EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 3), 901) << "unless the heavier one is full";
     EXPECT_EQ(Values::LastDigit(-17), 7);
@@ -176,7 +176,7 @@ TEST_F(CharactersTest, ALevelCostsGoldAndCharmsAllOrNothing) {
     EXPECT_FALSE(Characters::LevelUp(100100)) << "a coin is missing";
     expect(1, 5, 49);
     give(0, 1);
-    EXPECT_EQ(Characters::LevelUp(100100), 0); // exactly enough
+    EXPECT_EQ(Characters::LevelUp(100100), 0); // Exactly enough.
     expect(2, 0, 0);
 
     give(15, 80);

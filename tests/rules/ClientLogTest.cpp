@@ -69,7 +69,7 @@ TEST_F(ClientLogTest, FindsTakesAndCopiesContexts) {
 }
 
 TEST_F(ClientLogTest, KeepsTheStatisticsOfTheStage) {
-    Initialize(); // a second time, as after a return to the title
+    Initialize(); // A second time, as after a return to the title.
     AnalyticsEvents::AddCount("hammer", 1);
     AnalyticsEvents::AddCount("hammer", 2);
     AnalyticsEvents::SetValue(StageLogKeys::StageClear, "True");

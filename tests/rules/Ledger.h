@@ -7,7 +7,7 @@
 
 class Ledger {
 public:
-    void Begin() { // anew, from what the player has now
+    void Begin() { // Anew, from what the player has now.
         Read();
         logged_.clear();
         before_.clear();
@@ -16,8 +16,8 @@ public:
     // Often enough: the log keeps its last records only.
     void Read(const std::function<void(const LogD&)>& each = {}) {
         const auto& records = ClientLogManager::GetFinishedRecords();
-        const auto known = std::ranges::find(records.rbegin(), records.rend(), last_, &LogD::seq); // a new player's
-        for (auto next = known.base(); next != records.end(); ++next) {                            // begin anew
+        const auto known = std::ranges::find(records.rbegin(), records.rend(), last_, &LogD::seq); // A new player's.
+        for (auto next = known.base(); next != records.end(); ++next) {                            // Begin anew.
             const LogD& record = *next;
             int& change = logged_[CountedAs(int(record.entity_id))];
             switch (logId(record.log_id)) {
@@ -31,7 +31,7 @@ public:
         }
         if (!records.empty()) last_ = records.back().seq;
     }
-    std::string FindFault(int item) const { // none: both agree
+    std::string FindFault(int item) const { // Empty if both agree.
         const auto logged = logged_.find(item);
         const int change = logged == logged_.end() ? 0 : logged->second, now = RewardManager::GetCount(item);
         if (now == before_.at(item) + change) return {};
@@ -40,11 +40,11 @@ public:
     }
 
 private:
-    static int CountedAs(int item) { // the log knows what was bought from what was found
+    static int CountedAs(int item) { // The log knows what was bought from what was found.
         if (item == FixedItemId::FreeGold || item == FixedItemId::PaidGold) return FixedItemId::Gold;
         if (item == FixedItemId::FreeDiamond || item == FixedItemId::PaidDiamond) return FixedItemId::Diamond;
         return item;
     }
-    std::map<int, int> before_, logged_; // by item
+    std::map<int, int> before_, logged_; // By item.
     int64_t last_ = -1;
 };

@@ -225,8 +225,8 @@ TEST_F(PassTest, UnclaimedRewardsWaitWhenAPeriodEnds) {
     weekly.UpdateDataToDB();
     now += 24h * 7 - 1s;
     EXPECT_FALSE(SavedQuest::CheckAndSetPassQuest(QuestCategoryType::PassWeekly, 2));
-    now += 1s;                                 // Wednesday, 00:00 UTC
-    QuestProgressUpdater::RefreshCategories(); // as all play does
+    now += 1s;                                 // Wednesday, 00:00 UTC.
+    QuestProgressUpdater::RefreshCategories(); // As all play does.
     EXPECT_EQ(Block(50001).value, 0);
 
     const auto* waiting = UserData::SavedRemainReward::GetSavedRemainReward(4);
@@ -272,7 +272,7 @@ TEST_F(PassTest, StepsAreClaimedAsFarAsTheCoinsReach) {
 
     UserData::SetPassUniqueId(50);
     RewardManager::AddPassCoin(610, System, NewKey());
-    now += 24h * 30; // ended, but not settled
+    now += 24h * 30; // Ended, but not settled.
     Passes::ClaimRewards(50, QelGroup);
     EXPECT_EQ(RewardManager::GetDiamond(), 10 + 20 + 40 + 2 * 3);
     EXPECT_EQ(RewardManager::GetPassCoin(), 530);
@@ -287,7 +287,7 @@ TEST_F(PassTest, StepsAreClaimedAsFarAsTheCoinsReach) {
 TEST_F(PassTest, AnEndedPassPaysAllBeforeTheNextOneBegins) {
     StartPass(QelGroup, 50);
     RewardManager::AddPassCoin(90, System, NewKey());
-    ApplyQuestUpdates({{ItemUseSum, "2", 3}, {SkincoinUseSum, 25}}); // 20 coins and twice 5, not claimed
+    ApplyQuestUpdates({{ItemUseSum, "2", 3}, {SkincoinUseSum, 25}}); // 20 coins and twice 5, not claimed.
     now += 24h * 30;
     StartPass(BattleGroup, 51);
     EXPECT_EQ(Passes::GetSaved()->id, 50) << "held until it is settled, joined or not";
@@ -308,7 +308,7 @@ TEST_F(PassTest, AnEndedPassPaysAllBeforeTheNextOneBegins) {
 
 TEST_F(PassTest, AnEndedPassWaitsAlsoForItsEndlessQuestAlone) {
     StartPass(QelGroup, 50);
-    ApplyQuestUpdates({{SkincoinUseSum, 25}}); // twice 5 coins, worth 10 each
+    ApplyQuestUpdates({{SkincoinUseSum, 25}}); // Twice 5 coins, worth 10 each.
     now += 24h * 30;
     StartPass(BattleGroup, 51);
     Passes::SettleEnded();
@@ -320,7 +320,7 @@ TEST_F(PassTest, ItsEndPaysWhatCouldHaveBeenClaimed) {
         StartPass(BattleGroup, 50 + isBought);
         if (isBought) Passes::ApplyPurchase();
         const int before = RewardManager::GetGold(), medals = RewardManager::GetPassCoin();
-        ApplyQuestUpdates({{SkincoinUseSum, 25}, {GoldUseSum, 5}}); // the endless quest twice, and one that pays 30
+        ApplyQuestUpdates({{SkincoinUseSum, 25}, {GoldUseSum, 5}}); // The endless quest twice, and one that pays 30.
         now += 24h * 30;
         Passes::SettleEnded();
         const int expected = isBought ? 2 * 5 + 2 * 30 : 30;
@@ -331,7 +331,7 @@ TEST_F(PassTest, ItsEndPaysWhatCouldHaveBeenClaimed) {
     QuestProgressUpdater::RefreshCategories();
     now += 5min;
     const int before = RewardManager::GetGold();
-    ApplyQuestUpdates({{DiaUseSum, 5}, {PasscoinUseSum, 5}}); // won against time
+    ApplyQuestUpdates({{DiaUseSum, 5}, {PasscoinUseSum, 5}}); // Won against time.
     now += 24h * 30;
     Passes::SettleEnded();
     EXPECT_EQ(RewardManager::GetGold() - before, 10 * 2 * 50 + 100) << "twice, and so far as the second step";
@@ -393,7 +393,7 @@ TEST_F(PassTest, WhatAClockAheadHasSettledComesBackButIsPaidOnce) {
     EXPECT_EQ(settle(), 100) << "only for the last ten";
     EXPECT_EQ(RewardManager::GetPassCoin(), 30);
     EXPECT_TRUE(Passes::IsCurrentPurchased());
-    UserData::SetHeart(5); // as many as there were without the pass
+    UserData::SetHeart(5); // As many as there were without the pass.
     for (const auto later : {0h, 24h}) {
         now += later;
         RewardManager::ApplyHeartRefill();

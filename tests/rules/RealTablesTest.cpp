@@ -122,7 +122,7 @@ int HighestCount(const Table::tb_Quest& quest) {
     case GuildJoin:
     case GuildTowerClear:
     case GuildClearOccupy:
-    case GuildAttend: return 0; // nobody can do these yet
+    case GuildAttend: return 0; // Nobody can do these yet.
     default: return INT_MAX;
     }
 }
@@ -132,11 +132,11 @@ TEST_F(RealTablesTest, WhatTheShopShowsCanBeBoughtAndNeverPaysForItself) {
     std::set<int> wanted;
     for (const auto& [id, row] : Table::Shop.GetRows())
         if (row.IsActive && row.IsActiveInShop) wanted.insert(id);
-    for (int day = 0; day < 28 * 3 && !wanted.empty(); ++day, now += 24h) { // all three passes come once
+    for (int day = 0; day < 28 * 3 && !wanted.empty(); ++day, now += 24h) { // All three passes come once.
         LocalSchedule::Feed(FromJson<LocalSchedule::Entries>(Files::Read("content/Table/ServerEvents.json").Text()));
         Shop::RebuildPeriodEvents();
         if (Passes::IsEndedUnrewarded()) Passes::SettleEnded();
-        for (const int item : {11, 12, 13, 14, 21, 22, 23}) // some offers come when these run out
+        for (const int item : {11, 12, 13, 14, 21, 22, 23}) // Some offers come when these run out.
             Add(item, -SavedItem::GetItemCount(item));
         std::erase_if(wanted, [&](int id) { return TryBuy(*Table::Shop.TryGetShopById(id)); });
     }
@@ -165,7 +165,7 @@ TEST_F(RealTablesTest, EveryAchievementAndEveryStarIsRewarded) {
 }
 
 TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
-    constexpr int StagesADay = 15; // each brings fruit enough for the quest that repeats
+    constexpr int StagesADay = 15; // Each brings fruit enough for the quest that repeats.
     std::set<int> quests, freeSteps, paidSteps;
     for (const auto* row : Table::Quest.ActiveQuests)
         if (row->QuestCategoryType != QuestCategoryType::Achieve) quests.insert(row->Id);
@@ -173,7 +173,7 @@ TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
         if (row.FreeRewardCount > 0) freeSteps.insert(id);
         if (row.PayRewardCount > 0) paidSteps.insert(id);
     }
-    now = std::chrono::sys_days(std::chrono::year(2026) / 3 / 25); // the first day of one
+    now = std::chrono::sys_days(std::chrono::year(2026) / 3 / 25); // The first day of one.
     for (int day = 0; day < 28 * 3; ++day, now += 24h) {
         LocalSchedule::Feed(FromJson<LocalSchedule::Entries>(Files::Read("content/Table/ServerEvents.json").Text()));
         if (Passes::IsEndedUnrewarded()) Passes::SettleEnded();
@@ -185,7 +185,7 @@ TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
                  --times)
                 if (DoAndClaim(*quest)) quests.erase(quest->Id);
         std::erase_if(freeSteps, [](int id) { return ClaimStep(id, false); });
-        std::erase_if(paidSteps, [](int id) { // the first came with the pass
+        std::erase_if(paidSteps, [](int id) { // The first came with the pass.
             return ClaimStep(id, true) || Passes::IsRewardReceived(id, true);
         });
     }
@@ -196,7 +196,7 @@ TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
 
 TEST_F(RealTablesTest, EachQuestOfTheWeekCountsForTheSeason) {
     using enum QuestConditionType;
-    now = std::chrono::sys_days(std::chrono::year(2025) / 2 / 26); // the first day of a fair
+    now = std::chrono::sys_days(std::chrono::year(2025) / 2 / 26); // The first day of a fair.
     LocalSchedule::Feed(FromJson<LocalSchedule::Entries>(Files::Read("content/Table/ServerEvents.json").Text()));
     const auto progressOf = [](QuestCategoryType category, QuestConditionType condition) {
         return SavedQuest::GetSavedQuest(Passes::GetCurrentGroup(), category, condition, "");

@@ -42,7 +42,7 @@ TEST_F(RewardsTest, SpendsWhatWasPaidForFirst) {
     AddGold(-20, System, NewKey());
     EXPECT_EQ(GetPaidGold(), 10);
     EXPECT_EQ(GetFreeGold(), 100);
-    AddGold(-500, System, LogKey::None); // the key is used up
+    AddGold(-500, System, LogKey::None); // The key is used up.
     EXPECT_EQ(GetGold(), 0);
 }
 
@@ -156,7 +156,7 @@ TEST_F(RewardsTest, PartsBeyondTheTopLevelBecomeGold) {
 
 TEST_F(RewardsTest, APackageGivesAllThatItHolds) {
     const LogKey key = NewKey();
-    AddGold(1, System, key); // uses the key up
+    AddGold(1, System, key); // Uses the key up.
     EXPECT_FALSE(PendingRewards::WasAnyGranted);
     EXPECT_THAT(GiveReward(DataGroupType::Item, Package, 1, System, key),
                 ElementsAre(ItemLine(1, 100), ItemLine(21, 2), Line(DataGroupType::Character, 100'100, 1)));
@@ -240,7 +240,7 @@ TEST_F(RewardsTest, ABoosterIsSpentOnce) {
     auto* slot = Boosters::GetIngameSlotByPosition(0);
     ASSERT_TRUE(slot);
     EXPECT_EQ(slot->GetCount(), 3);
-    slot->SetCount(1); // it lags behind
+    slot->SetCount(1); // It lags behind.
     slot->state = IngameItemSlotState::Use;
     slot->ConsumeBooster();
     EXPECT_EQ(GetCount(21), 2);
@@ -303,7 +303,7 @@ TEST_F(RewardsTest, WhatAPurchaseBroughtWaitsToBeShown) {
 
 TEST_F(RewardsTest, AZoneWithAllItsStarsCountsOnce) {
     for (int stage = 1; stage < 20; ++stage) UserData::Create<UserData::SavedStage>(stage, 3, 100, "");
-    UserData::SavedZone::AddZoneStarCount(19, 3); // those that a start fills up count too
+    UserData::SavedZone::AddZoneStarCount(19, 3); // Those that a start fills up count too.
     EXPECT_EQ(Progress(QuestConditionType::FullClearZone).value, 0);
     UserData::Create<UserData::SavedStage>(20, 3, 100, "");
     UserData::SavedZone::AddZoneStarCount(20, 3);

@@ -31,7 +31,7 @@ TEST_F(RulesTest, PassStepsFollowTheCoins) {
     EXPECT_EQ(Passes::GetRewardStepForPoints(101, 100)->Id, 13);
     EXPECT_EQ(Passes::GetRewardStepForPoints(101, 999)->Id, 13);
     EXPECT_EQ(Passes::GetReachedStep(55, 999), 0);
-    EXPECT_EQ(Passes::GetFocusStep(), 0); // no pass
+    EXPECT_EQ(Passes::GetFocusStep(), 0); // No pass.
 }
 
 TEST_F(RulesTest, HeartBuffMakesPlaysFree) {

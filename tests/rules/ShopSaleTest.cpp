@@ -99,7 +99,7 @@ TEST_F(ShopSaleTest, WindowEndsWithItsHoursOrItsEventAndRestartsOnlyAfterItsCool
     EXPECT_FALSE(Shop::CanStartGoodsWindow(row, TimeStamp::GetServerNow()));
     now += 2h;
     EXPECT_TRUE(Shop::CanStartGoodsWindow(row, TimeStamp::GetServerNow()));
-    EXPECT_FALSE(Shop::CanStartGoodsWindow(single, TimeStamp::GetServerNow())); // never again
+    EXPECT_FALSE(Shop::CanStartGoodsWindow(single, TimeStamp::GetServerNow())); // Never again.
 }
 
 TEST_F(ShopSaleTest, AnEventThatIsOverCutsNoWindow) {
@@ -134,7 +134,7 @@ TEST_F(ShopSaleTest, ChainIsSoldOneAfterTheOther) {
     const auto& last = Row(8);
     EXPECT_FALSE(SavedShopBuyRecord::IsAvailable(last));
     Buy(Row(7));
-    EXPECT_TRUE(SavedShopBuyRecord::IsAvailable(last)); // without its own trigger
+    EXPECT_TRUE(SavedShopBuyRecord::IsAvailable(last)); // Without its own trigger.
 }
 
 TEST_F(ShopSaleTest, PurchaseIsPaidAndGivenOrNeither) {

@@ -106,7 +106,7 @@ TEST_F(WishLampTest, CharactersSpareWholePercents) {
 
 TEST_F(WishLampTest, IsCompletedAtOnceOnlyForItsPrice) {
     WishLamps::Start(1, 25, {}, 10'001);
-    now += 3'539s; // 61 seconds are left
+    now += 3'539s; // 61 seconds are left.
     SetDiamonds(19);
     WishLamps::ApplyWork(serverWorkType::WishClear);
     EXPECT_EQ(Lamp().GetRemainMinute(), 2) << "too little money: nothing changes";

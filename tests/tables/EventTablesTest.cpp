@@ -187,7 +187,7 @@ TEST(Words, KeepNamesAndChatsFriendly) {
     EXPECT_FALSE(isAllowed("ADMIN"));
     EXPECT_FALSE(isAllowed("Sea WEEDS"));
     EXPECT_TRUE(isAllowed("We ed"));
-    EXPECT_TRUE(isAllowed("thistles")); // longer than the parts that are tried
+    EXPECT_TRUE(isAllowed("thistles")); // Longer than the parts that are tried.
     EXPECT_FALSE(isAllowed("Rose!"));
     EXPECT_FALSE(names.IsAllowed("xylo", true, true));
 

@@ -26,7 +26,7 @@ protected:
         Write("Locale/en", "AliasID,Value\nHELLO,Hello\nBYE,Bye");
         Write("Locale/fr", "AliasID,Value\nHELLO,Bonjour");
         TableManager::Clear();
-        before_ = Log::Redirect([](auto...) {}); // most tables are missing
+        before_ = Log::Redirect([](auto...) {}); // Most tables are missing.
     }
     ~LoadingTest() override {
         Finish();
@@ -81,7 +81,7 @@ TEST_F(LoadingTest, LeavesNothingOfWhatWasClearedOnTheWay) {
 
     TableManager::LoadAllTables();
     Finish();
-    EXPECT_EQ(Table::Zone.TryGetZoneById(10001), zone); // whoever held it, still holds the right one
+    EXPECT_EQ(Table::Zone.TryGetZoneById(10001), zone); // Whoever held it, still holds the right one.
 }
 
 TEST_F(LoadingTest, ChangesTheLanguage) {
@@ -95,7 +95,7 @@ TEST_F(LoadingTest, ChangesTheLanguage) {
 
     TableManager::LoadLocaleTable("tr", [&calls] { ++calls; });
     Finish();
-    EXPECT_EQ(TableManager::GetLocaleText("HELLO"), "Hello"); // there are no Turkish texts
+    EXPECT_EQ(TableManager::GetLocaleText("HELLO"), "Hello"); // There are no Turkish texts.
     EXPECT_EQ(calls, 2);
 }
 
@@ -109,8 +109,8 @@ TEST(IngameScore, AddsBonusesByCountsAndCombos) {
     EXPECT_EQ(table.GetNormalBlockConstant(-1), 0);
     EXPECT_EQ(table.GetNormalBlockConstant(4), 10);
     EXPECT_EQ(table.GetNormalBlockConstant(99), 25);
-    EXPECT_EQ(table.GetGimmickConstant(3), 10);  // the second step lies below the first and fills nothing,
-    EXPECT_EQ(table.GetGimmickConstant(4), -95); // but the third begins after it
+    EXPECT_EQ(table.GetGimmickConstant(3), 10);  // The second step lies below the first and fills nothing,
+    EXPECT_EQ(table.GetGimmickConstant(4), -95); // But the third begins after it.
 
     EXPECT_EQ(TableManager::CalculateScore(ScoreKind::NormalBlock, 6, 5), 79);
     EXPECT_EQ(TableManager::CalculateScore(ScoreKind::LastBonus, 1, 5), 150);

@@ -73,7 +73,7 @@ TEST(ItemPackageTable, OpensAllOrDrawsByWeight) {
     EXPECT_THAT(table.TryGetPackageGroupById(10)->PickRowIds(), ElementsAre(1, 2));
     EXPECT_EQ(table.TryGetPackageGroupById(20)->PickCount, 1);
     EXPECT_THAT(table.TryGetPackageGroupById(30)->PickRowIds(), UnorderedElementsAre(6, 7, 8));
-    EXPECT_THAT(table.TryGetPackageGroupById(40)->PickRowIds(), IsEmpty()); // the second can never be drawn
+    EXPECT_THAT(table.TryGetPackageGroupById(40)->PickRowIds(), IsEmpty()); // The second can never be drawn.
     EXPECT_EQ(table.TryGetPackageGroupById(50), nullptr);
 
     Random::SetSeed(2);

@@ -90,7 +90,7 @@ TEST_F(LessonsTest, StartInTheirOrderAndEndWithATap) {
     Raise(TutorialTrigger::LevelStart, "5");
     EXPECT_TRUE(Lessons::isPlaying);
     EXPECT_FALSE(PopupScene::Open(PopupId::Option));
-    Raise(TutorialTrigger::LevelStart, "6"); // triggers are dropped while a lesson runs
+    Raise(TutorialTrigger::LevelStart, "6"); // Triggers are dropped while a lesson runs.
     TapScreen();
     EXPECT_THAT(Completed({1, 2, 3, 4}), ElementsAre(3));
     EXPECT_FALSE(Lessons::isPlaying);
@@ -105,7 +105,7 @@ TEST_F(LessonsTest, ANoticeSkipsThemAndClosesWhatTheyWouldHaveClosed) {
                      Script("skipped", "Message,HELLO//True/0/Center/1/\nTutorialSkip,3/\n"),
                      Script("follows", "Message,HELLO//True/0/Center/1/\n")));
     Raise(TutorialTrigger::LevelStart, "5");
-    Lessons::Get().SkipTutorial(false); // the lesson's row doesn't allow it
+    Lessons::Get().SkipTutorial(false); // The lesson's row doesn't allow it.
     EXPECT_TRUE(Lessons::isPlaying);
     auto* notice = PopupScene::OpenNotify(false, "HELLO", "HELLO");
     EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));

@@ -172,7 +172,7 @@ TEST_F(OverlayTest, TellsTheStoryToItsEndOrToATap) {
     start();
     for (const char* next : {"4", "5", "6"}) {
         intro->OnClicked_Step();
-        intro->OnClicked_Step(); // the next picture doesn't play yet, and must not be skipped
+        intro->OnClicked_Step(); // The next picture doesn't play yet, and must not be skipped.
         Wait(0.1f);
         EXPECT_EQ(shown(), next);
     }
@@ -189,7 +189,7 @@ TEST_F(OverlayTest, TellsTheStoryToItsEndOrToATap) {
 // Looked at beside the art's targets.
 TEST_F(OverlayTest, Looks) {
     Table::Locale.Load(Files::Read(Content::Folder() / "Locale/en.csv").Text());
-    scene->GetObject()->SetPosition({0, -30, 0}); // like all screens, it lies out of the others' sight
+    scene->GetObject()->SetPosition({0, -30, 0}); // Like all screens, it lies out of the others' sight.
     SceneObject* view = SceneObject::Create("scenery");
     view->Add<WidgetRoot>();
     view->Add<Panel>();

@@ -152,7 +152,7 @@ TEST_F(CommonWidgetsTest, SlotGreysWhatThePlayerLacksAndTakesTouchesWithAnAction
 TEST_F(CommonWidgetsTest, CostIsWhiteBelowWhatThePlayerOwns) {
     auto* cost = MakeWidget<UICostUnit>("CostButton");
     UserData::SetPaidGold(500);
-    cost->SetCost(GoodsType::Gold, 500); // exactly enough
+    cost->SetCost(GoodsType::Gold, 500); // Exactly enough.
     const auto* price = Seen(cost, "label")->Get<Label>();
     EXPECT_EQ(price->Text(), "500");
     EXPECT_EQ(price->GetColor(), Color::White);
@@ -191,7 +191,7 @@ TEST_F(CommonWidgetsTest, FlyingRewardEndsOnceWhateverHappens) {
 TEST_F(CommonWidgetsTest, CardsOfAnimalsAndCostumes) {
     auto* card = MakeWidget<UISlotCharacter>("SlotCharacter");
     card->SetCharacter(Animal(100'101), true, false);
-    EXPECT_EQ(TextOf(card, "labelAbility"), "+2"); // of the costume itself
+    EXPECT_EQ(TextOf(card, "labelAbility"), "+2"); // Of the costume itself.
     EXPECT_EQ(SpriteOf(card, "spriteAbility"), "Ability_PlayAddPercent");
     EXPECT_EQ(card->Get<SpriteWidget>()->SpriteName(), "GradeFrame_2");
     EXPECT_TRUE(Seen(card, "three"));
@@ -208,7 +208,7 @@ TEST_F(CommonWidgetsTest, CardsOfAnimalsAndCostumes) {
     stats->SetCharacter(Animal(100'100), IngameType::Night);
     ASSERT_TRUE(Seen(stats, "stat_1") && Seen(stats, "stat_2"));
     EXPECT_FALSE(Seen(stats, "stat_3"));
-    EXPECT_EQ(Seen(stats, "objEff")->Parent()->Name, "stat_2"); // points out the kind that is played now
+    EXPECT_EQ(Seen(stats, "objEff")->Parent()->Name, "stat_2"); // Points out the kind that is played now.
 }
 
 TEST_F(CommonWidgetsTest, ProfileOfThePlayerIsAlwaysCurrent) {
@@ -225,7 +225,7 @@ TEST_F(CommonWidgetsTest, ProfileOfThePlayerIsAlwaysCurrent) {
     profile->SetUserProfile(detail);
     EXPECT_EQ(SpriteOf(profile, "spriteProfile"), "Picture_Lily");
     EXPECT_EQ(SpriteOf(profile, "spriteFrame"), "Frame_Crown");
-    EXPECT_EQ(SpriteOf(profile, "top"), "Bonus"); // its decoration
+    EXPECT_EQ(SpriteOf(profile, "top"), "Bonus"); // Its decoration.
     EXPECT_TRUE(Seen(profile, "silver"));
 
     detail.set_accountid("friend");
@@ -278,7 +278,7 @@ TEST_F(CommonWidgetsTest, TimerTurnsWarmAndEnds) {
     EXPECT_TRUE(Seen(timer, "labelComplete"));
     EXPECT_THAT(said, ElementsAre("over"));
 
-    show(2); // goes on while it is hidden, but says nothing
+    show(2); // Goes on while it is hidden, but says nothing.
     timer->GetObject()->SetActive(false);
     Turn(200);
     timer->GetObject()->SetActive(true);
@@ -298,7 +298,7 @@ TEST_F(CommonWidgetsTest, SliderTellsOfThePlayersChangesOnly) {
     slider->SetValue(0, false);
     EXPECT_TRUE(Seen(slider, "objDisable") && !Seen(slider, "objActive"));
     EXPECT_THAT(told, IsEmpty());
-    Tap({0, 0}); // its middle
+    Tap({0, 0}); // Its middle.
     EXPECT_THAT(told, ElementsAre(testing::FloatNear(0.5f, 0.01f)));
     EXPECT_TRUE(Seen(slider, "objActive"));
     slider->SetValue(1, true);
@@ -361,12 +361,12 @@ TEST_F(CommonWidgetsTest, TabsThatCodeAdds) {
               "objSelected": "tab/ObjSelected", "objReddot": "tab/ObjReddot" } } ] })")
                      ->Get<UISimpleTab>();
     Turn();
-    EXPECT_FALSE(Seen(tabs, "label")); // only the template, hidden
+    EXPECT_FALSE(Seen(tabs, "label")); // Only the template, hidden.
     tabs->AddTab("COMMON_OK", 0);
     tabs->AddTab("COMMON_CANCEL", 1);
     Turn(2);
     EXPECT_EQ(TextOf(tabs, "label"), "OK");
-    tabs->SelectTab(0); // counts as chosen from the start
+    tabs->SelectTab(0); // Counts as chosen from the start.
     EXPECT_FALSE(Seen(tabs, "ObjSelected"));
     Tap({111, 0});
     EXPECT_EQ(tabs->CurrentIndex(), 1);
@@ -407,7 +407,7 @@ TEST_F(CommonWidgetsTest, AnimationControllerTellsOfKeysAndEnds) {
     EXPECT_THAT(said, ElementsAre("end"));
     EXPECT_FALSE(controller->IsPlaying());
 
-    controller->Play(7, Say("missing")); // nobody waits for what can't be played
+    controller->Play(7, Say("missing")); // Nobody waits for what can't be played.
     EXPECT_EQ(said.back(), "missing");
     controller->Play(1, Say("never"));
     Turn(300);

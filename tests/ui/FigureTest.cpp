@@ -27,7 +27,7 @@ TEST_F(FigureTest, IdlesWithTheSecondIdleNowAndThen) {
     int plays = 0, second = 0;
     std::string before;
     float time = 0;
-    for (int frame = 0; frame < 60 * 60 * 20; ++frame) { // twenty minutes
+    for (int frame = 0; frame < 60 * 60 * 20; ++frame) { // Twenty minutes.
         const std::string now = Playing(figure);
         ASSERT_TRUE(now == "Front_Idle" || now == "Front_Idle_1") << now;
         time += 1 / 60.f;

@@ -23,7 +23,7 @@ class PopupProbe : public BasePopup {
 public:
     inline static std::vector<std::string> told;
     inline static bool closesItself = false, finishesLate = false;
-    inline static Action whenCleaned; // once
+    inline static Action whenCleaned; // Once.
     Action finish;
 
     PopupId GetPopupId() const override { return PopupId::GoodsInfo; }

@@ -22,7 +22,7 @@ protected:
         view = Make(fmt::format(scrollView, width, height, movement, x, y, fields))->template Get<ReuseScrollList>();
         return view->GetObject()->Child(0)->template Get<T>();
     }
-    void Scroll(int offset, RecyclingList& list) { // the finger's way
+    void Scroll(int offset, RecyclingList& list) { // The finger's way.
         const float way = float(offset - list.GetScrollOffset());
         const bool isHorizontal = view->movement == ScrollView::Movement::Horizontal;
         view->MoveRelative(isHorizontal ? Vector3(-way, 0) : Vector3(0, way));
@@ -52,7 +52,7 @@ protected:
         std::sort(result.begin(), result.end());
         return result;
     }
-    int CellCount() const { return grid->GetObject()->ChildCount() - 1; } // without the template
+    int CellCount() const { return grid->GetObject()->ChildCount() - 1; } // Without the template.
 
     // Every item whose place lies in the view has a cell there.
     void ExpectCellsInView(int count) {
@@ -131,7 +131,7 @@ TEST_F(GridTest, HasCellsForTheViewAlone) {
 
     Filled();
     Scroll(3100, *grid);
-    EXPECT_THAT(Filled(), ElementsAre(42)); // the line that left on top comes below
+    EXPECT_THAT(Filled(), ElementsAre(42)); // The line that left on top comes below.
 }
 
 TEST_F(GridTest, FillsLinesOfSeveralCells) {
@@ -175,7 +175,7 @@ TEST_F(GridTest, BringsItemsIntoTheMiddle) {
     EXPECT_EQ(grid->GetScrollOffset(), 4000 - 450);
     ExpectCellsInView(100);
 
-    grid->MoveToIndex(2, onDone); // no farther than the content goes
+    grid->MoveToIndex(2, onDone); // No farther than the content goes.
     Turn(90);
     EXPECT_EQ(grid->GetScrollOffset(), -45);
     grid->MoveToIndex(500, onDone);
@@ -292,8 +292,8 @@ TEST_F(TableTest, ARowMayTakeAnotherLengthWhenItIsFilled) {
 
 TEST_F(TableTest, MakesRowsNearTheViewAlone) {
     MakeTable(1000, 0);
-    Begin(std::vector<int>(50, 100)); // 5000 long
-    EXPECT_THAT(Places().size(), 14); // 0 to 1300
+    Begin(std::vector<int>(50, 100)); // 5000 long.
+    EXPECT_THAT(Places().size(), 14); // 0 to 1300.
     Filled();
     Scroll(149, *table);
     EXPECT_THAT(Filled(), IsEmpty());
@@ -301,7 +301,7 @@ TEST_F(TableTest, MakesRowsNearTheViewAlone) {
     EXPECT_FALSE(Filled().empty());
 
     Scroll(4000, *table);
-    EXPECT_EQ(table->GetActiveRows()[0]->dataIndex, 36); // the window from 3700 to 5000 begins with what ends there
+    EXPECT_EQ(table->GetActiveRows()[0]->dataIndex, 36); // The window from 3700 to 5000 begins with what ends there.
     EXPECT_EQ(table->GetActiveRows().back()->dataIndex, 49);
     EXPECT_LE(table->GetContent()->GetObject()->ChildCount(), 15);
     EXPECT_TRUE(table->IsRowOutOfView(39, 0.5f));
@@ -321,7 +321,7 @@ TEST_F(TableTest, ChangesTheKindOfARow) {
     EXPECT_THAT(Places(), ElementsAre(0, 50, 250));
 
     sizes = {50, 50};
-    table->SetRows({ReuseTableItemInfo(0), ReuseTableItemInfo(7)}); // no such template: the others still show
+    table->SetRows({ReuseTableItemInfo(0), ReuseTableItemInfo(7)}); // No such template: the others still show.
     EXPECT_THAT(Places(), ElementsAre(0));
 }
 
@@ -348,7 +348,7 @@ TEST_F(TableTest, GivesItsRowsBack) {
     const std::vector<int> rows(50, 100);
     Begin(rows);
     const Ref<ReuseTableItem> first = table->GetActiveRows()[0];
-    Begin(rows); // ignored
+    Begin(rows); // Ignored.
     table->Clear();
     EXPECT_EQ(TableRow::cleared, 14);
     EXPECT_THAT(table->GetActiveRows(), IsEmpty());
@@ -379,7 +379,7 @@ TEST_F(TableTest, BringsRowsIntoView) {
     EXPECT_EQ(arrived, 2);
     table->MoveToIndexWithCurve(Curve::Linear(), 0, 0.5f, 0, onDone);
     Turn(5);
-    view->onDragStarted(); // a finger stops the way
+    view->onDragStarted(); // A finger stops the way.
     const int place = table->GetScrollOffset();
     Turn(40);
     EXPECT_EQ(table->GetScrollOffset(), place);

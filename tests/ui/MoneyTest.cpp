@@ -93,7 +93,7 @@ TEST_F(MoneyTest, ShowsWhatAScreenAsksFor) {
     ExpectLooksLike(Draw("Money"), "tests/ui/pictures/Money.png");
 
     bar->ResetForScene(SceneType::Shop);
-    RewardManager::AddGold(250, morvLogType::None, {}); // while its slot is hidden
+    RewardManager::AddGold(250, morvLogType::None, {}); // While its slot is hidden.
     for (GoodsType goods : {GoodsType::Gold, GoodsType::Diamond, GoodsType::SummonTicket})
         bar->ShowCurrency(goods, false);
     EXPECT_THAT(Texts(), ElementsAre("12,700", "0", "0"));
@@ -101,7 +101,7 @@ TEST_F(MoneyTest, ShowsWhatAScreenAsksFor) {
     EXPECT_FALSE(Find("grid/gold/plus")->IsActive());
     EXPECT_TRUE(Find("grid/diamonds/plus")->IsActive());
     EXPECT_EQ(Find("grid/diamonds/plus")->LocalScale().x, 0);
-    bar->ShowCurrency(GoodsType::Gold, true); // shown already
+    bar->ShowCurrency(GoodsType::Gold, true); // Shown already.
     EXPECT_FALSE(Find("grid/gold/plus")->IsActive());
     bar->ShowCurrency(GoodsType::Star, false);
     EXPECT_EQ(Slots().size(), 3u);
@@ -176,7 +176,7 @@ TEST_F(MoneyTest, HeartsWithoutEndRunOut) {
     bar->ResetForScene(SceneType::Lobby);
     bar->ShowCurrency(GoodsType::Heart, true);
     UserData::SavedBuff::AddBuff(FixedItemId::Heart, 60);
-    RewardManager::HeartChanged(); // as a grant does
+    RewardManager::HeartChanged(); // As a grant does.
     EXPECT_THAT(Texts(), ElementsAre("01:00:00"));
     PassSeconds(2);
     EXPECT_THAT(Texts(), ElementsAre("59:58"));
@@ -217,7 +217,7 @@ TEST_F(MoneyTest, ButtonsCountDownToTheirEnd) {
 
     hud->CallMethod("OnClicked_HUD");
     EXPECT_THAT(clicked, ElementsAre(7u, unsigned(end)));
-    hud->Setup("Icons/Gift", 7, unsigned(end), false, "Event", onClick); // past
+    hud->Setup("Icons/Gift", 7, unsigned(end), false, "Event", onClick); // Past.
     EXPECT_TRUE(unit->Child(1)->IsActive());
 }
 

@@ -52,7 +52,7 @@ TEST_F(NoticesTest, ListsWhatRunsInThisLanguage) {
     list->OnClose(true);
 
     Add(1, -60, 60);
-    Add(2, 0, 60); // begins in this very second
+    Add(2, 0, 60); // Begins in this very second.
     Add(3, -60, 0);
     Add(4, -60, 60, "ko");
     Add(5, -60, 60);

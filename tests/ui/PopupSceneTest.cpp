@@ -111,7 +111,7 @@ TEST_F(PopupTest, LateAndEarlyEndsHarmNoOtherPopup) {
     PopupProbe::finishesLate = true;
     PopupProbe* probe = OpenProbe(Say("first"));
     probe->OnClose(true);
-    PopupScene::CloseAllPopups(); // while its end is still under way
+    PopupScene::CloseAllPopups(); // While its end is still under way.
     const Action late = probe->finish;
     ASSERT_EQ(OpenProbe(Say("second")), probe);
     late();
@@ -148,7 +148,7 @@ TEST_F(PopupTest, ItsEndMayOpenTheSameKindAnew) {
 }
 
 TEST_F(PopupTest, OneThatNeverShowsIsClosedAgain) {
-    PopupScene::Open(PopupId::GoodsInfo, Say("went on")); // its set-up fails
+    PopupScene::Open(PopupId::GoodsInfo, Say("went on")); // Its set-up fails.
     Wait(0.1f);
     EXPECT_THAT(said, ElementsAre("went on"));
     EXPECT_FALSE(PopupScene::IsActive(PopupId::GoodsInfo));
@@ -168,7 +168,7 @@ TEST_F(PopupTest, MessagesAnswerOnceAndInOrder) {
         ASSERT_TRUE(popup);
         if (!handler) return PressBack();
         popup->CallMethod(handler);
-        popup->CallMethod(handler); // a second tap in the same frame
+        popup->CallMethod(handler); // A second tap in the same frame.
     };
     PopupScene::OpenNotify(true, Words, Words, Say("confirmed"), Say("closed"));
     answer("OnClicked_Confirm");

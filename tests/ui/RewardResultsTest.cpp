@@ -106,11 +106,11 @@ TEST_F(RewardResultsTest, ChoiceEndsWithThePopupsThatShowIt) {
     Present({}, "end");
     EXPECT_EQ(said, Said{"choice"});
     EXPECT_TRUE(RewardResults::IsRunning());
-    SceneLoadingManager::isPopupSceneLoaded = false; // as when the game returns to its title
+    SceneLoadingManager::isPopupSceneLoaded = false; // As when the game returns to its title.
     Wait(0.2f);
     EXPECT_EQ(said, (Said{"choice", "end"}));
     EXPECT_FALSE(RewardResults::IsRunning());
-    EXPECT_EQ(UserData::GetPendingChoices().size(), 1u); // it is offered again
+    EXPECT_EQ(UserData::GetPendingChoices().size(), 1u); // It is offered again.
     UserData::Database().Close();
     std::filesystem::remove_all(folder);
 }

@@ -36,7 +36,7 @@ protected:
 }
 
 TEST_F(ScreenWidgetsTest, CoverScreenAndSafeArea) {
-    camera->GetObject()->SetLocalPosition({300, 0, 0}); // what it sees counts, not the place of the parent
+    camera->GetObject()->SetLocalPosition({300, 0, 0}); // What it sees counts, not the place of the parent.
     for (const char* pivot : {"Center", "TopLeft", "BottomRight", "Left"}) {
         Screen::Resize(1280, 720);
         auto* view = Make(fmt::format(R"({{ "name": "view", "children": [
@@ -72,7 +72,7 @@ TEST_F(ScreenWidgetsTest, ScalesASpriteToTheScreen) {
     sprite->size = {1, 1};
     sprite->GetObject()->SetActive(false);
     sprite->GetObject()->SetActive(true);
-    EXPECT_EQ(sprite->size, Vector2(1, 1)); // once
+    EXPECT_EQ(sprite->size, Vector2(1, 1)); // Once.
 }
 
 TEST_F(ScreenWidgetsTest, ShowsTheFrameOfItsNumber) {
@@ -169,6 +169,6 @@ TEST_F(ScreenWidgetsTest, TutorialsFindGridsAndLists) {
     auto* list = view->Child(0)->Get<ReuseScrollListGrid>();
     list->Init(50, 0, {});
     findable = FindableObjectRegistry::Get(TutorialTarget::Lobby_Heart);
-    EXPECT_NEAR(findable->GetSize().y, 5000, 1); // of all its cells
+    EXPECT_NEAR(findable->GetSize().y, 5000, 1); // Of all its cells.
     EXPECT_NEAR(findable->GetCenter().y, 50 - 2500, 1);
 }

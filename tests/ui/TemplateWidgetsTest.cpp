@@ -48,7 +48,7 @@ TEST_F(TemplateWidgetsTest, FilterRefusesWhatIsTyped) {
     EXPECT_EQ(take(U'!'), U'!');
     EXPECT_EQ(take(U'<'), 0u);
 
-    Table::Const.Load("ID,Value\nTypedNicknamePattern,[\n"); // refuses nothing
+    Table::Const.Load("ID,Value\nTypedNicknamePattern,[\n"); // Refuses nothing.
     auto* broken = Make(R"({ "name": "input", "TextInput": {}, "UIInputFilter": { "currentFilter": 2 } })");
     Turn();
     EXPECT_TRUE(broken->Get<UIInputFilter>()->IsAllowed(U'!'));
@@ -94,7 +94,7 @@ TEST_F(TemplateWidgetsTest, StampsCallBackAtTheirEnd) {
                       ->Get<UIStampAnimation>();
     AddClips(*stamp->Get<ClipPlayer>(), {{"Stamp", 1}});
     stamp->GetObject()->SetActive(true);
-    EXPECT_EQ(stamp->Get<ClipPlayer>()->Find("Stamp")->NormalizedTime(), 1); // done, unless it is played
+    EXPECT_EQ(stamp->Get<ClipPlayer>()->Find("Stamp")->NormalizedTime(), 1); // Done, unless it is played.
     stamp->Play(Say("stamped"));
     Turn(58);
     EXPECT_TRUE(stamp->IsPlaying());
@@ -123,7 +123,7 @@ TEST_F(TemplateWidgetsTest, ButtonsPlayTheirClipWhenTouched) {
     controller->OnHover(true);
     EXPECT_TRUE(player->IsPlaying("wink"));
     Turn(10);
-    controller->OnHover(true); // told twice: it goes on
+    controller->OnHover(true); // Told twice: it goes on.
     Turn(8);
     EXPECT_TRUE(player->IsPlaying("idle"));
     controller->OnHover(false);

@@ -33,7 +33,7 @@ TEST_F(TooltipTest, TurnsWhereTheScreenEnds) {
         {{0, 0}, Arrow::DownLeft, Arrow::DownLeft},
         {{560, 0}, Arrow::DownLeft, Arrow::DownRight},
         {{-560, 0}, Arrow::DownRight, Arrow::DownLeft},
-        {{430, 0}, Arrow::DownLeft, Arrow::DownRight}, // only its text is too wide
+        {{430, 0}, Arrow::DownLeft, Arrow::DownRight}, // Only its text is too wide.
         {{560, 330}, Arrow::DownLeft, Arrow::UpRight},
         {{-560, -330}, Arrow::UpRight, Arrow::DownLeft},
         {{0, 320}, Arrow::Up, Arrow::Down},

@@ -34,7 +34,7 @@ TEST_F(BlocksTest, AreSentUntilTheServiceConfirmsThem) {
     EXPECT_EQ(item.ClientSeq, 1);
     EXPECT_EQ(item.ServerSeq, 0);
     EXPECT_THAT(UnsyncedKeys(), ElementsAre(item.Key));
-    SavedBaseData::GetSavedBaseData(); // a question, which stores nothing
+    SavedBaseData::GetSavedBaseData(); // A question, which stores nothing.
     EXPECT_THAT(GetStoredKeys(), ElementsAre(item.Key));
     SetServerSeq(item.Key, 1);
     EXPECT_THAT(UnsyncedKeys(), IsEmpty());
@@ -68,7 +68,7 @@ TEST_F(BlocksTest, StayGoneOnceRemoved) {
     const Ref<SavedBlock> handle = &item;
     item.Remove();
     EXPECT_EQ(handle, nullptr);
-    item.SetItemCount(7, 99); // by somebody who still looks at it
+    item.SetItemCount(7, 99); // By somebody who still looks at it.
     Restart();
     EXPECT_FALSE(SavedItem::GetSavedItem(1));
 }
@@ -180,11 +180,11 @@ TEST_F(BlocksTest, RandomPartsGoToCharactersThatCanUseThem) {
     SavedCharacter::GetSavedCharacter(100'200)->LevelUP(10, 0, System, 0, {});
     for (int i = 0; i < 20; ++i) EXPECT_EQ(SavedCharacter::GetRandomExistCharacterId(), 100'100);
     SavedCharacter::GetSavedCharacter(100'100)->LevelUP(5, 0, System, 0, {});
-    Create<SavedCharacter>(999'900); // no table knows it any more
+    Create<SavedCharacter>(999'900); // No table knows it any more.
     for (int i = 0; i < 20; ++i)
         EXPECT_TRUE(SavedCharacter::GetSavedCharacter(SavedCharacter::GetRandomExistCharacterId())) << "none can: any";
 
-    const auto* row = Table::Item.TryGetItemById(25); // all weight on the second grade
+    const auto* row = Table::Item.TryGetItemById(25); // All weight on the second grade.
     EXPECT_EQ(SavedCharacter::GetGradeRandomCharacterId(*row), 100'200);
     Load(Table::Grade, "Id,MaxLevel\n1,5\n2,10\n3,20\n");
     EXPECT_EQ(SavedCharacter::GetGradeRandomCharacterId(*row), 0) << "weights for two of three grades";
@@ -252,18 +252,18 @@ TEST_F(BlocksTest, CollectionRewardsAreMarkedUntilReset) {
 
 TEST_F(BlocksTest, ChoicesWaitUntilOneIsMade) {
     const int id = Create<SavedChoice>(24, 10, System).id;
-    Create<SavedChoice>(1, 10, System); // no item with parts to choose
+    Create<SavedChoice>(1, 10, System); // No item with parts to choose.
     Restart();
     ASSERT_EQ(GetPendingChoices().size(), 1u);
     EXPECT_EQ(GetPendingChoices()[0]->id, id);
 
-    SetEventNum(id - 1); // numbers come round again
+    SetEventNum(id - 1); // Numbers come round again.
     EXPECT_GT(Create<SavedChoice>(24, 1, System).id, id + 1);
     SavedChoice::GetSavedChoice(id)->SetRewarded(100'100, 4);
     EXPECT_FALSE(SavedChoice::GetSavedChoice(id)) << "also with parts left";
 
     auto& choice = Create<SavedChoice>(24, 10, System);
-    choice.ClientSeq = -1; // the service has deleted it
+    choice.ClientSeq = -1; // The service has deleted it.
     choice.UpdateToDB();
     EXPECT_FALSE(std::ranges::count(GetPendingChoices(), &choice));
 }
@@ -368,7 +368,7 @@ TEST_F(BlocksTest, TheLastStageOfAZoneOpensTheNext) {
 
 TEST_F(BlocksTest, AZoneRewardsItsLastStageOnce) {
     SavedZone::AddZoneStarCount(1, 3);
-    SavedZone::AddZoneStarCount(99, 3); // in no zone
+    SavedZone::AddZoneStarCount(99, 3); // In no zone.
     auto& zone = *SavedZone::GetSavedZone(10'001);
     EXPECT_EQ(zone.starCount, 3);
     SavedStage::UpdateStageRecord(1, 1, 2, "");

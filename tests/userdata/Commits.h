@@ -6,7 +6,7 @@
 namespace Commits {
 inline std::function<void(sqlite3*)> heard;
 
-inline bool areRefused = false; // as by a full device
+inline bool areRefused = false; // As by a full device.
 
 inline int Tell(void* database) {
     if (heard) heard(static_cast<sqlite3*>(database));
@@ -16,7 +16,7 @@ inline int OnOpen(sqlite3* database, const char**, const sqlite3_api_routines*) 
     sqlite3_commit_hook(database, Tell, database);
     return SQLITE_OK;
 }
-inline void Hear(std::function<void(sqlite3*)> onCommit) { // none: nobody listens any more
+inline void Hear(std::function<void(sqlite3*)> onCommit) { // None: nobody listens any more.
     heard = std::move(onCommit);
     sqlite3_auto_extension(reinterpret_cast<void (*)()>(OnOpen));
 }

@@ -62,7 +62,7 @@ protected:
     void KillAtEveryCommit(const std::function<void()>& action, const std::function<void()>& check);
 
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / fmt::format("player-{}", getpid());
-    std::chrono::sys_seconds now = std::chrono::sys_days(std::chrono::year(2026) / 3 / 4); // a Wednesday, 00:00 UTC
+    std::chrono::sys_seconds now = std::chrono::sys_days(std::chrono::year(2026) / 3 / 4); // A Wednesday, 00:00 UTC.
 
 private:
     static void LoadTables();

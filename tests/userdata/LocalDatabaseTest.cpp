@@ -70,7 +70,7 @@ TEST_F(LocalDatabaseTest, UndoesATransactionWithAllThatItHolds) {
         database.InsertRow(FriendDB{4});
         database.Transaction([&] { database.DeleteAll<FriendDB>(); });
         database.InsertRow(FriendDB{5});
-        database.InsertRow(FriendDB{5}); // fails, and so does all
+        database.InsertRow(FriendDB{5}); // Fails, and so does all.
         ADD_FAILURE() << "nothing runs after the failed write";
     }));
     EXPECT_THAT(Stages(), ElementsAre(1, 2, 3));
@@ -86,7 +86,7 @@ TEST_F(LocalDatabaseTest, UndoesATransactionWithAllThatItHolds) {
 TEST_F(LocalDatabaseTest, TellsOfAFullDevice) {
     int told = 0;
     UserData::onDeviceFull.Set([&] { ++told; });
-    database.GetConnection().Execute("PRAGMA max_page_count = 1"); // no more than there are
+    database.GetConnection().Execute("PRAGMA max_page_count = 1"); // No more than there are.
     EXPECT_FALSE(database.Transaction([&] {
         for (int stage = 4; stage < 1000; ++stage) database.InsertRow(FriendDB{stage});
     }));
@@ -99,7 +99,7 @@ TEST_F(LocalDatabaseTest, NeverTakesAnUnreadableTableForAnEmptyOne) {
     database.Close();
     const fs::path aside = folder / "aside.db";
     fs::rename(file, aside);
-    fs::create_directory(file); // an error of the disk, as the root user meets it too
+    fs::create_directory(file); // An error of the disk, as the root user meets it too.
     EXPECT_THROW(Stages(), SqlError);
     EXPECT_FALSE(database.InsertRow(FriendDB{9}));
 

@@ -27,7 +27,7 @@ protected:
     // Another process repeats the action until it is killed somewhere; then the game starts again.
     void KillDuring(const std::function<void()>& action) {
         UserData::Database().Close();
-        int isOpen[2]; // tells when the other process has begun
+        int isOpen[2]; // Tells when the other process has begun.
         ASSERT_EQ(pipe(isOpen), 0);
         const pid_t child = fork();
         if (child == 0) {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 namespace {
-std::string Value(char kind, const std::string& bytes) { // in DER
+std::string Value(char kind, const std::string& bytes) { // In DER.
     std::string length;
     if (bytes.size() > 255)
         length = {char(0x82), char(bytes.size() >> 8)};
@@ -38,7 +38,7 @@ TEST(Ciphers, DamagedKeysAreNone) {
     const std::string der = WritePublicKey(RsaKeyPair::CreateKeyPair(1024));
     for (size_t length = 0; length < der.size(); ++length)
         EXPECT_FALSE(RsaPemReader::ReadSubjectPublicKeyInfo(der.substr(0, length))) << length;
-    for (size_t i = 0; i < 40; ++i) { // lengths beyond the end
+    for (size_t i = 0; i < 40; ++i) { // Lengths beyond the end.
         std::string damaged = der;
         damaged[i] = char(0xff);
         RsaPemReader::ReadSubjectPublicKeyInfo(damaged);

@@ -36,7 +36,7 @@ TEST_F(TextsTest, RemainingTimeTakesTheUnitOfItsSizeOrNone) {
         EXPECT_EQ(Texts::FormatRemainTime(seconds, allowed), expected) << seconds;
     EXPECT_EQ(Texts::FormatRemainTimeFromMinutes(61, {HM}), "1h 1m");
 
-    EXPECT_EQ(Texts::FormatRemainTimeSpan(2h, {HM}), "2h 0m"); // a span shows both units
+    EXPECT_EQ(Texts::FormatRemainTimeSpan(2h, {HM}), "2h 0m"); // A span shows both units.
     EXPECT_EQ(Texts::FormatRemainTimeSpan(24h, {DH}), "1d 0h");
     EXPECT_EQ(Texts::FormatRemainTimeSpan(59s, {M}), "< 1m");
 
@@ -58,7 +58,7 @@ TEST_F(TextsTest, ClocksShowHoursOnlyWhenThereAreAny) {
 TEST_F(TextsTest, SizesAreMegabytesOfOneDecimal) {
     EXPECT_EQ(Texts::FormatMegabytes(1), "1");
     EXPECT_EQ(Texts::FormatMegabytes(1'572'864), "1.5");
-    EXPECT_EQ(Texts::FormatMegabytes(-1'310'720), "-1.2"); // 1.25: halves go to the even digit
+    EXPECT_EQ(Texts::FormatMegabytes(-1'310'720), "-1.2"); // 1.25: halves go to the even digit.
     EXPECT_EQ(Texts::FormatMegabytes(0), "0B");
 }
 

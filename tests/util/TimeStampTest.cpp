@@ -39,7 +39,7 @@ TEST_F(TimeStampTest, WhatBeginsAfterTheLastTimeStillLasts) {
 }
 
 TEST_F(TimeStampTest, DaysChangeAtMidnightUtcWhateverTheDevicesZone) {
-    setenv("TZ", "UTC-13", 1); // 13 hours ahead
+    setenv("TZ", "UTC-13", 1); // 13 hours ahead.
     tzset();
     SetNow(2026y / 3 / 4, 23h + 59min + 59s);
     const int now = TimeStamp::GetServerNow();

@@ -1,4 +1,4 @@
 #pragma once
 #include <cstddef>
 
-size_t CountAllocations(); // since the start
+size_t CountAllocations(); // Since the start.

@@ -42,7 +42,7 @@ void Effects(benchmark::State& state) {
         systems.push_back(effect->Get<ParticleSystem>());
     }
     for (auto _ : state) {
-        for (ParticleSystem* system : systems) system->Play(); // again, once it is over
+        for (ParticleSystem* system : systems) system->Play(); // Again, once it is over.
         Stage::Draw();
     }
 }

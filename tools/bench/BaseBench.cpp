@@ -61,7 +61,7 @@ void JsonFromRecords(benchmark::State& state) {
 }
 BENCHMARK(JsonFromRecords)->Name("write 1 MB of records as JSON")->Unit(benchmark::kMillisecond);
 
-void JsonSmallRecord(benchmark::State& state) { // one row of the player's state
+void JsonSmallRecord(benchmark::State& state) { // One row of the player's state.
     const std::string text = ToJson(Row{.Key = 30'000'010'100, .Name = "Character_1"});
     for (auto _ : state) benchmark::DoNotOptimize(FromJson<Row>(text));
 }

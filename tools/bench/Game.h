@@ -19,4 +19,4 @@ void ReachStage(int stage); // The player has cleared all stages before it and k
 
 // By a process of its own.
 int MeasureScreen(std::string_view what);
-int MeasureGoal(std::string_view what); // prints lines like "ms=3.5"
+int MeasureGoal(std::string_view what); // Prints lines like "ms=3.5".

@@ -35,7 +35,7 @@ double MillisecondsWaited() {
 class ShownGame {
 public:
     explicit ShownGame(bool hasGraphicsCard) : isDrawn(hasGraphicsCard), hasGraphicsCard_(hasGraphicsCard) {
-        if (hasGraphicsCard) setenv("GALLIUM_NOOP", "true", 1); // as if it drew in no time
+        if (hasGraphicsCard) setenv("GALLIUM_NOOP", "true", 1); // As if it drew in no time.
         Game::Start({.dataFolder = folder_, .seed = 1, .isHeadless = true});
         Content::CompletesAtOnce = false;
     }
@@ -49,7 +49,7 @@ public:
         if (hasGraphicsCard_) std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
         return spent;
     }
-    bool isDrawn; // which takes long without a graphics card
+    bool isDrawn; // Which takes long without a graphics card.
 
     double WorstOf(int frames) {
         double worst = 0;
@@ -63,7 +63,7 @@ public:
     void EnterLobby() {
         RunUntil([] { return TitleScene::GetInstance() && !SceneLoadingManager::IsChangingScene(); });
         LocalPrefs::SetTermsAgreed(true);
-        ServerMessages::NoticeShownTime = std::numeric_limits<int>::max(); // no news
+        ServerMessages::NoticeShownTime = std::numeric_limits<int>::max(); // No news.
         TitleScene::GetInstance()->SetState(TitleState::LoadData);
         RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby; });
         ReachStage(reached_);

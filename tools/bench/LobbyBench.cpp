@@ -19,7 +19,7 @@ namespace {
 class Lobby {
 public:
     explicit Lobby(bool canDraw = false) : game_(canDraw) {
-        ServerMessages::NoticeShownTime = std::numeric_limits<int>::max(); // no news
+        ServerMessages::NoticeShownTime = std::numeric_limits<int>::max(); // No news.
         ReachStage(reached_);
         TitleScene::GetInstance()->SetState(TitleState::Success);
         TurnUntil(IsReady);
@@ -41,11 +41,11 @@ void Arrival(benchmark::State& state) {
 }
 BENCHMARK(Arrival)->Name("arrive in the lobby")->Unit(benchmark::kMillisecond);
 
-void ZoneIsMade(benchmark::State& state) { // in the longest frame of a move
+void ZoneIsMade(benchmark::State& state) { // In the longest frame of a move.
     const Lobby lobby;
     for (auto _ : state) {
         LobbyScene& scene = *LobbyScene::GetInstance();
-        PoolManager::DestroyPooled(); // among them the zone that was left
+        PoolManager::DestroyPooled(); // Among them the zone that was left.
         scene.MoveToZone(scene.currentZoneInfo->zoneId == 10'001 ? 10'002 : 10'001);
         double longest = 0;
         while (!Lobby::IsReady()) {
@@ -64,7 +64,7 @@ void MovingPieces(benchmark::State& state) {
     const auto scenery = LobbyScene::GetInstance()->currentZoneInfo->GetObject()->GetAllBelow<ZoneScenery>();
     DrawList list;
     for (auto _ : state) {
-        list.Begin({}, Matrix::From({}, {}, {})); // all are in view
+        list.Begin({}, Matrix::From({}, {}, {})); // All are in view.
         for (ZoneScenery* pieces : scenery) pieces->Draw(list);
     }
 }
@@ -76,7 +76,7 @@ void WholeLobby(benchmark::State& state) {
         Application::DrawNextFrame();
         Application::Turn();
     };
-    draw(); // which reads the pictures
+    draw(); // Which reads the pictures.
     for (auto _ : state) draw();
     state.counters["draw calls"] = Graphics::DrawCalls();
 }

@@ -62,14 +62,14 @@ void Close() {
 
 double OpenFirst(SceneType screen) {
     constexpr int Garden = 101;
-    if (auto* pass = Passes::GetSaved()) pass->eventGroup = Garden; // whichever runs today
+    if (auto* pass = Passes::GetSaved()) pass->eventGroup = Garden; // Whichever runs today.
     return Median(1, [screen](int) {
         SceneEscapeEventManager::Open(screen);
         Application::Turn();
     });
 }
 
-double DragTrail() { // the longest frame, from end to end and back
+double DragTrail() { // The longest frame, from end to end and back.
     OpenFirst(SceneType::QelPass);
     for (int i = 0; i < 120; ++i) Application::Turn();
     auto* trail = SceneLoadingManager::GetController(SceneType::QelPass)->GetObject()->GetBelow<ReuseScrollListTable>();
@@ -97,7 +97,7 @@ int MeasureScreen(std::string_view what) {
         spent = Median(100, [](int) { ShopManager::RebuildGoodsLists(); });
     } else if (what == "shop-opens") {
         Open(0);
-        Close(); // its template is loaded once
+        Close(); // Its template is loaded once.
         spent = Median(30, Open, Close);
     } else {
         Open(0);

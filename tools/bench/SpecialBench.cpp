@@ -90,12 +90,12 @@ void TwentyLaunches(benchmark::State& state) {
         const size_t heap = mallinfo2().uordblks;
         for (int i = 0; i < 20; ++i) Board::GetChipLaunchManager().LaunchFromChip(*box, ChipElement::BigBomb);
         std::vector<double> frames;
-        std::vector<size_t> made; // allocations of each frame
+        std::vector<size_t> made; // Allocations of each frame.
         while (board.stage->board->IsEffectPlaying()) {
             const size_t known = CountAllocations();
             const double before = ProcessorMilliseconds();
             TextBoard::Step();
-            made.push_back(CountAllocations() - known); // before the list itself grows
+            made.push_back(CountAllocations() - known); // Before the list itself grows.
             frames.push_back(ProcessorMilliseconds() - before);
         }
         std::ranges::sort(made);

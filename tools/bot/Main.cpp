@@ -186,7 +186,7 @@ private:
         return stage_->canSwipe && stage_->CanShowHint() && !stage_->board->isSwapping &&
                stage_->board->swapPair.IsEmpty() && stage_->board->IsDamageDispatchDone() && !GimmickManager::IsBusy();
     }
-    // False: the play is over. Only at rest is it won: a stone may still bring a goal back.
+    // False once the play is over. Only at rest is it won: a stone may still bring a goal back.
     bool WaitForTurn() {
         for (int i = 0, quiet = 0; i < framesUntilRest; ++i) {
             if (stage_->board->isStageFinished) return false;
@@ -275,7 +275,7 @@ double ChanceOf(const std::vector<Result>& results) {
            double(results.size());
 }
 
-// False: a play never came to rest.
+// False if a play never came to rest.
 bool Report(int stage, PlayerKind player, const std::vector<Result>& results) {
     double frames = 0, shuffles = 0, moves = 0;
     std::string plays;

@@ -10,7 +10,7 @@ DESCRIBE_ENUM(PlayerKind, Beginner, Steady, Expert)
 namespace Players {
 // What the move itself hits of the goals, and what it makes, while the board falls that way.
 float Judge(const HintInfo& move, Direction gravity);
-// None: there is no move.
+// Nothing if there is no move.
 std::optional<HintInfo> Choose(PlayerKind kind, const std::vector<HintInfo>& moves);
 // Where gravity can be turned: beginners turn it now and then, the others when the moves that they see do more that
 // way, or none brings a goal nearer. None: it stays.

@@ -18,7 +18,7 @@ void CheckPart(const Json& part, const path& effect) {
     if (part["sprite"].IsText()) sprites = {part["sprite"]};
     for (const Json& sprite : sprites) {
         const std::string name(sprite.AsText());
-        if (name.starts_with('$')) continue; // handed over by the game
+        if (name.starts_with('$')) continue; // Handed over by the game.
         ExpectSprite(name.find('/') == std::string::npos ? "Effects/" + name : name, effect);
     }
     const std::string other(part["use"].AsText());
@@ -44,7 +44,7 @@ void CheckPlaces() {
     constexpr std::string_view map = "zone_";
     for (const path& place : PackFiles("Zone", ".json")) {
         CheckSpritesBelow(ReadJson(place), place);
-        const std::string name = place.stem().string(); // the lobby makes a template of each map
+        const std::string name = place.stem().string(); // The lobby makes a template of each map.
         if (name.starts_with(map)) Content::Load<Template>("Zone/" + name.substr(map.size()));
     }
 }

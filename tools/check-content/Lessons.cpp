@@ -14,7 +14,7 @@
 #include "util/SceneType.h"
 
 namespace {
-using Targets = std::map<std::string, int>; // and how many templates have them
+using Targets = std::map<std::string, int>; // And how many templates have them.
 
 // Pieces are given theirs under names of their own.
 void AddTargets(const Json& json, Targets& targets) {

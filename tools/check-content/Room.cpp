@@ -12,7 +12,7 @@
 #include <map>
 
 namespace {
-constexpr float LeastSize = 16; // a phone shows it as 7 points
+constexpr float LeastSize = 16; // A phone shows it as 7 points.
 
 struct Shown {
     Label* label;

@@ -21,7 +21,7 @@
 using std::filesystem::path;
 
 namespace {
-using Row = std::map<std::string, std::string>; // by column
+using Row = std::map<std::string, std::string>; // By column.
 
 std::vector<Row> ReadTable(const path& file) {
     const Bytes bytes = Files::Read(file);
@@ -114,7 +114,7 @@ void CheckRow(const std::string& table, Row& row) {
         if (column.ends_with("Sfx") || column.ends_with("SFx") || column == "Bgm")
             expect(Table::Sound.TryGetSoundById(name), column, "sound");
         else if (column.ends_with("Fx") || column.ends_with("Fx_33") || column == "FxName" || column == "FxFly")
-            expect(Table::FX.TryGetFxByNameId(name.substr(0, name.find('#'))), column, "effect"); // without its tint
+            expect(Table::FX.TryGetFxByNameId(name.substr(0, name.find('#'))), column, "effect"); // Without its tint.
     }
 }
 }

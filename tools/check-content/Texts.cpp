@@ -10,7 +10,7 @@
 using std::filesystem::path;
 
 namespace {
-std::set<std::string> KeysIn(std::string_view address) { // and "AliasID"
+std::set<std::string> KeysIn(std::string_view address) { // And "AliasID".
     std::set<std::string> keys;
     const auto table = Content::Load<TextAsset>(address);
     for (std::string_view rest = table->Text(); !rest.empty();) keys.insert(TakeCsvRow(rest)[0]);
@@ -53,7 +53,7 @@ void CheckUse(const std::set<std::string>& keys, const path& code) {
 void CheckKeysBelow(const Json& json, const std::set<std::string>& keys, std::string_view address) {
     for (const Json& item : json.Items()) CheckKeysBelow(item, keys, address);
     for (const auto& member : json.Members())
-        if (member.name != "sortingLayer") CheckKeysBelow(member.value, keys, address); // UI_2 is no text
+        if (member.name != "sortingLayer") CheckKeysBelow(member.value, keys, address); // UI_2 is no text.
     const std::string text(json.AsText());
     if (ParseEnumStrictly<SortingLayer>(text)) return;
     if (IsTextKey(text) && !keys.contains(text)) Log::Error("{}: expected a text for {}, found none", address, text);

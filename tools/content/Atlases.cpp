@@ -10,10 +10,10 @@
 using std::filesystem::path;
 
 namespace {
-constexpr int LargestPage = 2048; // every device takes this
+constexpr int LargestPage = 2048; // Every device takes this.
 constexpr int EdgeRepetitions =
-    4; // so that the neighbours don't bleed in when a page is drawn at a quarter of its size
-constexpr float PixelsPerUnit = 2; // as the art is drawn
+    4; // So that the neighbours don't bleed in when a page is drawn at a quarter of its size.
+constexpr float PixelsPerUnit = 2; // As the art is drawn.
 
 struct Drawing {
     float w = 0, h = 0, scale = 1;
@@ -76,7 +76,7 @@ Piece ReadPiece(const path& folder, const Json::Member& member) {
 
 int WithEdges(int length) {
     const int whole = length + 2 * EdgeRepetitions;
-    return (whole + 3) / 4 * 4; // the smaller levels of the page then begin a sprite on a whole pixel
+    return (whole + 3) / 4 * 4; // The smaller levels of the page then begin a sprite on a whole pixel.
 }
 
 void Paste(const Piece& piece, Image& page) {
@@ -107,7 +107,7 @@ void Place(const std::vector<Piece*>& pieces, std::vector<PageSize>& pages) {
 // Creatures are of many families ("Maple_Head", "Hat_Straw"), and few of them are ever seen at once: each large one has
 // a page of its own, so that the others' are never read.
 std::vector<PageSize> Place(std::vector<Piece>& pieces, bool areCreatures) {
-    constexpr int large = 200'000; // pixels
+    constexpr int large = 200'000; // Pixels.
     std::map<std::string, std::vector<Piece*>> families;
     for (Piece& piece : pieces)
         families[areCreatures ? piece.sprite.name.substr(0, piece.sprite.name.find('_')) : ""].push_back(&piece);
@@ -144,9 +144,9 @@ void WriteAtlas(const path& drawings, const std::set<std::string>& apart, const 
         WritePixels(PageFile(pack, number), page);
         atlas.pages.push_back({size.width, size.height});
     }
-    for (int i = int(atlas.pages.size()); std::filesystem::remove(PageFile(pack, i)); ++i) {} // of one that was larger
+    for (int i = int(atlas.pages.size()); std::filesystem::remove(PageFile(pack, i)); ++i) {} // Of one that was larger.
     for (Piece& piece : pieces) atlas.sprites.push_back(std::move(piece.sprite));
-    Files::Replace(pack, ToJson(atlas)); // last: it tells that the pages are there
+    Files::Replace(pack, ToJson(atlas)); // Last: it tells that the pages are there.
 }
 
 void WritePicture(const path& png, const path& pack) {

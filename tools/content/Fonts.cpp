@@ -24,10 +24,10 @@ void AddLettersOf(const std::vector<path>& texts, hb_set_t* letters) {
 }
 
 void AddLettersOfNames(hb_set_t* letters) {
-    hb_set_add_range(letters, 0x20, 0x33ff);   // alphabets, marks, kana
-    hb_set_add_range(letters, 0x4e00, 0x9fff); // Han characters, without those that only dictionaries know
-    hb_set_add_range(letters, 0xac00, 0xd7a3); // Hangul
-    hb_set_add_range(letters, 0xff00, 0xffef); // wide letters
+    hb_set_add_range(letters, 0x20, 0x33ff);   // Alphabets, marks, kana.
+    hb_set_add_range(letters, 0x4e00, 0x9fff); // Han characters, without those that only dictionaries know.
+    hb_set_add_range(letters, 0xac00, 0xd7a3); // Hangul.
+    hb_set_add_range(letters, 0xff00, 0xffef); // Wide letters.
 }
 }
 

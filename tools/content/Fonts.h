@@ -6,9 +6,9 @@
 #include <vector>
 
 struct FontPart {
-    std::string from;    // a file of an installed package
-    int index = 0;       // in a collection
-    std::string letters; // "texts": what these hold. Else all that a player may type
+    std::string from;    // A file of an installed package.
+    int index = 0;       // In a collection.
+    std::string letters; // "texts": what these hold. Else all that a player may type.
 
     DESCRIBE_RECORD(FontPart, void, from, index, letters)
 };

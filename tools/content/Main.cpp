@@ -17,7 +17,7 @@ using std::filesystem::path;
 namespace {
 Workshop::Paths FilesIn(const path& folder, std::string_view extension = "") {
     Workshop::Paths files;
-    std::error_code missing; // a folder may be
+    std::error_code missing; // A folder may be.
     for (const auto& entry : std::filesystem::directory_iterator(folder, missing))
         if (entry.is_regular_file() && (extension.empty() || entry.path().extension() == extension))
             files.push_back(entry.path());
@@ -43,7 +43,7 @@ std::map<std::string, std::set<std::string>> AddPictures(Workshop& workshop, con
             const path name = sprite.AsText(), png = content / "art/out" / path(name).concat(".png");
             workshop.Add(fmt::format("{}/{}.texture", category.name, name.filename().string()), {png},
                          [png](const path& pack) { WritePicture(png, pack); });
-            const bool isShownElsewhere = category.name == "Tex_Album"; // the photographs show the zones of the map
+            const bool isShownElsewhere = category.name == "Tex_Album"; // The photographs show the zones of the map.
             if (!isShownElsewhere) apart[name.parent_path()].insert(name.filename());
         }
     return apart;
@@ -70,7 +70,7 @@ void AddArt(Workshop& workshop, const path& content) {
 void AddSounds(Workshop& workshop, const path& content) {
     for (const auto& sound : ReadJson(content / "sound/out/sounds.json").Members()) {
         const Json loop = sound.value["loop"];
-        const bool isMusic = sound.value["kind"].AsText() == "music" && loop && !loop.IsNull(); // jingles are effects
+        const bool isMusic = sound.value["kind"].AsText() == "music" && loop && !loop.IsNull(); // Jingles are effects.
         workshop.AddCopy(fmt::format("{}/{}.ogg", isMusic ? "SoundBgm" : "SoundSfx", sound.name),
                          content / "sound/out" / sound.value["file"].AsText());
     }
@@ -93,7 +93,7 @@ void AddFontFiles(Workshop& workshop, const path& content) {
     for (const path& font : FilesIn(content / "Font", ".json"))
         for (const auto& style : ReadJson(font).Members())
             for (const Json& face : style.value.Items())
-                if (const Json file = face["file"]) names.emplace(file.AsText()); // others are made of sprites
+                if (const Json file = face["file"]) names.emplace(file.AsText()); // Others are made of sprites.
     for (const std::string& name : names)
         if (!made.contains(name)) workshop.AddCopy("Font/" + name, FindFont(content, name));
 }
@@ -115,7 +115,7 @@ std::string KindOf(const std::string& category, const path& source) {
 }
 
 void AddFolders(Workshop& workshop, const path& content) {
-    const std::set<std::string> sources{"art", "sound", "rules", "Stages", "Texts"}; // of what is made elsewhere
+    const std::set<std::string> sources{"art", "sound", "rules", "Stages", "Texts"}; // Of what is made elsewhere.
     for (const path& folder : FoldersIn(content)) {
         const std::string category = folder.filename();
         if (sources.contains(category)) continue;
@@ -141,7 +141,7 @@ int main(int count, char** arguments) try {
     AddFontFiles(workshop, content);
     AddTexts(workshop, content);
     AddFolders(workshop, content);
-    AddFolders(workshop, content / "rules/out"); // what follows rules: tables, maps
+    AddFolders(workshop, content / "rules/out"); // What follows rules: tables, maps.
     workshop.Add("credits.txt", CreditSources(content), [content](const path& pack) { WriteCredits(content, pack); });
     return workshop.Finish() ? 0 : 1;
 } catch (const std::exception& error) {

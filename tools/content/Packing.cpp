@@ -9,8 +9,8 @@ std::vector<PageSize> PlaceOnPages(std::vector<Box>& boxes, int largestPage) {
     std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return boxes[a].height > boxes[b].height; });
 
     std::vector<PageSize> pages;
-    int x = 0, y = 0, row = 0; // the next free place, and the height of its row
-    int open = -1;             // the page that is being filled
+    int x = 0, y = 0, row = 0; // The next free place, and the height of its row.
+    int open = -1;             // The page that is being filled.
     for (const size_t i : order) {
         Box& box = boxes[i];
         if (box.width > largestPage || box.height > largestPage) {

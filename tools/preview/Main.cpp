@@ -27,7 +27,7 @@ namespace {
 struct Options {
     std::string source, picture, backdrop, language = "en";
     int width = 1280, height = 720;
-    int frame = 60; // by then all rests
+    int frame = 60; // By then all rests.
     bool isPlain = false;
 };
 

@@ -14,7 +14,7 @@ namespace {
 constexpr int FirstTestStage = 8'000'001;
 struct Move {
     Point2 cell;
-    Direction side = Direction::Invalid; // a special chip goes off where it stands
+    Direction side = Direction::Invalid; // A special chip goes off where it stands.
 };
 
 constexpr std::pair<Direction, std::string_view> Sides[] = {
@@ -101,7 +101,7 @@ void RobotBoard::Swipe(std::string_view cellAndDirection, const Drag& drag) {
 }
 
 bool RobotBoard::MakeMove(const Drag& drag, const Tap& tap) {
-    static std::minstd_rand chance(1); // a generator of its own leaves the game's chances alone
+    static std::minstd_rand chance(1); // A generator of its own leaves the game's chances alone.
     const std::vector<Move> moves = Stage().IsPlayable() ? FindMoves() : std::vector<Move>();
     if (moves.empty()) return false;
     Make(moves[chance() % moves.size()], drag, tap);

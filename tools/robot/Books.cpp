@@ -19,9 +19,9 @@ namespace {
 using UserData::SavedShopBuyRecord;
 
 struct Inventory {
-    std::map<int, int> goods;  // count of each item, by its id
-    std::map<int, int> bought; // when each product was bought last: counts begin anew with each run
-    int friends = 0;           // levels of all friends together: they cost gold too
+    std::map<int, int> goods;  // Count of each item, by its id.
+    std::map<int, int> bought; // When each product was bought last: counts begin anew with each run.
+    int friends = 0;           // Levels of all friends together: they cost gold too.
     bool operator==(const Inventory&) const = default;
 };
 
@@ -54,7 +54,7 @@ public:
         text += fmt::format("friends 0 {}\n", now.friends);
         Files::Replace(NoteFile(), text);
     }
-    static void Forget() { // what is changed by hand from here to the next note
+    static void Forget() { // What is changed by hand from here to the next note.
         last_ = {};
         std::filesystem::remove(NoteFile());
     }
@@ -110,7 +110,7 @@ void Compare() {
 
 const Command books("books", [](std::string_view) {
     Do("scene Lobby");
-    if (!std::filesystem::exists(NoteFile())) return; // no session has written any yet
+    if (!std::filesystem::exists(NoteFile())) return; // No session has written any yet.
     Compare();
     std::filesystem::remove(NoteFile());
 });

@@ -7,8 +7,8 @@ struct tb_Item;
 }
 
 namespace Books {
-bool IsCounted(const Table::tb_Item& item); // others come by themselves, or run out
-void Keep();                                // from now on
+bool IsCounted(const Table::tb_Item& item); // Others come by themselves, or run out.
+void Keep();                                // From now on.
 void Note();
-void Forget(); // what is changed by hand from here to the next note
+void Forget(); // What is changed by hand from here to the next note.
 }

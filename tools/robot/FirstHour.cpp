@@ -21,7 +21,7 @@
 
 namespace {
 constexpr float MostToFirstMove = 14,
-                MostBetweenStages = 9; // seconds; the second limit holds where nothing is taught or won
+                MostBetweenStages = 9; // Seconds; the second limit holds where nothing is taught or won.
 constexpr int MostTapsToFirstMove = 8;
 
 const SceneObject* RootOf(const SceneObject* object) {
@@ -35,7 +35,7 @@ public:
 
     // To the next move of his own. Answers what took too long.
     std::string GoToNextMove(int start) {
-        constexpr int longest = 60 * 90; // frames
+        constexpr int longest = 60 * 90; // Frames.
         start_ = start;
         taps_ = 0;
         story_.clear();
@@ -102,7 +102,7 @@ private:
 
     bool TapGift() { return Tap("labelSkip", true) || Tap("labelClickDesc", true); }
     bool Tap(const char* target, bool isAnywhere = false) {
-        constexpr int patience = 60; // frames until he taps the same thing again
+        constexpr int patience = 60; // Frames until he taps the same thing again.
         const auto seen = Sight::Find(target);
         if (!seen || (target == last_ && Time::FrameNumber() < lastFrame_ + patience)) return false;
         const Vector2 place = seen->place.Center();
@@ -136,7 +136,7 @@ private:
     std::string folder_, story_, screen_;
     std::string_view last_;
     int start_ = 0, taps_ = 0, lastFrame_ = 0, pictures_ = 0;
-    bool isQuiet_ = true; // true while nothing is taught or won
+    bool isQuiet_ = true; // true while nothing is taught or won.
 };
 
 const Command hour("hour", [](std::string_view words) {
@@ -153,7 +153,7 @@ const Command hour("hour", [](std::string_view words) {
         RunUntil(RobotBoard::IsAtRest, "the end of the first move");
         Do("win");
         RunUntil(RobotBoard::IsAtRest,
-                 "the end of the last move"); // how long fruit still falls is chance, so it isn't counted
+                 "the end of the last move"); // How long fruit still falls is chance, so it isn't counted.
         slow += player.GoToNextMove(Time::FrameNumber());
     }
     if (!slow.empty()) throw Fault("it takes too long " + slow);

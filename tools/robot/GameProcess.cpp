@@ -12,7 +12,7 @@
 #include <unistd.h>
 
 namespace {
-constexpr int patience = 120'000; // milliseconds without a sign of life: then the game hangs
+constexpr int patience = 120'000; // Milliseconds without a sign of life: then the game hangs.
 
 // The last lines of what the game wrote before it died.
 std::string LastWords(const std::filesystem::path& file) {
@@ -49,7 +49,7 @@ void GameProcess::Start(const GameOptions& options) {
     pid_ = fork();
     if (pid_ < 0) throw std::runtime_error("the robot can't start another process");
     if (pid_ == 0) {
-        prctl(PR_SET_PDEATHSIG, SIGKILL); // else it would play on without its robot
+        prctl(PR_SET_PDEATHSIG, SIGKILL); // Else it would play on without its robot.
         const int errors = open(errors_.c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
         dup2(errors, STDERR_FILENO);
         std::vector<char*> arguments;

@@ -10,13 +10,13 @@ struct GameOptions {
     std::string scene = "Scenes/Launcher", locale = "en-US";
     uint64_t seed = 1;
     int width = 1280, height = 720;
-    int64_t clock = 0; // unix seconds; goes on over restarts. 0: the day on which every seeded run begins
+    int64_t clock = 0; // Unix seconds; goes on over restarts. 0: the day on which every seeded run begins.
 };
 
 struct Answer {
     bool isGood = true;
-    std::string text;  // what was asked for, or what went wrong
-    std::string heard; // the game's warnings and errors since the last answer, a line each
+    std::string text;  // What was asked for, or what went wrong.
+    std::string heard; // The game's warnings and errors since the last answer, a line each.
 };
 
 class GameProcess {
@@ -24,10 +24,10 @@ public:
     ~GameProcess() { Kill(); }
     bool IsRunning() const { return pid_ > 0; }
     void Start(const GameOptions& options);
-    Answer Ask(const std::string& command); // throws std::runtime_error when the game has died
-    Answer End();                           // as a player does it: its hooks run
-    std::string Log() const;                // all that the game has written since its start
-    void Kill();                            // without any hook
+    Answer Ask(const std::string& command); // Throws std::runtime_error when the game has died.
+    Answer End();                           // As a player does it: its hooks run.
+    std::string Log() const;                // All that the game has written since its start.
+    void Kill();                            // Without any hook.
     int64_t Clock() const { return clock_; }
 
 private:
@@ -37,7 +37,7 @@ private:
     void Forget();
 
     pid_t pid_ = 0;
-    int line_ = -1; // to the game and back
+    int line_ = -1; // To the game and back.
     int64_t clock_ = 0;
     std::filesystem::path errors_;
 };

@@ -35,7 +35,7 @@
 
 namespace {
 using UserData::SavedTutorial;
-constexpr int ToTheEnd = 1000; // taps
+constexpr int ToTheEnd = 1000; // Taps.
 constexpr std::string_view Area = "touchAreaView/area", Marker = "tutorialTarget/tap";
 
 // ---- Where lessons begin ----
@@ -112,15 +112,15 @@ const Table::tb_Tutorial& FindLesson(int id) {
 
 // ---- The pupil ----
 
-void Swipe(Vector2 middle, Point2 way) { // the finger crosses the border of two cells
+void Swipe(Vector2 middle, Point2 way) { // The finger crosses the border of two cells.
     constexpr float Half = 36;
     const Vector2 half{Half * float(way.x), -Half * float(way.y)};
     Do(fmt::format("drag {} {} {} {}", middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y));
 }
 
-// Reads the gifts that come in between. False: the lesson is over.
+// Collects the gifts that come in between. False once the lesson is over.
 bool WaitForQuestion() {
-    constexpr int LongestWait = 60 * 20, LongestLook = 60 * 4; // frames
+    constexpr int LongestWait = 60 * 20, LongestLook = 60 * 4; // Frames.
     const std::string goOn = '"' + TableManager::GetLocaleText("REWARD_TAP_CLOSE") + '"';
     for (int idle = 1; Lessons::isPlaying && !IsLessonAsking(); ++idle) {
         if (idle > LongestWait) throw Fault("the lesson waits for nothing");
@@ -139,7 +139,7 @@ void Follow(int most) {
 // ---- What is left behind ----
 
 void ExpectOrder(const Table::tb_Tutorial& lesson) {
-    PopupScene::CloseAllPopups(); // the lesson may have led to popups
+    PopupScene::CloseAllPopups(); // The lesson may have led to popups.
     RunUntil([] { return !Lessons::IsBusy() && !PopupScene::IsActive(PopupId::WishLampStart); }, "the lesson to end");
     if (const auto* overlay = TutorialScene::GetInstance(); overlay && overlay->IsSceneActive())
         throw Fault("the overlay stays");
@@ -213,12 +213,12 @@ void End(Way way) {
     switch (way) {
     case Way::Followed: return Follow(ToTheEnd);
     case Way::Skipped: return Lessons::Get().SkipTutorial(true);
-    case Way::Hesitated: // the player asks to leave, but stays
+    case Way::Hesitated: // The player asks to leave, but stays.
         Do("key back");
         Do("wait 1");
         Do("key back");
         return Follow(ToTheEnd);
-    case Way::Left: // the lesson may begin again
+    case Way::Left: // The lesson may begin again.
         PopupScene::CloseAllPopups();
         Do("scene Lobby");
         WaitForArrival();

@@ -4,7 +4,7 @@
 #include "tools/robot/Commands.h"
 
 namespace {
-const Command gather("gather", [](std::string_view count) { // so much of all that the passes' quests ask for
+const Command gather("gather", [](std::string_view count) { // So much of all that the passes' quests ask for.
     using enum QuestConditionType;
     const int value = Text::ParseInt(count).value_or(0);
     QuestProgressUpdater::Batch batch{{PassUseHeart, value}, {PassNormalBlock, value}, {PassSpecialBlock, value}};

@@ -25,7 +25,7 @@
 
 namespace {
 constexpr int framesOfATap = 6, framesOfADrag = 15, longestMotion = 60;
-constexpr float longestWait = 30; // seconds, for conditions
+constexpr float longestWait = 30; // Seconds, for conditions.
 
 // ---- Time ----
 
@@ -43,8 +43,8 @@ int64_t UnixNow() {
     return std::chrono::duration_cast<std::chrono::seconds>(Clock::Now().time_since_epoch()).count();
 }
 
-bool hasQuit = false; // the game has ended by itself, as when its player leaves
-int robotLine = -1;   // on which the game answers
+bool hasQuit = false; // The game has ended by itself, as when its player leaves.
+int robotLine = -1;   // On which the game answers.
 
 // ---- The game's log ----
 
@@ -56,7 +56,7 @@ void Hear(Log::Level level, std::string_view text) {
     const char* const names[] = {"", "warning: ", "error: "};
     const std::string line = fmt::format("{}{}\n", names[int(level)], text);
     const std::lock_guard lock(heardMutex);
-    std::fputs(line.c_str(), stderr); // the robot keeps it for its command `log`
+    std::fputs(line.c_str(), stderr); // The robot keeps it for its command `log`.
     if (level != Log::Level::Info) heard += line;
 }
 
@@ -144,7 +144,7 @@ void TurnWheel(std::string_view words) { // "NOTCHES", in the middle of the scre
     Run(2);
 }
 
-void Pinch(std::string_view ends) { // from one distance of two fingers to another, in pixels
+void Pinch(std::string_view ends) { // From one distance of two fingers to another, in pixels.
     float from = 0, to = 0;
     if (std::sscanf(std::string(ends).c_str(), "%f %f", &from, &to) != 2) throw Fault("expected two distances");
     const Vector2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};
@@ -232,7 +232,7 @@ void Shoot(const std::filesystem::path& file) {
 
 // ---- Sound ----
 
-std::optional<std::vector<float>> recording; // pairs of left and right
+std::optional<std::vector<float>> recording; // Pairs of left and right.
 
 void RecordFrame() {
     constexpr size_t samplesOfAFrame = 2 * 48000 / 60;
@@ -240,7 +240,7 @@ void RecordFrame() {
     Audio::Mix(std::span(*recording).last(samplesOfAFrame));
 }
 
-void Record(const std::filesystem::path& file) { // without a file, recording begins now
+void Record(const std::filesystem::path& file) { // Without a file, recording begins now.
     if (file.empty()) {
         Audio::Start(Audio::Output::Caller);
         recording.emplace();
@@ -252,7 +252,7 @@ void Record(const std::filesystem::path& file) { // without a file, recording be
         uint32_t size = 0;
         char wave[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
         uint32_t formatSize = 16;
-        uint16_t format = 3, channels = 2; // floating point numbers
+        uint16_t format = 3, channels = 2; // Floating point numbers.
         uint32_t rate = 48000, bytesASecond = 8 * 48000;
         uint16_t bytesOfAPair = 8, bits = 32;
         char data[4] = {'d', 'a', 't', 'a'};
@@ -334,7 +334,7 @@ std::optional<std::string> ReadCommand(int line) {
     std::string command;
     for (char next = 0; read(line, &next, 1) == 1; command += next)
         if (next == '\n') return command;
-    return std::nullopt; // the robot is gone
+    return std::nullopt; // The robot is gone.
 }
 }
 

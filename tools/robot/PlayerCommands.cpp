@@ -66,7 +66,8 @@ void Give(DataGroupType type, int id, int count) {
     constexpr morvLogType cause = morvLogType::Admin;
     const auto key = [] { return ClientLogManager::CreateLogContext(cause).key; };
     const auto lines = RewardManager::GiveReward(type, id, count, cause, key());
-    if (lines.empty() && type == DataGroupType::Item) RewardManager::AddItem(id, count, cause, key()); // never a reward
+    if (lines.empty() && type == DataGroupType::Item)
+        RewardManager::AddItem(id, count, cause, key()); // Never a reward.
 }
 
 const Command give("give", [](std::string_view words) {
@@ -81,13 +82,13 @@ void GiveFriend(DataGroupType type, int id, int count) {
     Give(type, id, count);
 }
 
-const Command charms("charms", [](std::string_view words) { // takes the friend's id and a number
+const Command charms("charms", [](std::string_view words) { // Takes the friend's id and a number.
     EnterGame();
     const auto [character, count] = TwoNumbers(words);
     GiveFriend(DataGroupType::Characterpart, character, count);
 });
 
-const Command own("own", [](std::string_view id) { // takes the id of a friend or a costume
+const Command own("own", [](std::string_view id) { // Takes the id of a friend or a costume.
     EnterGame();
     GiveFriend(DataGroupType::Character, Text::ParseInt(id).value_or(0), 1);
 });

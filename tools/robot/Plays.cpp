@@ -34,14 +34,14 @@
 
 namespace {
 using UserData::SavedStage;
-constexpr int MostActions = 120; // after that the player goes home
+constexpr int MostActions = 120; // After that the player goes home.
 constexpr int MostWaysHome = 400;
 constexpr IngameType Modes[] = {IngameType::Normal, IngameType::Normal, IngameType::Night,
                                 IngameType::League, IngameType::Tower,  IngameType::Occupy};
 
 // ---- The books: what the log says is what the player has ----
 
-std::map<int64_t, int64_t> balance; // count of each item, by its id
+std::map<int64_t, int64_t> balance; // Count of each item, by its id.
 int64_t lastRecord = -1;
 
 void CheckBooks() {
@@ -128,7 +128,7 @@ private:
         constexpr morvLogType cause = morvLogType::Cheat;
         RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, Gold[chance_.Range(0, 4)], cause,
                                  ClientLogManager::CreateLogContext(cause).key);
-        for (int attempt = 0; IsHome(); ++attempt) { // gifts and stories may come first
+        for (int attempt = 0; IsHome(); ++attempt) { // Gifts and stories may come first.
             if (attempt == 20) throw Fault(fmt::format("{} {} does not begin", EnumText(mode_), stage));
             Run(60);
             PopupScene::CloseAllPopups();
@@ -143,17 +143,17 @@ private:
 
     void Act() {
         const int roll = chance_.Range(0, 100);
-        if (PopupScene::IsActive(PopupId::StageExit) && roll < 80) return Do("key back"), void(); // the player stays
+        if (PopupScene::IsActive(PopupId::StageExit) && roll < 80) return Do("key back"), void(); // The player stays.
         if (roll < 60) return Move();
         if (roll < 78) return TapSomething();
         if (roll < 80) return Do("key back"), void();
         if (roll < 82) return PopupScene::CloseAllPopups();
-        if (roll < 84) { // the phone rings
+        if (roll < 84) { // The phone rings.
             Application::SetPaused(true);
             Run(chance_.Range(1, 100));
             return Application::SetPaused(false);
         }
-        if (roll < 86) { // the window changes its shape
+        if (roll < 86) { // The window changes its shape.
             constexpr std::pair<int, int> Sizes[] = {{1280, 720}, {960, 720}, {1600, 720}};
             const auto [width, height] = Sizes[chance_.Range(0, int(std::size(Sizes)))];
             return Screen::Resize(width, height);
@@ -163,7 +163,7 @@ private:
     void Move() {
         try {
             Do("play 1");
-        } catch (const std::runtime_error&) { // another thing lies over the board, or there is none
+        } catch (const std::runtime_error&) { // Another thing lies over the board, or there is none.
             Run(10);
         }
     }
@@ -200,7 +200,7 @@ void ChooseFriends() {
         choose(Characters::GetOwnedIds().front());
 }
 
-void GiveAll() { // gives enough for many plays
+void GiveAll() { // Gives enough for many plays.
     for (const int item :
          {FixedItemId::Heart, FixedItemId::NHeart, FixedItemId::Gold, FixedItemId::TowerTicket, FixedItemId::Oheart})
         Do(fmt::format("give {} {}", item, item == FixedItemId::Gold ? 20'000 : 5));
@@ -208,7 +208,7 @@ void GiveAll() { // gives enough for many plays
     for (int item = 21; item <= 23; ++item) Do(fmt::format("give {} 5", item));
 }
 
-const Command plays("plays", [](std::string_view words) { // COUNT SEED
+const Command plays("plays", [](std::string_view words) { // COUNT SEED.
     int count = 1, seed = 1;
     std::sscanf(std::string(words).c_str(), "%d %d", &count, &seed);
     balance.clear(); // The log holds only the latest of what other commands did.

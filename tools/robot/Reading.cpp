@@ -21,7 +21,7 @@
 #include <fmt/format.h>
 
 namespace {
-constexpr float LeastSize = 15.5f; // in units of the layout
+constexpr float LeastSize = 15.5f; // In units of the layout.
 
 std::string FindIllegibleTexts(std::string_view below) {
     std::string found;
@@ -61,7 +61,7 @@ std::vector<Popup> GetPopups() {
                 continue;
             page->GetObject()->SetActive(true);
             for (const MethodInfo& open : type.methods)
-                if (open.name != "OnClicked_Themes") // another page
+                if (open.name != "OnClicked_Themes") // Another page.
                     popups.push_back({std::string(open.name), [&open, page] { open.Call(page); }});
         }
     return popups;
@@ -81,7 +81,7 @@ const Command read("read", [](std::string_view command) {
             for (const Popup& popup : GetPopups()) {
                 popup.open();
                 Run(30);
-                look(popup.name, "Popup/"); // the gallery lies below
+                look(popup.name, "Popup/"); // The gallery lies below.
                 PopupScene::CloseAllPopups();
                 PopupScene::ClearTooltip();
                 Run(2);

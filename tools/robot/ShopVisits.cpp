@@ -74,7 +74,7 @@ private:
         const bool isOfFriends = entry == ShopEntryType::Character || entry == ShopEntryType::SummonCharacter;
         const bool isInLobby = SceneLoadingManager::GetMainSceneType() == SceneType::Lobby;
         if (isOfFriends && isInLobby) Do("scene Character");
-        if (entry == ShopEntryType::TurnAdd && !isInLobby) return; // offered only once a stage is lost
+        if (entry == ShopEntryType::TurnAdd && !isInLobby) return; // Offered only once a stage is lost.
         if (entry == ShopEntryType::WishLampComplete && !WishLamps::TryGetByTeamId(1)) return;
         if (Chance(60)) return ShopManager::OpenShop(ShopTab(Pick(int(ShopTab::Max))), entry, 0), Wait(20);
         std::vector<const Table::tb_Shop*> rows;
@@ -101,12 +101,12 @@ private:
     void Act() {
         const bool isElsewhere =
             PopupScene::GetOpenPopupCount() == 0 && !SceneLoadingManager::IsSceneShown(SceneType::Shop);
-        const int choice = isElsewhere ? 90 : Pick(100); // other screens have spending of their own
+        const int choice = isElsewhere ? 90 : Pick(100); // Other screens have spending of their own.
         if (choice < 82 && !PopupScene::IsActive(PopupId::GameExit)) {
             Tap(choice < 12);
         } else if (choice < 92) {
             Do("key back");
-        } else if (choice < 96 && !IsDeadly()) { // midnight comes with any popup open
+        } else if (choice < 96 && !IsDeadly()) { // Midnight comes with any popup open.
             Do(fmt::format("clock +{}", TimeStamp::GetTomorrowStart() - TimeStamp::GetServerNow() - 1));
             Wait(180);
         } else
@@ -178,10 +178,10 @@ private:
         if (ShopManager::productsChanged.Count() != listeners_) throw Fault("a screen still listens to the shop");
     }
 
-    const size_t listeners_ = ShopManager::productsChanged.Count(); // the lobby's
+    const size_t listeners_ = ShopManager::productsChanged.Count(); // The lobby's.
     std::mt19937 random_;
     Ledger ledger_;
-    std::set<std::pair<int, int>> daily_; // product and day
+    std::set<std::pair<int, int>> daily_; // Product and day.
 
 public:
     int purchases = 0;

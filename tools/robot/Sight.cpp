@@ -8,7 +8,7 @@
 #include "engine/widgets/WidgetInput.h"
 
 namespace {
-constexpr float smallest = 4; // in pixels: less is nothing to a player
+constexpr float smallest = 4; // In pixels: less is nothing to a player.
 
 // Where a box in the space of an object stands on the screen; none when no camera shows it.
 std::optional<Rect> PlaceOf(const SceneObject& object, Rect box) {

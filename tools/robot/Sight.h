@@ -7,19 +7,19 @@ class Widget;
 
 struct Seen {
     Ref<SceneObject> object;
-    std::string text; // of labels
-    Rect place;       // on the screen, in pixels from its upper left corner
+    std::string text; // Of labels.
+    Rect place;       // On the screen, in pixels from its upper left corner.
     bool takesTouches = false;
 };
 
 namespace Sight {
-bool Fits(std::string_view text, std::string_view pattern); // * stands for any part
+bool Fits(std::string_view text, std::string_view pattern); // * stands for any part.
 
-std::vector<Seen> All(); // texts, and what takes touches, in the order of the trees
+std::vector<Seen> All(); // Texts, and what takes touches, in the order of the trees.
 
 // "A text" with * for any part of it, or the end of a path: popup/buttonOk. None: not to be seen.
 std::optional<Seen> Find(std::string_view target);
 
-std::string Describe(const std::vector<Seen>& all); // one line each
-std::string Texts(const std::vector<Seen>& all);    // those alone, in one line
+std::string Describe(const std::vector<Seen>& all); // One line each.
+std::string Texts(const std::vector<Seen>& all);    // Those alone, in one line.
 }

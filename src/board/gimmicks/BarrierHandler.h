@@ -25,7 +25,7 @@ public:
     bool IsFeedSideOpen(int x, int y, Direction fall) const; // True if chips may come in from outside the board.
     bool CanSlideDiagonally(const AreaInfo* from, const AreaInfo* to) const;
 
-    // A wall breaks after so many times the delay.
+    // A wall breaks after this many times the delay.
     void Damage(int x, int y, Direction side, DamageType cause, float delay = 0, int times = 1);
     void DamageAround(const AreaInfo* cell, DamageType cause);
     void DamageAroundCell(Point2 cell, float delay);

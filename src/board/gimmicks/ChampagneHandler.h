@@ -11,7 +11,7 @@ public:
     UseRef<Chip> chip;
     std::vector<Ref<AreaInfo>> cells; // The upper left cell comes first.
 
-    bool Init(Chip* chip, const SizedTargetLayerInfo& record);    // False if it can't stand there.
+    bool Init(Chip* chip, const SizedTargetLayerInfo& record);    // False if it can't be placed there.
     bool TryTake(MissionType kind, ChipElement element) override; // Takes nothing under covers.
     std::string_view GetArrivalSound() const override;
 

@@ -1,4 +1,5 @@
-// What waits on the board for so many events of a kind, and shows how many are left: curtains and champagnes.
+// An object on the board that waits for a number of events of one kind, and shows how many are left: curtains and
+// champagnes.
 #pragma once
 #include "board/gimmicks/GimmickHandlerBase.h"
 #include "engine/base/Math.h"
@@ -40,7 +41,7 @@ template <class Unit> class ConditionHandler : public GimmickHandlerBase {
 public:
     std::map<int, std::shared_ptr<Unit>> units;
 
-    // The unit with the lowest id that waits for the event takes it. Null if nobody does.
+    // The event goes to the waiting unit with the lowest id. Null if none waits.
     std::shared_ptr<ConditionUnit> TakeMissionEvent(MissionType kind, ChipElement element) const {
         for (const auto& [id, unit] : units)
             if (unit->TryTake(kind, element)) return unit;

@@ -1,5 +1,5 @@
-// What lies in the slot under a chip, and is worn down by what happens on its cell: flower beds and the tiles over
-// hidden pictures.
+// Covers in the slot under a chip, which are worn down by hits and matches on their cell: flower beds and the tiles
+// over hidden pictures.
 #pragma once
 #include "board/gimmicks/GimmickHandlerBase.h"
 #include "board/Hold.h"

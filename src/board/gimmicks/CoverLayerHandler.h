@@ -1,4 +1,4 @@
-// Fog and dark clouds: what lies under them is out of reach until they are gone.
+// Fog and dark clouds: they protect the cell below until they are gone.
 #pragma once
 #include "board/gimmicks/GimmickHandlerBase.h"
 #include "board/Hold.h"

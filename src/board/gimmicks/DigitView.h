@@ -6,11 +6,11 @@ class SpriteRenderer;
 
 class DigitView : public Component {
 protected:
-    // {} in the name of the sprites stands for the digit.
+    // {} in the name of the sprites is replaced by the digit.
     void ShowNumber(int number, std::string_view sprites);
 
 private:
-    Ref<SpriteRenderer> sprCount1; // Shown for one digit. Each group of digits stands below an object of its own.
+    Ref<SpriteRenderer> sprCount1; // Shown for one digit. Each group of digits has a parent object of its own.
     std::vector<Ref<SpriteRenderer>> sprCount2; // Tens and units.
     DESCRIBE(DigitView, Component, sprCount1, sprCount2)
 };

@@ -18,7 +18,7 @@ std::string_view ClipOf(std::array<std::string_view, 4> leftRightUpDown) {
     }
 }
 
-void PlayThenIdle(Chip* rocket, std::string_view clip) { // Rockets under ice stand still.
+void PlayThenIdle(Chip* rocket, std::string_view clip) { // Rockets under ice don't move.
     const std::string_view idle = ClipOf({OB_idle_left, OB_idle_right, OB_idle_up, OB_idle_down});
     rocket->PlayAnimationSequence(clip, {}, rocket->IsBound() ? std::string_view() : idle);
 }

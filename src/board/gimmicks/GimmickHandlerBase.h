@@ -1,4 +1,4 @@
-// One kind of gimmick: its handler knows all that stand on the board.
+// One kind of gimmick: its handler knows all of them on the board.
 #pragma once
 
 class GimmickHandlerBase {

@@ -21,7 +21,7 @@ public:
     ChipElement element = ChipElement::Invalid;
 
     virtual void Init() = 0; // Sets the callbacks of the chip.
-    virtual void Setup() {}  // Called once all chips stand on the board.
+    virtual void Setup() {}  // Called once all chips are on the board.
     virtual bool BreaksWithGroup() const { return true; }
     void ReleaseEdge();
 

@@ -16,7 +16,7 @@ struct tb_IngameObject;
 struct HiddenPictureUnit {
     const Table::tb_IngameObject* record = nullptr;
     Ref<CoverContainer> pictureView; // Belongs to its upper left cell.
-    int tileCount = 0;               // Tiles that still lie on the picture.
+    int tileCount = 0;               // Tiles that still cover the picture.
 };
 
 class HiddenPictureHandler : public GimmickHandlerBase {

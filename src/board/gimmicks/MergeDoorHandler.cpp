@@ -22,7 +22,7 @@ void MergeDoorHandler::RegisterDoor(AreaInfo* cell) {
                                 [door = Ref(cell)] { IngameClock::StartRoutine(Report(door)); }};
 }
 
-// A door counts when it stands open.
+// A door counts once it is open.
 Sequence MergeDoorHandler::Report(Ref<AreaInfo> door) {
     const Hold token = GimmickManager::AcquireBusyToken("door");
     co_await IngameClock::Wait(0.6f);
@@ -70,7 +70,7 @@ Sequence MergeDoorHandler::MergeAll() {
             flight->Launch();
         }
         for (int ticks = IngameClock::ToTicks(seconds); ticks > 0; --ticks) {
-            Board::GetInstance()->PlayPendingBreaks(); // Doors that were opened before go on breaking.
+            Board::GetInstance()->PlayPendingBreaks(); // Doors that were opened before continue to break.
             co_await NextFrame{};
         }
         hit(key);

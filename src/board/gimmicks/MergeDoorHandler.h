@@ -8,7 +8,7 @@ class MergeDoorHandler : public GimmickHandlerBase {
 public:
     void RegisterDoor(AreaInfo* cell);
     bool CanMerge() const { return FindMerge().key; }
-    Sequence MergeAll(); // Goes on until no door has a key, and all that took one are broken.
+    Sequence MergeAll(); // Continues until no door has a key, and all doors that took one are broken.
     void Clear() override { doors_.clear(); }
 
 private:

@@ -21,6 +21,6 @@ private:
     void Refresh(Chip* chip, int order);
     void OnGone(Chip* chip, int order);
 
-    std::map<int, std::vector<UseRef<Chip>>> chips_; // Those that still stand, by their order.
+    std::map<int, std::vector<UseRef<Chip>>> chips_; // Those that are left, by their order.
     bool orderSoundPlayed_ = false;                  // One sound is enough for all that are unlocked together.
 };

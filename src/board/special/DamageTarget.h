@@ -24,7 +24,7 @@ private:
     UseRef<Chip> chip_;
 };
 
-// One hit of one cell. The chip that stands there when it lands takes it, whichever chip it was aimed at.
+// One hit on one cell. Whichever chip is there when it lands takes it, not the one that it was aimed at.
 struct DamageTarget {
     DamageTarget(Chip* chip, float delay, bool paint, int hitId, int sourceId, Point2 cell)
         : chip(chip), delay(delay), paint(paint), hitId(hitId), sourceId(sourceId), cell(cell) {}

@@ -35,7 +35,7 @@ bool FlightTarget::IsWorthHitting(ChipElement carried, bool paint) const {
     if (SpecialChipManager::IsRocketAvoidedCell(cell, carried)) return false;
     manager.carriesPaint = paint;
     if (manager.GetMissionRelevance(cell)) {
-        if (cell->chip != chip.Get()) manager.ReleaseChipReservation(chip); // The goal lies in the cell itself.
+        if (cell->chip != chip.Get()) manager.ReleaseChipReservation(chip); // The goal is in the cell itself.
         return true;
     }
     if (cell->HasCoverLayer() || cell->HasSlotCover() || (cell->chip && cell->chip->IsBound())) return true;

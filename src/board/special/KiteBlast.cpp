@@ -18,8 +18,8 @@
 #include "util/Definitions.h"
 
 namespace {
-constexpr float NextKiteTime = 0.2f; // Seconds that each kite flies longer than the one before.
-constexpr int FramesOfFlock = 40;    // Kites that leave within so many frames whistle once.
+constexpr float NextKiteTime = 0.2f; // Seconds that each kite flies longer than the previous one.
+constexpr int FramesOfFlock = 40;    // Kites that start within this many frames whistle only once.
 constexpr std::string_view LaunchSound = "kite-fly", HitSound = "kite-hit";
 }
 
@@ -162,7 +162,7 @@ void KiteFlight::OnArrive() {
     stage.OnSpecialEffectFinished(target.cell);
 }
 
-// The carried chip stands on no cell, so that the chip there is hit as well.
+// The carried chip occupies no cell, so that the chip below is hit as well.
 void KiteFlight::FireCarriedChip() {
     const auto* object = Table::IngameObject.TryGetIngameObjectByElementAndGrade(row.GenerateElement);
     const auto* action =

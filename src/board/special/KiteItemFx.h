@@ -12,7 +12,7 @@ public:
     float flightTime = 5; // Seconds, also of each flight after a turn.
 
     void FlyTo(Place place, Check check, Action arrived);
-    void OnHidden() override; // Afterwards nobody is called.
+    void OnHidden() override; // After this, no callbacks run.
 
 private:
     void Fly();

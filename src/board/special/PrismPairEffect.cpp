@@ -52,7 +52,7 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<Chip> prism, const Row* ro
     Hold busy = Board::GetInstance()->busyChips.Take("two prisms");
     const Point2 center = prism->cellPoint;
     const Vector3 place = prism->GetLocalPosition();
-    std::vector<UseRef<Chip>> chips; // Fruit that falls in meanwhile is spared.
+    std::vector<UseRef<Chip>> chips; // Fruit that falls in while this runs is spared.
     for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip && Board::IsInBoard(cell->point)) chips.push_back(cell->chip);
     prism->SetOverlayAlpha(0);

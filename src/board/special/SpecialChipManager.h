@@ -20,7 +20,7 @@ public:
     void ResetTurnState();
 
     // ---- Targets on the board. Removing what isn't listed does nothing ----
-    void RebuildTargets();                        // Looks for all that is still open.
+    void RebuildTargets();                        // Finds everything that is still open.
     void CollectTargetsForChip(const Chip* chip); // Called for each new chip: something may wait for its kind.
     void RemoveChipFromTargets(const Chip* chip);
     void RemoveGroupTarget(const Chip* chip); // Called for a container or a group that is done.

@@ -19,7 +19,7 @@
 namespace {
 enum Fit { No, IfNothingElse, Yes };
 
-// Takes one of the list by chance. Things that are gone leave the list.
+// Picks a random target from the list, and removes those that no longer exist.
 template <class Handle, class Rate> auto FindIn(std::vector<Handle>& list, Rate rate) -> decltype(list[0].Get()) {
     std::erase_if(list, [](const Handle& entry) { return !entry; });
     Values::ShuffleList(list);
@@ -154,7 +154,7 @@ AreaInfo* SpecialChipManager::FindPaintTarget() {
         paintCells_, [](const AreaInfo& cell) { return !cell.HasRug(); }, true);
 }
 
-// A key falls towards its door: what lies below it is in the way.
+// A key falls towards its door, so whatever is below it is in the way.
 AreaInfo* SpecialChipManager::FindMergeKeyPathTarget() {
     const Direction gravity = Board::GetGravityDirection();
     Chip* wanted = nullptr;
@@ -189,7 +189,7 @@ AreaInfo* SpecialChipManager::FindMagnetTarget() {
     return nullptr;
 }
 
-// The first chip that stands between two magnets, seen along the gravity. The upper magnet must be free.
+// The first chip between two magnets, in the direction of gravity. The upper magnet must be free.
 AreaInfo* SpecialChipManager::FindMagnetPathTarget(const Chip& north, const Chip& south) {
     const Direction gravity = Board::GetGravityDirection();
     const Point2 down = Directions::Offset({0, 0}, gravity);
@@ -350,7 +350,7 @@ AreaInfo* SpecialChipManager::PickBestLine(bool isColumn) const {
 AreaInfo* SpecialChipManager::PickBestBombCentre() const {
     constexpr int reach = 2;
     const int width = AreaInfoManager::Width(), height = AreaInfoManager::Height();
-    std::vector<int> relevance; // Worked out once for each cell, since it lies in the area of many.
+    std::vector<int> relevance; // Calculated once for each cell, because many areas share it.
     for (const auto& cell : AreaInfoManager::AllCells())
         relevance.push_back(cell->GetCurtain() ? 0 : GetMissionRelevance(cell.get(), true));
     const auto relevanceOf = [&](int x, int y) { return relevance[size_t(x * height + y)]; };

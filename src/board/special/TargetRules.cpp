@@ -18,7 +18,7 @@ bool Targets::IsTargetOf(ChipElement element, const AreaInfo* cell) {
     const ChipElement kind = chip ? chip->record->Element : ChipElement::Invalid;
     const bool hasNewRules = HasNewRules();
     const bool isLocked = chip && GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(chip);
-    const bool isLeftAlone = hasNewRules && isLocked; // What lies under a locked chip is left alone, too.
+    const bool isLeftAlone = hasNewRules && isLocked; // Whatever is under a locked chip is spared as well.
     using enum ChipElement;
     switch (element) {
     case BlockPierrot: return kind == BlockPierrot || kind == BoxPierrot;

@@ -50,7 +50,7 @@ AnimationClip::Track ReadTrack(std::string object, const Json::Member& member) {
     if (isText) return {std::move(object), member.name, property, {}, TextTrack(member.value)};
     const bool isFlat = member.name == "position" && !member.value[0][3].IsNumber();
     const int count = isFlat ? 2 : property ? property->numbers : 1;
-    const KeyEasing easing = member.name == "active" ? KeyEasing::Hold : KeyEasing::Soft; // a flag jumps
+    const KeyEasing easing = member.name == "active" ? KeyEasing::Hold : KeyEasing::Soft; // A flag jumps.
     return {std::move(object), member.name, property, NumberTrack(member.value, count, easing), {}};
 }
 

@@ -19,22 +19,22 @@ class AnimationClip : public Asset {
 public:
     struct Track {
         std::string object, property;
-        const ClipProperty* known; // null: a component's field
+        const ClipProperty* known; // Null: a component's field.
         NumberTrack numbers;
         TextTrack texts;
     };
-    float Length = 0; // the time of the last key or event, unless "length" says otherwise
+    float Length = 0; // The time of the last key or event, unless "length" says otherwise.
     bool Loops = false;
     std::vector<Track> Tracks;
     std::vector<ClipEvent> Events;
 
-    static std::shared_ptr<AnimationClip> Read(std::string_view json); // throws JsonError
+    static std::shared_ptr<AnimationClip> Read(std::string_view json); // Throws JsonError.
     DESCRIBE(AnimationClip, Asset)
 };
 
 // What clips can animate besides: sizes, colours, sprites … Added by the layers that know them.
 struct ClipProperty {
-    int numbers = 0; // the count in each value; 0: a text
+    int numbers = 0; // The count in each value; 0: a text.
     std::function<void(SceneObject&, std::span<const float>)> write;
     std::function<void(SceneObject&, const std::string&)> writeText = {};
 

@@ -59,7 +59,7 @@ struct ClipAccess {
     }
 
     static void AdvanceAll() {
-        for (size_t i = 0; i < Running().size(); ++i) // more may start meanwhile
+        for (size_t i = 0; i < Running().size(); ++i) // More may start meanwhile.
             if (ClipPlayer* player = Running()[i]) Advance(*player);
         std::erase_if(Running(), [](const auto& player) { return !player || !player->current_; });
     }
@@ -84,7 +84,7 @@ private:
         const int play = player.plays_;
         const Ref<ClipPlayer> self = &player;
         if (length > 0)
-            player.Sample(); // its events may start another clip. A pose without length was shown at the start
+            player.Sample(); // Its events may start another clip. A pose without length was shown at the start.
         if (!RaiseEvents(self, withEvents, play, from, isOver ? length : reached)) return;
         if (startsAgain)
             RaiseEvents(self, withEvents, play, -1, reached);
@@ -193,7 +193,7 @@ void ClipPlayer::Sample() {
         objects_.assign(shown->Tracks.size(), nullptr);
     }
     for (size_t i = 0; i < objects_.size() && posed_.Get() == shown;
-         ++i) { // objects that appear or vanish may start another clip
+         ++i) { // Objects that appear or vanish may start another clip.
         const AnimationClip::Track& track = shown->Tracks[i];
         if (!objects_[i]) objects_[i] = track.object.empty() ? GetObject() : GetObject()->FindChild(track.object);
         if (SceneObject* object = objects_[i]) Apply(*object, track, time);
@@ -209,7 +209,7 @@ bool ClipPlayer::IsPlaying(std::string_view name) const {
 }
 
 void ClipPlayer::OnShown() {
-    if (current_) { // started while hidden, or only switched off for a while
+    if (current_) { // Started while hidden, or only switched off for a while.
         startFrame_ = Time::FrameNumber();
         Sample();
     } else if (playAutomatically)

@@ -4,7 +4,7 @@
 
 class AnimationClip;
 
-struct ClipEvent { // calls all methods of this name on the player's object
+struct ClipEvent { // Calls all methods of this name on the player's object.
     float time = 0;
     std::string function, text;
     DESCRIBE_RECORD(ClipEvent, void, time, function, text)
@@ -15,11 +15,11 @@ class ClipState {
 public:
     std::string name;
     AssetRef<AnimationClip> clip;
-    bool enabled = false; // off: paused
+    bool enabled = false; // Off: paused.
     float speed = 1, time = 0;
-    std::vector<ClipEvent> events; // a copy: can be stripped and added to
+    std::vector<ClipEvent> events; // A copy: can be stripped and added to.
 
-    float Length() const; // does not change with the speed; a missing clip has 0
+    float Length() const; // Does not change with the speed; a missing clip has 0.
     bool Loops() const;
     float NormalizedTime() const;
     void SetNormalizedTime(float time);
@@ -33,21 +33,21 @@ public:
     void AddClip(AssetRef<AnimationClip> clip, std::string name);
     void RemoveClip(std::string_view name);
 
-    AssetRef<AnimationClip> clip; // the default one
+    AssetRef<AnimationClip> clip; // The default one.
     bool playAutomatically = true;
 
     // From the beginning, at speed 1, in place of the running one; the first pose shows at once. An unknown name plays
     // nothing.
     bool Play(std::string_view name);
-    bool Play(); // the default clip
+    bool Play(); // The default clip.
     void Stop();
-    void Rewind(); // time 0
-    void Sample(); // the pose is visible at once
+    void Rewind(); // Time 0.
+    void Sample(); // The pose is visible at once.
     bool IsPlaying() const;
     bool IsPlaying(std::string_view name) const;
 
     void OnShown() override;
-    void OnHidden() override; // the clip stops and the pose stays
+    void OnHidden() override; // The clip stops and the pose stays.
 
 private:
     friend struct ClipAccess;
@@ -57,12 +57,12 @@ private:
 
     mutable std::vector<std::shared_ptr<ClipState>> states_;
     mutable bool statesMade_ = false;
-    std::shared_ptr<ClipState> current_;    // the one that plays or is paused
-    std::shared_ptr<ClipState> last_;       // the clip that stopped or ended: samples still show it
-    AssetRef<AnimationClip> posed_;         // the clip whose pose is shown
-    std::vector<Ref<SceneObject>> objects_; // what the tracks move, as last found
-    int plays_ = 0;                         // raised by every start and stop
+    std::shared_ptr<ClipState> current_;    // The one that plays or is paused.
+    std::shared_ptr<ClipState> last_;       // The clip that stopped or ended: samples still show it.
+    AssetRef<AnimationClip> posed_;         // The clip whose pose is shown.
+    std::vector<Ref<SceneObject>> objects_; // What the tracks move, as last found.
+    int plays_ = 0;                         // Raised by every start and stop.
     int startFrame_ = -1;
-    float raisedUpTo_ = -1; // below 0: events at time 0 are still to be raised
+    float raisedUpTo_ = -1; // Below 0: events at time 0 are still to be raised.
     DESCRIBE(ClipPlayer, Component, clips, clip, playAutomatically)
 };

@@ -95,7 +95,7 @@ float EffectRandom::Next() {
     state_ += 0x6D2B79F5;
     uint32_t t = (state_ ^ state_ >> 15) * (1 | state_);
     t = (t + (t ^ t >> 7) * (61 | t)) ^ t;
-    return std::min(float(double(t ^ t >> 14) / 4294967296.0), std::nextafter(1.0f, 0.0f)); // rounding may give 1
+    return std::min(float(double(t ^ t >> 14) / 4294967296.0), std::nextafter(1.0f, 0.0f)); // Rounding may give 1.
 }
 
 EffectRange::EffectRange(const Json& json, float otherwise)

@@ -10,13 +10,13 @@
 class EffectRandom {
 public:
     explicit EffectRandom(uint32_t seed) : state_(seed) {}
-    float Next(); // 0 to below 1
+    float Next(); // 0 to below 1.
 
 private:
     uint32_t state_;
 };
 
-struct EffectRange { // one number, or any between two, drawn for each particle
+struct EffectRange { // One number, or any between two, drawn for each particle.
     float low = 0, high = 0;
     bool isDrawn = false;
 
@@ -25,7 +25,7 @@ struct EffectRange { // one number, or any between two, drawn for each particle
     float Pick(EffectRandom& random) const { return isDrawn ? low + (high - low) * random.Next() : low; }
 };
 
-class EffectCurve { // over the life of a particle, from 0 to 1
+class EffectCurve { // Over the life of a particle, from 0 to 1.
 public:
     EffectCurve() = default;
     explicit EffectCurve(const Json& json, float otherwise);
@@ -33,7 +33,7 @@ public:
 
 private:
     struct Key {
-        float time, value, bend; // 2 or 3 arrives softly, -2 or -3 leaves softly
+        float time, value, bend; // 2 or 3 arrives softly, -2 or -3 leaves softly.
     };
     std::vector<Key> keys_;
 };
@@ -45,19 +45,19 @@ struct EffectPart {
         Vector2 at;
         int order = 0;
         Color color;
-        int tints = 1; // how often the caller's tint is applied
+        int tints = 1; // How often the caller's tint is applied.
         bool isLively = false, isGentle = false;
     };
     Base base;
 
-    std::vector<AssetRef<Sprite>> sprites; // a particle shows any of them; empty: the one that the caller hands over
+    std::vector<AssetRef<Sprite>> sprites; // A particle shows any of them; empty: the one that the caller hands over.
     int given = -1;
     std::vector<Color> colors;
     std::optional<Color> colorAtEnd;
-    bool isGlowing = false; // adds light to what lies under it
-    bool isLight = false;   // players may want it softer
+    bool isGlowing = false; // Adds light to whatever is below it.
+    bool isLight = false;   // Players may want it softer.
 
-    float count = 1, time = 0, wave = 0; // born at once, over a time, or by their distance from the middle
+    float count = 1, time = 0, wave = 0; // Born at once, over a time, or by their distance from the middle.
     bool isMany = false, isSteady = false, isEven = false;
     std::optional<EffectRange> life;
     float lifeToEnd = 0;
@@ -67,7 +67,7 @@ struct EffectPart {
     EffectRange ring, speed, size, turn, spin, flip;
     EffectCurve scale, scaleX, scaleY, x, y, roll, alpha;
     bool aims = false, stretches = false, staysBehind = false;
-    float ribbon = 0, width = 0; // lies along the way of the last seconds
+    float ribbon = 0, width = 0; // Lies along the way of the last seconds.
 
     int Count(bool isGentleRun) const;
 };
@@ -76,12 +76,12 @@ class Effect : public Asset {
 public:
     float Duration = 1;
     bool Loops = false;
-    bool IsOfBoard = false; // drawn for cells of 64 units
+    bool IsOfBoard = false; // Drawn for cells of 64 units.
     std::vector<EffectPart> Parts;
-    std::vector<int> Ranks;  // a part's place in the order of drawing
-    bool FollowsWay = false; // some of it depends on where it was before
+    std::vector<int> Ranks;  // A part's place in the order of drawing.
+    bool FollowsWay = false; // Some of it depends on where it was before.
 
-    explicit Effect(const Json& json); // loads the effects that it uses
+    explicit Effect(const Json& json); // Loads the effects that it uses.
 
 private:
     void AddParts(const Json& effect, const EffectPart::Base& base, int depth);

@@ -12,22 +12,22 @@ struct Figure::Body {
         PlayedMotion play;
         Action onComplete;
         int startFrame = -1;
-        bool runs = false; // else the pose stays
+        bool runs = false; // Else the pose stays.
     };
     struct Slot {
-        bool isAttached = false; // shows the sprite, whatever the animation says
+        bool isAttached = false; // Shows the sprite, whatever the animation says.
         AssetRef<Sprite> sprite;
     };
 
     AssetRef<FigureData> data;
     const std::vector<FigureCostume>* costumes = nullptr;
     std::vector<Track> tracks;
-    std::map<std::string, Slot, std::less<>> slots; // only slots that differ from their set-up
+    std::map<std::string, Slot, std::less<>> slots; // Only slots that differ from their set-up.
     float clock = 0, alpha = 1;
     FigurePose pose;
     std::vector<PlayedMotion> layers;
     int view = 0;
-    bool wasWhole = false; // drawn in this skin
+    bool wasWhole = false; // Drawn in this skin.
 
     void TakePose() {
         layers.clear();
@@ -64,7 +64,7 @@ struct Figure::Body {
         return looks[0].Get();
     }
 
-    // Nobody shall see a face before its head is read.
+    // A face must not appear before its head is loaded.
     bool IsWhole() {
         if (wasWhole) return true;
         wasWhole = true;
@@ -108,7 +108,7 @@ struct FigureAccess {
 
     static void AdvanceAll() {
         std::erase_if(Shown(), [](const auto& figure) { return !figure || !figure->IsActiveAndEnabled(); });
-        const size_t count = Shown().size(); // figures that appear meanwhile begin in the next frame
+        const size_t count = Shown().size(); // Figures that appear during this begin in the next frame.
         for (size_t i = 0; i < count; ++i)
             if (const Ref<Figure> figure = Shown()[i]; figure && figure->IsActiveAndEnabled()) Advance(figure);
     }
@@ -280,7 +280,7 @@ void Figure::OnShown() {
 void Figure::Draw(DrawList& list) {
     Body& body = GetBody();
     const Matrix& toWorld = GetObject()->ToWorld();
-    constexpr Rect farthest{-250, -100, 500, 500}; // leaves room for hats, wings and jumps
+    constexpr Rect farthest{-250, -100, 500, 500}; // Leaves room for hats, wings and jumps.
     if (!list.CanSee(toWorld, farthest)) return;
     body.TakePose();
     if (!body.IsWhole()) return;

@@ -1,5 +1,5 @@
 // A skeletal figure: bones, slots with pictures, skins and animations. One unit of it is one unit of its object's
-// space; it stands on the origin, and an animal is about 200 units tall.
+// space; its feet are at the origin, and an animal is about 200 units tall.
 #pragma once
 #include "engine/render/Renderer.h"
 
@@ -7,36 +7,36 @@ class FigureData;
 
 class Figure : public Renderer {
 public:
-    AssetRef<FigureData> data;   // empty: the game's animals
-    std::string skin, animation; // shown at first
+    AssetRef<FigureData> data;   // Empty: the game's animals.
+    std::string skin, animation; // Shown at first.
     bool loop = true;
     float timeScale = 1;
-    float scaleX = 1; // a negative one mirrors
+    float scaleX = 1; // A negative one mirrors.
     Color color = Color::White;
 
     struct Animation {
         std::string name;
         float duration = 0;
     };
-    std::vector<Animation> Animations() const; // in the order of the data
+    std::vector<Animation> Animations() const; // In the order of the data.
     std::vector<std::string> SkinNames() const;
-    std::vector<std::string> SlotNames() const; // without repetitions
+    std::vector<std::string> SlotNames() const; // Without repetitions.
 
     // Tracks count from 0; a higher one counts for the bones that it moves. Replaces what the track played, from the
     // start, and the first pose shows at once. An unknown name changes nothing and answers false. A play that does not
     // loop reports its end once, unless it was replaced or cleared; a new one may be set inside.
     bool SetAnimation(int track, std::string_view name, bool loops, Action onComplete = {});
-    void ClearTrack(int track); // the pose stays
+    void ClearTrack(int track); // The pose stays.
     std::string CurrentAnimation(int track = 0) const;
 
-    bool SetSkin(std::string_view name); // false: unknown, and nothing changes
-    void SetSlotsToSetup();              // forgets attachments and alphas
-    // A look of the slot, or any sprite of the figures. Empty or unknown: the slot shows nothing.
+    bool SetSkin(std::string_view name); // False if unknown. Nothing changes then.
+    void SetSlotsToSetup();              // Forgets attachments and alphas.
+    // Takes a look of the slot, or any sprite of the figures. With an empty or unknown one the slot shows nothing.
     void SetAttachment(std::string_view slot, std::string_view name);
     void SetAlpha(float alpha);
 
-    Vector2 BonePosition(std::string_view bone) const; // in the object's space; zero for an unknown bone
-    Bounds PoseBounds() const;                         // the same
+    Vector2 BonePosition(std::string_view bone) const; // In the object's space; zero for an unknown bone.
+    Bounds PoseBounds() const;                         // The same.
 
     // The figure's material is drawn as another one, until that is empty.
     void DrawAs(const AssetRef<Material>& original, AssetRef<Material> replacement);

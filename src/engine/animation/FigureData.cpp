@@ -60,7 +60,7 @@ std::string Replaced(std::string_view text, const auto& words) {
     return result;
 }
 
-// The three files lie in one folder; their first, the rig, gives the whole its address.
+// The three files are in one folder. The first, the rig, gives the figure its address.
 std::shared_ptr<Asset> FindAnimals(const std::string& address) {
     static std::map<std::string, std::shared_ptr<Asset>> found;
     const size_t name = address.rfind('/') + 1;
@@ -142,7 +142,7 @@ const FigureMotion* FigureData::FindMotion(std::string_view name) const {
 std::vector<std::string> FigureData::SkinNames() const {
     std::vector<std::string> names;
     for (const auto& skin : skins_.Members())
-        if (ReadSkin(skin.name).words.count("animal")) names.push_back(skin.name); // the others are only to build on
+        if (ReadSkin(skin.name).words.count("animal")) names.push_back(skin.name); // The others are only to build on.
     return names;
 }
 

@@ -7,19 +7,19 @@
 
 struct Bone {
     std::string name;
-    int parent = -1; // stands before this one
+    int parent = -1; // Stands before this one.
     Vector2 at, size{1, 1};
-    Vector2 swing; // how far the bone trails behind when its parent turns and rises
+    Vector2 swing; // How far the bone trails behind when its parent turns and rises.
     bool hangs = false;
 };
 
 struct FigureSlot {
     struct Look {
-        std::string name, sprite; // {word} stands for a word of the skin
+        std::string name, sprite; // {word} is replaced by a word of the skin.
     };
-    std::string name, set; // sets are shown together
+    std::string name, set; // Sets are shown together.
     int bone = 0;
-    std::vector<Look> looks; // the first is shown until a track says otherwise
+    std::vector<Look> looks; // The first is shown until a track says otherwise.
 };
 
 struct BoneTracks {
@@ -31,8 +31,8 @@ struct BoneTracks {
 struct FigureView {
     std::string name;
     std::vector<Bone> bones;
-    std::vector<FigureSlot> slots;  // the first one is drawn first
-    std::vector<BoneTracks> always; // movements that never stop, such as breath
+    std::vector<FigureSlot> slots;  // The first one is drawn first.
+    std::vector<BoneTracks> always; // Movements that never stop, such as breath.
     float alwaysTime = 1;
 };
 
@@ -40,25 +40,25 @@ struct FigureMotion {
     std::string name;
     int view = 0;
     float duration = 0;
-    std::vector<BoneTracks> bones; // one for each of the view, like the next two
-    std::vector<TextTrack> lifted; // while a value is true, all that hangs on the bone is drawn on top
-    std::vector<TextTrack> shown;  // looks of the slots
+    std::vector<BoneTracks> bones; // One for each of the view, like the next two.
+    std::vector<TextTrack> lifted; // While a value is true, everything attached to the bone is drawn on top.
+    std::vector<TextTrack> shown;  // Looks of the slots.
 };
 
 // A skin in one view: what its slots can show, and where its joints are.
 struct FigureCostume {
     struct Joint {
         Vector2 at;
-        float turn = 0, share = 1; // share: how much of an animation's turning reaches the joint
+        float turn = 0, share = 1; // share: how much of an animation's turning reaches the joint.
     };
-    std::vector<std::vector<AssetRef<Sprite>>> looks; // pictures by slot; an empty list shows nothing
+    std::vector<std::vector<AssetRef<Sprite>>> looks; // Pictures by slot; an empty list shows nothing.
     std::vector<Joint> joints;
 };
 
 class FigureData : public Asset {
 public:
-    FigureData(const Json& rig, const Json& skins, const Json& animals, AssetRef<Atlas> sprites); // throws JsonError
-    static AssetRef<FigureData> Animals();                                                        // the game's animals
+    FigureData(const Json& rig, const Json& skins, const Json& animals, AssetRef<Atlas> sprites); // Throws JsonError.
+    static AssetRef<FigureData> Animals();                                                        // The game's animals.
 
     const std::vector<FigureView>& Views() const { return views_; }
     const std::vector<FigureMotion>& Motions() const { return motions_; }

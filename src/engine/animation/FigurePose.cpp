@@ -1,8 +1,8 @@
 #include "engine/animation/FigurePose.h"
 
 namespace {
-constexpr float lookInterval = 0.08f; // seconds
-constexpr float farthestTrail = 40;   // degrees
+constexpr float lookInterval = 0.08f; // Seconds.
+constexpr float farthestTrail = 40;   // Degrees.
 
 float Wrap(float time, float length) {
     const float rest = std::fmod(time, length);

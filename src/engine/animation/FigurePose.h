@@ -13,7 +13,7 @@ struct BonePlace {
         return {right * inner.right.x + down * inner.right.y, right * inner.down.x + down * inner.down.y,
                 (*this)(inner.at)};
     }
-    float Turn() const; // degrees
+    float Turn() const; // Degrees.
 };
 
 // An animation as it plays on one track.
@@ -36,11 +36,11 @@ private:
     BonePlace PlaceOf(size_t bone, float ago, const std::vector<BonePlace>& places, bool trails) const;
     float Trail(size_t bone) const;
 
-    static constexpr size_t Looks = 4; // back in time: now is the first
+    static constexpr size_t Looks = 4; // Back in time: now is the first.
     const FigureView* view_ = nullptr;
     const FigureCostume* costume_ = nullptr;
-    std::vector<PlayedMotion> movers_; // one for each bone
+    std::vector<PlayedMotion> movers_; // One for each bone.
     float clock_ = 0;
     std::vector<BonePlace> places_;
-    std::array<std::vector<BonePlace>, Looks> stiff_; // without any trailing
+    std::array<std::vector<BonePlace>, Looks> stiff_; // Without any trailing.
 };

@@ -1,7 +1,7 @@
 #include "engine/animation/KeyTrack.h"
 
 namespace {
-constexpr float tolerance = 1e-5f; // a key is reached although the steps of time don't add up exactly
+constexpr float tolerance = 1e-5f; // A key is reached although the steps of time don't add up exactly.
 
 KeyEasing ReadEasing(std::string_view name) {
     static constexpr std::string_view names[] = {"soft", "line", "in", "out", "back", "hold"};

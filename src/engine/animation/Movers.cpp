@@ -151,7 +151,7 @@ void BezierQuadratic::MoveTo(float part) {
 }
 
 void BezierQuadratic::Finish() {
-    const Action finished = onFinish_; // copied, because it may start the next move
+    const Action finished = onFinish_; // Copied, because it may start the next move.
     finished();
 }
 

@@ -8,7 +8,7 @@
 
 class CurveMover : public Component {
 public:
-    Curve curve; // maps the part of the time that has passed; without keys: as it is
+    Curve curve; // Maps the part of the time that has passed; without keys: as it is.
     float duration = 0;
 
     void OnEachFrame() override;
@@ -20,18 +20,18 @@ protected:
     virtual void Finish() = 0;
 
 private:
-    float elapsed_ = -1; // negative: no move has begun
-    int use_ = 0;        // a pooled object moves no further in its next use
+    float elapsed_ = -1; // Negative: no move has begun.
+    int use_ = 0;        // A pooled object moves no further in its next use.
     bool isAtEnd_ = false;
     DESCRIBE(CurveMover, Component)
 };
 
-enum class BezierFigure { FigureN, FigureS, RANDOM }; // an arch, an S, any way
+enum class BezierFigure { FigureN, FigureS, RANDOM }; // An arch, an S, any way.
 
-class BezierMover : public CurveMover { // cubic
+class BezierMover : public CurveMover { // Cubic.
 public:
-    Vector3 posStart, pos0{500, 100, 0}, pos1{100, -500, 0}, posEnd; // the end may be moved on the way
-    bool IsRotate = false;                                           // points its upper side along its way
+    Vector3 posStart, pos0{500, 100, 0}, pos1{100, -500, 0}, posEnd; // The end may be moved on the way.
+    bool IsRotate = false;                                           // Points its upper side along its way.
 
     static BezierMover* BeginWithControlPoints(SceneObject* object, float duration, Vector3 control0, Vector3 control1,
                                                Vector3 end, const Curve& curve = {}, Action onFinish = {});
@@ -62,7 +62,7 @@ private:
 
 class BezierQuadratic : public CurveMover {
 public:
-    Action onStep; // runs before each step and sees the place of the frame before
+    Action onStep; // Runs before each step and sees the place of the frame before.
 
     static BezierQuadratic* Begin(SceneObject* object, float duration, Vector3 end, Action onStep, Action onFinish) {
         return BeginRandom(object, duration, end, {}, std::move(onStep), std::move(onFinish));
@@ -74,7 +74,7 @@ public:
                                                   bool inWorld = false);
 
     Vector3 GetEndPosition() const { return end_; }
-    void SetEndPosition(Vector3 end) { end_ = end; } // works during the move, too
+    void SetEndPosition(Vector3 end) { end_ = end; } // Works during the move, too.
     Vector3 Evaluate(float part) const { return EvaluateQuadratic(part, start_, middle_, end_); }
     static Vector3 EvaluateQuadratic(float part, Vector3 p0, Vector3 p1, Vector3 p2);
 

@@ -9,7 +9,7 @@
 DESCRIBED(ParticleSystem)
 
 namespace {
-constexpr float worldUnit = 2.0f / 720; // a unit of the layout
+constexpr float worldUnit = 2.0f / 720; // A unit of the layout.
 constexpr float tau = 2 * Maths::Pi;
 constexpr int ribbonParts = 14;
 
@@ -30,14 +30,14 @@ float UnitsOf(const Sprite& sprite) {
     return sprite.filled.width > 0 ? texels / sprite.filled.width / 2 : 1;
 }
 
-// Effects of the board are drawn for cells of 64 units, which are 73 there. They stand among the chips.
+// Effects of the board are drawn for cells of 64 units, which are 73 there. They are drawn among the chips.
 constexpr std::string_view onBoard =
     R"("startSize": 1.140625, "sortingLayer": "IngameChipFx", "backLayer": "IngameChip")";
 constexpr std::string_view onScreens = R"("sortingLayer": "UIFx", "backLayer": "UIFigure")";
 
 // Effects need no template of their own.
 std::shared_ptr<Asset> MakeTemplate(const std::string& address) {
-    static std::map<std::string, std::shared_ptr<Asset>> made; // pools know their objects by the template
+    static std::map<std::string, std::shared_ptr<Asset>> made; // Pools know their objects by the template.
     if (!address.starts_with("Fx/")) return nullptr;
     auto& found = made[address];
     const size_t mark = std::min(address.find('#'), address.size());
@@ -61,7 +61,7 @@ struct ParticleAccess {
         return systems;
     }
 
-    static void AdvanceAll() { // calls no code of the game
+    static void AdvanceAll() { // Calls no code of the game.
         std::erase_if(Playing(), [](const auto& system) { return !system || !system->isPlaying_; });
         for (const auto& system : Playing()) system->Advance(Time::Delta() * system->speed);
     }
@@ -142,13 +142,13 @@ bool ParticleSystem::IsPlaying() {
 }
 
 void ParticleSystem::Advance(float seconds) {
-    if (time_ == 0) way_.clear();                             // earlier frames only put it into its place
-    if (startFrame_ != Time::FrameNumber()) time_ += seconds; // else its first moment is still to be drawn
+    if (time_ == 0) way_.clear();                             // Earlier frames only put it into its place.
+    if (startFrame_ != Time::FrameNumber()) time_ += seconds; // Else its first moment is still to be drawn.
     RememberWay();
     if (!played_->Loops && time_ >= played_->Duration) isEmitting_ = false;
 }
 
-// Particles are born and die when somebody looks.
+// Particles are only computed when they are drawn.
 void ParticleSystem::BringUpToDate() {
     if (!isPlaying_) return;
     while (time_ >= nextCycle_) {
@@ -222,7 +222,7 @@ void ParticleSystem::EmitPart(const EffectPart& part, int rank, float cycle) {
         p.size = part.size.Pick(random_), p.turn = part.turn.Pick(random_);
         p.spin = part.spin.Pick(random_), p.flip = part.flip.Pick(random_);
         p.phase = random_.Next();
-        if (!p.sprite || time_ >= p.born + p.life) continue; // nobody has looked for long
+        if (!p.sprite || time_ >= p.born + p.life) continue; // Dead already: the effect wasn't drawn for a while.
         p.size *= UnitsOf(*p.sprite);
         particles_.push_back(p);
     }
@@ -240,7 +240,7 @@ ParticleSystem::Place ParticleSystem::PlaceNow() const {
 
 void ParticleSystem::RememberWay() {
     if (!played_->FollowsWay) return;
-    constexpr float longest = 1; // second: no ribbon is longer
+    constexpr float longest = 1; // Second: no ribbon is longer.
     way_.emplace_back(time_, PlaceNow());
     if (way_.size() > 2 && way_[1].first < time_ - longest) way_.erase(way_.begin());
 }

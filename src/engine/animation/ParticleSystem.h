@@ -12,21 +12,21 @@ public:
     inline static bool IsGentle = false;
     AssetRef<Effect> effect;
     Color tint = Color::White;
-    float startSize = 1; // multiplies the whole
+    float startSize = 1; // Multiplies the whole.
     float speed = 1;
-    std::vector<AssetRef<Sprite>> given; // sprites for parts that show what their caller hands over
-    int seed = 0;                        // 0: every play looks a little different
+    std::vector<AssetRef<Sprite>> given; // Sprites for parts that show what their caller hands over.
+    int seed = 0;                        // 0: every play looks a little different.
 
-    // Parts that lie behind the piece that the effect stands on.
+    // Parts that are drawn behind the object with the effect.
     SortingLayer backLayer = SortingLayer::UIFigure;
     int backOrder = -1;
 
     // Lengths follow the object's own scale alone, not that of its parents. A scale of (3, 1) does not draw out the
     // particles: it moves them apart, and only the parts made for it grow longer.
-    void Play();         // restarts, unless it is emitting
-    void StopEmitting(); // living particles finish; systems below this object stop too
+    void Play();         // Restarts, unless it is emitting.
+    void StopEmitting(); // Living particles finish; systems below this object stop too.
     void Clear();
-    bool IsPlaying(); // true as long as particles are alive
+    bool IsPlaying(); // True as long as particles are alive.
     float Duration() const { return effect ? effect->Duration : 0; }
     bool Loops() const { return effect && effect->Loops; }
 
@@ -40,20 +40,20 @@ public:
 private:
     friend struct ParticleAccess;
     struct Place {
-        Vector2 at; // world units
+        Vector2 at; // World units.
         float turn = 0;
     };
     struct Particle {
         const EffectPart* part;
         const Sprite* sprite;
-        int rank; // the part's place in the order of drawing
+        int rank; // The part's place in the order of drawing.
         float born, life;
         Vector2 start, velocity;
         float size, turn, spin, flip, phase;
         Color color;
         Place birthplace;
     };
-    struct Frame; // values that all particles of a moment share
+    struct Frame; // Values that all particles of a moment share.
     struct Canvas;
 
     void Emit(float cycle);
@@ -68,10 +68,10 @@ private:
     void AddParticle(const Particle& particle, const Frame& frame, Canvas& canvas) const;
     void AddRibbon(const EffectPart& part, const Frame& frame, Canvas& canvas) const;
 
-    AssetRef<Effect> played_; // stays while its particles live
+    AssetRef<Effect> played_; // Stays while its particles live.
     std::vector<AssetRef<Sprite>> playedGiven_;
     std::vector<Particle> particles_;
-    std::vector<std::pair<float, Place>> way_; // earlier places with their times, the newest last
+    std::vector<std::pair<float, Place>> way_; // Earlier places with their times, the newest last.
     EffectRandom random_{1};
     float time_ = 0, seenTime_ = 0, nextCycle_ = 0;
     int startFrame_ = -1, plays_ = 0;

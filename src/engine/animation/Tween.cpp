@@ -11,7 +11,7 @@ struct Instant {
     Ref<Tween> tween;
     int launch;
 };
-std::vector<Instant>& Instants() { // without a duration: their callbacks are due in the next frame
+std::vector<Instant>& Instants() { // Without a duration: their callbacks are due in the next frame.
     static std::vector<Instant> tweens;
     return tweens;
 }
@@ -55,7 +55,7 @@ void Tween::RunInstantCallbacks() {
 }
 
 void Tween::RunCallbacks() {
-    EventList callbacks = onFinished; // a copy: they may clear or change the list, or start this tween again
+    EventList callbacks = onFinished; // A copy: they may clear or change the list, or start this tween again.
     callbacks();
 }
 

@@ -14,16 +14,16 @@ public:
 
     float delay = 0, duration = 1;
     Easing method = Easing::Linear;
-    Curve curve; // replaces the method when it has keys
+    Curve curve; // Replaces the method when it has keys.
     Style style = Style::Once;
-    bool usesGameTime = false; // else real time: the interface moves while the game stands still
-    EventList onFinished;      // run after the exact end value was written and the tween has disabled itself
+    bool usesGameTime = false; // Else real time: the interface moves while the game is paused.
+    EventList onFinished;      // Run after the exact end value was written and the tween has disabled itself.
 
     float Progress() const { return progress_; }
     void PlayForward();
     void PlayBackward();
-    void ResetToStart(); // progress 0, start value applied
-    void JumpToEnd();    // without callbacks
+    void ResetToStart(); // Progress 0, start value applied.
+    void JumpToEnd();    // Without callbacks.
     void Sample(float progress, bool isFinished);
 
     virtual void TakeCurrentAsStart() {}
@@ -43,7 +43,7 @@ public:
     static void RunInstantCallbacks();
 
 protected:
-    virtual void Apply(float factor, bool isFinished) = 0; // the factor is not clamped
+    virtual void Apply(float factor, bool isFinished) = 0; // The factor is not clamped.
 
     template <class T, class Value> static T* Run(SceneObject* object, float duration, Value from, Value to) {
         T* tween = Prepare<T>(object, duration);
@@ -67,10 +67,10 @@ private:
     DESCRIBE(Tween, Component, delay, duration, method, curve, style, usesGameTime, onFinished)
 };
 
-class TweenPosition : public Tween { // local
+class TweenPosition : public Tween { // Local.
 public:
     Vector3 from, to;
-    static TweenPosition* Begin(SceneObject* object, float duration, Vector3 to); // starts at the present position
+    static TweenPosition* Begin(SceneObject* object, float duration, Vector3 to); // Starts at the present position.
     static TweenPosition* Begin(SceneObject* object, float duration, Vector3 from, Vector3 to);
     void TakeCurrentAsStart() override;
     void TakeCurrentAsEnd() override;
@@ -80,7 +80,7 @@ protected:
     DESCRIBE(TweenPosition, Tween, from, to)
 };
 
-class TweenScale : public Tween { // local
+class TweenScale : public Tween { // Local.
 public:
     Vector3 from{1, 1, 1}, to{1, 1, 1};
     static TweenScale* Begin(SceneObject* object, float duration, Vector3 to);
@@ -105,10 +105,10 @@ public:
     // How the alpha of an object is found, by the layers that define widgets and renderers. Asked in the order added.
     struct Target {
         std::function<std::optional<float>(SceneObject&)> read;
-        std::function<bool(SceneObject&, float)> write; // false: nothing of this layer
+        std::function<bool(SceneObject&, float)> write; // False: nothing of this layer.
     };
     static void AddTarget(Target target);
-    static float Read(SceneObject& object); // 1 without a target
+    static float Read(SceneObject& object); // 1 without a target.
     static void Write(SceneObject& object, float alpha);
 
 protected:

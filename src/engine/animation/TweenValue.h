@@ -1,4 +1,4 @@
-// A number on its way from one value to another, for whoever shows it.
+// A number that moves smoothly from one value to another, for widgets that show it.
 #pragma once
 #include "engine/animation/Tween.h"
 #include "engine/base/Delegate.h"

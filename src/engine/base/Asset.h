@@ -1,4 +1,4 @@
-// What is loaded from content: textures, templates, clips, sounds … Shared by all that use it, gone with the last of
+// What is loaded from content: textures, templates, clips, sounds … Shared by all its users, and freed with the last of
 // them.
 #pragma once
 #include "engine/base/Ref.h"
@@ -7,8 +7,8 @@
 
 class Asset : public Object {
 public:
-    std::string Name;    // without folder and extension
-    std::string Address; // <AssetCategory>/<name>, empty when made at run time
+    std::string Name;    // Without folder and extension.
+    std::string Address; // <AssetCategory>/<name>, empty when made at run time.
     static const TypeInfo& StaticType();
     const TypeInfo& GetType() const override { return StaticType(); }
 };

@@ -5,4 +5,4 @@
 #include <string_view>
 #include <vector>
 
-std::vector<std::string> TakeCsvRow(std::string_view& rest); // takes the first row off a text that is not empty
+std::vector<std::string> TakeCsvRow(std::string_view& rest); // Takes the first row off a text that is not empty.

@@ -37,7 +37,7 @@ public:
     }
 
     R operator()(Args... args) const {
-        const auto operation = operation_; // stays while it runs, even if this delegate is replaced
+        const auto operation = operation_; // Stays while it runs, even if this delegate is replaced.
         Object* target = Target();
         if (!operation || (bound_ && !target)) return R();
         return operation->Call(target, std::forward<Args>(args)...);
@@ -49,7 +49,7 @@ public:
         return target && (use_ == 0 || target->UseNumber() == use_) ? target : nullptr;
     }
 
-    // One of an earlier use of the target is another.
+    // A delegate that was bound to an earlier use of a pooled target is not equal.
     friend bool operator==(const Delegate& a, const Delegate& b) {
         if (a.target_ != b.target_ || bool(a) != bool(b)) return false;
         return a.operation_ == b.operation_ || (a.operation_ && b.operation_ && a.operation_->Equals(*b.operation_));
@@ -93,7 +93,7 @@ private:
     explicit Delegate(const Object* target) : target_(target), use_(target ? target->UseToBind() : 0), bound_(true) {}
 
     Ref<Object> target_;
-    int use_ = 0; // the use of a pooled target that it is bound to; 0: every use
+    int use_ = 0; // The use of a pooled target that it is bound to; 0: every use.
     bool bound_ = false;
     std::shared_ptr<const Operation> operation_;
 };
@@ -106,7 +106,7 @@ public:
     using Entry = Delegate<void(Args...)>;
 
     void Add(Entry entry) {
-        std::erase_if(entries_, [](const Entry& one) { return !one; }); // drops those whose target is gone
+        std::erase_if(entries_, [](const Entry& one) { return !one; }); // Drops those whose target is gone.
         entries_.push_back(std::move(entry));
     }
     bool Contains(const Entry& entry) const {

@@ -53,7 +53,7 @@ Bytes Files::Read(const std::filesystem::path& file) {
 }
 
 void Files::Replace(const std::filesystem::path& file, std::string_view bytes, bool flush) {
-    std::error_code ignored; // opening the draft tells
+    std::error_code ignored; // Opening the draft reports failures.
     std::filesystem::create_directories(file.parent_path(), ignored);
     const std::filesystem::path draft = fmt::format("{}.{}.new", file.string(), getpid());
     const auto fail = [&](int error) {
@@ -69,7 +69,7 @@ void Files::Replace(const std::filesystem::path& file, std::string_view bytes, b
 }
 
 bool Files::HoldAlone(const std::filesystem::path& file) {
-    static std::map<std::filesystem::path, int> held; // closed, and so given back, by the end of the process
+    static std::map<std::filesystem::path, int> held; // Closed, and so given back, by the end of the process.
     if (held.contains(file)) return true;
     const int descriptor = ::open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
     if (descriptor < 0) Fail(file, "a file to hold", errno);

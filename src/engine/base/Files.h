@@ -15,10 +15,10 @@ struct Bytes {
 namespace Files {
 Bytes Read(const std::filesystem::path& file);
 
-// Replaces the file as a whole: nobody ever meets half of it, and after a failure the old one still stands. Flushed, it
-// also outlives a power cut, which costs some milliseconds.
+// Replaces the file atomically: nobody ever reads half of it, and after a failure the old one is still intact. If
+// flushed, it also survives a power cut, which costs some milliseconds.
 void Replace(const std::filesystem::path& file, std::string_view bytes, bool flush = false);
 
-// Holds the file until the process ends, however that comes. False: another process holds it.
+// Locks the file until the process ends, however it ends. False if another process has locked it.
 bool HoldAlone(const std::filesystem::path& file);
 }

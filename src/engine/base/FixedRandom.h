@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/base/Random.h"
 
-// While it lives, all that the game draws follows from its seed. What is drawn later is as if it had never been there.
+// While it exists, all random numbers follow from its seed. Afterwards they continue as if it had never existed.
 class FixedRandom {
 public:
     explicit FixedRandom(uint64_t seed);

@@ -6,9 +6,9 @@ namespace {
 std::string groupMark = ",";
 
 struct NumberForm {
-    size_t digits = 0;       // fewest digits before the point
-    size_t decimals = 0;     // most digits after the point
-    size_t keptDecimals = 0; // digits after the point that stay even when they are zeros
+    size_t digits = 0;       // Fewest digits before the point.
+    size_t decimals = 0;     // Most digits after the point.
+    size_t keptDecimals = 0; // Digits after the point that stay even when they are zeros.
     bool isGrouped = false;
     std::string_view before = {}, after = {};
 };
@@ -79,7 +79,7 @@ std::string WriteNumber(std::string_view number, const NumberForm& form) {
     return fmt::format("{}{}{}{}", isNegative && !isZero ? "-" : "", form.before, whole, form.after);
 }
 
-// What stands between two braces: a number, or a number, a colon and a form.
+// The text between two braces: a number, or a number, a colon and a form.
 std::optional<std::string> FillPlace(std::string_view place, std::span<const FormatValue> values) {
     const size_t colon = std::min(place.find(':'), place.size());
     const auto index = Text::ParseInt(place.substr(0, colon));

@@ -27,7 +27,7 @@ std::optional<Image> DecodePng(std::span<const uint8_t> bytes) {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return {};
-    constexpr png_uint_32 largestSide = 16384; // no texture is larger, but a damaged header may claim so
+    constexpr png_uint_32 largestSide = 16384; // No texture is larger, but a damaged header may claim so.
     if (png.width > largestSide || png.height > largestSide) {
         png_image_free(&png);
         return {};

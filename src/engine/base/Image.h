@@ -8,7 +8,7 @@
 
 struct Image {
     int width = 0, height = 0;
-    std::vector<uint8_t> pixels; // 4 × width × height
+    std::vector<uint8_t> pixels; // 4 × width × height.
 
     Image() = default;
     Image(int width, int height) : width(width), height(height), pixels(size_t(4) * width * height) {}
@@ -16,7 +16,7 @@ struct Image {
     const uint8_t* At(int x, int y) const { return pixels.data() + 4 * (size_t(y) * width + x); }
 };
 
-std::optional<Image> DecodePng(std::span<const uint8_t> bytes); // empty for a damaged file
+std::optional<Image> DecodePng(std::span<const uint8_t> bytes); // Empty for a damaged file.
 std::vector<uint8_t> EncodePng(const Image& image);
 
 // Failures are logged with the file's name.

@@ -22,7 +22,7 @@ template <class Number> std::string_view ToText(Number number, std::array<char, 
 
 Json Json::Parse(std::string_view text) {
     const auto document = std::make_shared<simdjson::dom::document>();
-    thread_local simdjson::dom::parser parser; // keeps its buffers
+    thread_local simdjson::dom::parser parser; // Keeps its buffers.
     Element root;
     if (const auto error = parser.parse_into_document(*document, text.data(), text.size()).get(root))
         throw JsonError(

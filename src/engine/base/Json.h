@@ -16,11 +16,11 @@ struct JsonError : std::runtime_error {
 // A value of a parsed text, which it keeps alive. What is missing, or asked as another type, answers the given default.
 class Json {
 public:
-    static Json Parse(std::string_view text); // throws JsonError
+    static Json Parse(std::string_view text); // Throws JsonError.
     // Logs what is wrong with the text, naming its source, and answers a missing value.
     static Json TryParse(std::string_view text, std::string_view source);
 
-    Json() = default; // a missing value
+    Json() = default; // A missing value.
     explicit operator bool() const { return document_ != nullptr; }
     bool IsNull() const;
     bool IsNumber() const;
@@ -39,12 +39,12 @@ public:
     int64_t AsLong(int64_t otherwise = 0) const;
     float AsFloat(float otherwise = 0) const;
     double AsDouble(double otherwise = 0) const;
-    std::string_view AsText(std::string_view otherwise = {}) const; // lives as long as any value of its text
+    std::string_view AsText(std::string_view otherwise = {}) const; // Lives as long as any value of its text.
 
 private:
     friend struct JsonAccess;
     std::shared_ptr<const void> document_;
-    std::array<uint64_t, 2> place_ = {}; // the value's position in the document
+    std::array<uint64_t, 2> place_ = {}; // The value's position in the document.
 };
 struct Json::Member {
     std::string name;
@@ -57,7 +57,7 @@ public:
     void EndObject() { text_ += '}'; }
     void BeginList() { Begin('['); }
     void EndList() { text_ += ']'; }
-    void Name(std::string_view name); // then its value
+    void Name(std::string_view name); // Then its value.
 
     void Null();
     void Write(std::string_view text);

@@ -6,7 +6,7 @@
 #include <functional>
 
 template <class T> std::string ToJson(const T& record);
-template <class T> T FromJson(std::string_view text); // throws JsonError
+template <class T> T FromJson(std::string_view text); // Throws JsonError.
 // Empty for an empty text, and for an unreadable one, which is logged.
 template <class T> std::optional<T> TryFromJson(std::string_view text);
 

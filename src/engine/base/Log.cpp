@@ -26,7 +26,7 @@ Sink Redirect(Sink next) {
 void CopyTo(const std::filesystem::path& file) {
     copy.reset(std::fopen(file.c_str(), "w"));
     if (copy)
-        std::setvbuf(copy.get(), nullptr, _IOLBF, 0); // whole lines outlive a crash
+        std::setvbuf(copy.get(), nullptr, _IOLBF, 0); // Whole lines outlive a crash.
     else
         Warning("{}: expected a file for the log that can be written", file.string());
 }

@@ -10,8 +10,8 @@ enum class Level { Info, Warning, Error };
 using Sink = std::function<void(Level, std::string_view)>;
 
 void Write(Level level, std::string_view text);
-Sink Redirect(Sink sink);                       // answers the one before; an empty one leads to standard error
-void CopyTo(const std::filesystem::path& file); // copies all later lines
+Sink Redirect(Sink sink);                       // Answers the one before; an empty one leads to standard error.
+void CopyTo(const std::filesystem::path& file); // Copies all later lines.
 
 template <class... Args> void Info(fmt::format_string<Args...> format, Args&&... args) {
     Write(Level::Info, fmt::format(format, std::forward<Args>(args)...));

@@ -21,16 +21,16 @@ constexpr float Clamp01(float value) {
     return Clamp(value, 0.0f, 1.0f);
 }
 
-// Not clamped: t below 0 or above 1 goes on along the line.
+// Not clamped: t below 0 or above 1 extrapolates.
 template <class T> constexpr T Lerp(const T& from, const T& to, float t) {
     return from + (to - from) * t;
 }
 
-// Whole numbers from fractions. What is no number or does not fit gives the smallest int.
+// Conversions to int. NaN and values that don't fit give the smallest int.
 int Truncate(double value);
 int Floor(double value);
 int Ceil(double value);
-int Round(double value); // halves go to the even neighbour
+int Round(double value); // Halves go to the even neighbour.
 double RoundToDecimals(double value, int decimals);
 }
 
@@ -48,11 +48,11 @@ struct Vector2 {
     constexpr Vector2& operator*=(float factor) { return *this = *this * factor; }
     constexpr bool operator==(Vector2 b) const {
         return (*this - b).LengthSquared() < 1e-10f;
-    } // equal but for rounding
+    } // Equal but for rounding.
 
     constexpr float LengthSquared() const { return x * x + y * y; }
     float Length() const { return std::sqrt(LengthSquared()); }
-    Vector2 Normalized() const; // next to no length: zero
+    Vector2 Normalized() const; // Next to no length: zero.
 };
 
 struct Vector3 {
@@ -74,11 +74,11 @@ struct Vector3 {
     constexpr Vector3& operator*=(float factor) { return *this = *this * factor; }
     constexpr bool operator==(Vector3 b) const {
         return (*this - b).LengthSquared() < 1e-10f;
-    } // equal but for rounding
+    } // Equal but for rounding.
 
     constexpr float LengthSquared() const { return x * x + y * y + z * z; }
     float Length() const { return std::sqrt(LengthSquared()); }
-    Vector3 Normalized() const; // next to no length: zero
+    Vector3 Normalized() const; // Next to no length: zero.
 
     static const Vector3 Zero, One;
 };
@@ -116,9 +116,9 @@ struct Quaternion {
     // Turned about the z axis first, then about x, then about y, all of them axes of the parent.
     static Quaternion FromEuler(Vector3 degrees);
     static Quaternion FromAxis(Vector3 axis, float degrees);
-    Vector3 ToEuler() const; // degrees, -180 to 180
+    Vector3 ToEuler() const; // Degrees, -180 to 180.
 
-    constexpr Quaternion operator*(Quaternion b) const { // first b, then this
+    constexpr Quaternion operator*(Quaternion b) const { // First b, then this.
         return {w * b.x + x * b.w + y * b.z - z * b.y, w * b.y + y * b.w + z * b.x - x * b.z,
                 w * b.z + z * b.w + x * b.y - y * b.x, w * b.w - x * b.x - y * b.y - z * b.z};
     }
@@ -127,19 +127,19 @@ struct Quaternion {
         const Vector3 twice = Cross(axis, v) * 2;
         return v + twice * w + Cross(axis, twice);
     }
-    bool operator==(Quaternion b) const; // the same rotation, all but
+    bool operator==(Quaternion b) const; // The same rotation, all but.
     constexpr Quaternion Inverse() const { return {-x, -y, -z, w}; }
 };
 
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
 
-    static std::optional<Color> Parse(std::string_view text); // #RRGGBB or #RRGGBBAA
+    static std::optional<Color> Parse(std::string_view text); // #RRGGBB or #RRGGBBAA.
     static Color FromBytes(uint8_t r, uint8_t g, uint8_t b, uint8_t a = 255);
     static constexpr Color FromRgb(uint32_t rgb) {
         return {float(rgb >> 16 & 255) / 255, float(rgb >> 8 & 255) / 255, float(rgb & 255) / 255, 1};
     }
-    uint32_t ToBytes() const; // red, green, blue, alpha in memory
+    uint32_t ToBytes() const; // Red, green, blue, alpha in memory.
 
     constexpr Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
     constexpr Color operator+(Color c) const { return {r + c.r, g + c.g, b + c.b, a + c.a}; }
@@ -181,30 +181,30 @@ struct Bounds {
     constexpr Vector3 Center() const { return (min + max) / 2; }
     constexpr Vector3 Size() const { return max - min; }
     void Include(Vector3 point);
-    bool Intersects(const Bounds& other) const; // touching counts
+    bool Intersects(const Bounds& other) const; // Touching counts.
     bool Contains(Vector3 point) const;
-    Bounds In(const Matrix& space) const; // the box round this one's corners, moved by `space`
+    Bounds In(const Matrix& space) const; // The box round this one's corners, moved by `space`.
 };
 
 // An affine map: the first three columns are the axes, the fourth is the origin.
 struct Matrix {
-    float m[3][4] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}}; // [row][column]
+    float m[3][4] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}}; // [row][column].
 
     static Matrix From(Vector3 position, Quaternion rotation, Vector3 scale);
     constexpr Vector3 Column(int i) const { return {m[0][i], m[1][i], m[2][i]}; }
 
     constexpr Vector3 Point(Vector3 p) const { return Direction(p) + Column(3); }
-    constexpr Vector3 Direction(Vector3 d) const { // without the origin
+    constexpr Vector3 Direction(Vector3 d) const { // Without the origin.
         return {m[0][0] * d.x + m[0][1] * d.y + m[0][2] * d.z, m[1][0] * d.x + m[1][1] * d.y + m[1][2] * d.z,
                 m[2][0] * d.x + m[2][1] * d.y + m[2][2] * d.z};
     }
-    Matrix operator*(const Matrix& b) const; // first b, then this
+    Matrix operator*(const Matrix& b) const; // First b, then this.
 
     // Axes scaled to nothing answer 0; the others still answer rightly.
     Matrix Inverse() const;
 };
 
-// To the type registry these are so many floats in a row.
+// The type registry treats these as arrays of floats.
 namespace Reflection {
 template <class T> struct Floats;
 template <> struct Floats<Vector2> : std::integral_constant<int, 2> {};

@@ -38,7 +38,7 @@ public:
         return *this;
     }
 
-    // False: the key is there already, and keeps its value.
+    // False if the key exists already. It keeps its value.
     bool Insert(Key key, Value value) {
         if (Find(key)) return false;
         entries_.emplace_back(std::move(key), std::move(value));

@@ -34,7 +34,7 @@ int RandomGenerator::Range(int low, int high) {
 }
 
 float RandomGenerator::Range(float low, float high) {
-    constexpr uint32_t Steps = (1 << 24) - 1; // a float can't tell more apart
+    constexpr uint32_t Steps = (1 << 24) - 1; // A float can't distinguish more.
     const float t = float(NextBits() >> 40) / float(Steps);
     return low * (1 - t) + high * t;
 }

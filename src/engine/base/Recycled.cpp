@@ -8,12 +8,12 @@ struct Block {
 };
 constexpr size_t Step = 32, Largest = 1024;
 #ifdef __SANITIZE_ADDRESS__
-constexpr bool IsReused = false; // sanitizers find the use of freed memory only if it isn't reused
+constexpr bool IsReused = false; // Sanitizers find the use of freed memory only if it isn't reused.
 #else
 constexpr bool IsReused = true;
 #endif
 
-Block** FreeBlocks(size_t size) { // one list for each size, rounded up; null: blocks of this size aren't kept
+Block** FreeBlocks(size_t size) { // One list for each size, rounded up; null: blocks of this size aren't kept.
     static thread_local std::array<Block*, Largest / Step + 1> free{};
     return IsReused && size <= Largest ? &free[(size + Step - 1) / Step] : nullptr;
 }

@@ -5,9 +5,9 @@
 
 namespace Recycled {
 void* Take(size_t size);
-void Give(void* block, size_t size) noexcept; // the size that it was taken with
+void Give(void* block, size_t size) noexcept; // The size that it was taken with.
 
-template <class T> struct Allocator { // std::allocate_shared(Recycled::Allocator<T>(), …)
+template <class T> struct Allocator { // For std::allocate_shared.
     using value_type = T;
     Allocator() = default;
     template <class U> Allocator(const Allocator<U>&) {}

@@ -22,7 +22,7 @@ public:
     Object& operator=(const Object&) = delete;
     virtual ~Object();
 
-    int Id() const { return id_; } // positive, never reused in a run
+    int Id() const { return id_; } // Positive, never reused in a run.
     bool IsAlive() const { return slot_->id == id_ && slot_->object; }
     // Raised each time the nearest pooled object above goes back to its pool or is handed out.
     virtual int UseNumber() const { return 0; }
@@ -31,7 +31,7 @@ public:
     virtual const TypeInfo& GetType() const;
 
 protected:
-    void Retire(); // handles test as empty from now on, although the memory stays for a while
+    void Retire(); // Handles test as empty from now on, although the memory stays for a while.
 
 private:
     template <class> friend class Ref;
@@ -39,9 +39,9 @@ private:
     int id_;
 };
 
-// What a handle holds, where it is about to be used. Nothing held throws: a template that lacks a part ends the hook or
-// handler that needs it, not the program.
-[[noreturn]] void ThrowNothingHeld(const char* signature); // names the type
+// The target of a handle that is about to be used. Throws if the handle is empty, so that a template that lacks a part
+// ends the hook or handler that needs it, not the program.
+[[noreturn]] void ThrowNothingHeld(const char* signature); // Names the type.
 template <class T> T* MustHold(T* target) {
     if (!target) [[unlikely]]
         ThrowNothingHeld(__PRETTY_FUNCTION__);
@@ -66,7 +66,7 @@ public:
     T& operator*() const { return *MustHold(Get()); }
     operator T*() const { return Get(); }
     explicit operator bool() const { return Get(); }
-    int Id() const { return id_; } // 0: never held anything
+    int Id() const { return id_; } // 0: never held anything.
 
     friend bool operator==(const Ref& a, const Ref& b) { return a.id_ == b.id_; }
     friend bool operator==(const Ref& a, std::nullptr_t) { return !a.Get(); }
@@ -81,7 +81,7 @@ private:
     int id_ = 0;
 };
 
-// A described reference that templates may leave out. Each other one must lead to something.
+// A described reference that templates may leave out. All others must have a target.
 template <class T> class MaybeRef : public Ref<T> {
 public:
     using Ref<T>::Ref;

@@ -1,5 +1,5 @@
-// The run-time registry of types: A class describes its members once; templates, JSON records, tables, database rows,
-// copies and calls by name then work on these descriptions in ordinary functions.
+// The run-time registry of types. A class describes its members once; templates, JSON, tables, database rows, copies
+// and calls by name all work on these descriptions.
 //
 //     struct Row { int Id = 0; std::string Name; DESCRIBE_RECORD(Row, void, Id, Name) };      // last in the class
 //     class Lamp : public Component { …; DESCRIBE(Lamp, Component, labelTime, OnClicked_Ok) };
@@ -29,10 +29,10 @@ public:
     std::string_view Name() const { return name_; }
     std::span<const EnumEntry> Entries() const { return entries_; }
 
-    std::optional<int> Find(std::string_view name) const;             // exact names only
-    std::optional<int> FindIgnoringCase(std::string_view name) const; // names in any case, or a decimal number
-    std::string_view NameOf(int value) const;                         // empty: no such member
-    std::string Write(int value) const; // a value without a member is written as its number
+    std::optional<int> Find(std::string_view name) const;             // Exact names only.
+    std::optional<int> FindIgnoringCase(std::string_view name) const; // Names in any case, or a decimal number.
+    std::string_view NameOf(int value) const;                         // Empty: no such member.
+    std::string Write(int value) const; // A value without a member is written as its number.
 
 private:
     std::string_view name_;
@@ -65,29 +65,29 @@ enum class ValueKind : uint8_t {
     Float,
     Double,
     Text,
-    Enum,   // names
-    Floats, // count floats in a row: vectors, colours, rectangles
-    Record, // record
-    List,   // element, and the list operations
-    Object, // Ref<T> or MaybeRef<T>; className is T
-    Asset,  // AssetRef<T>; className is T
-    Custom, // read and written by a converter that the layer of the type registers
+    Enum,   // Names.
+    Floats, // Count floats in a row: vectors, colours, rectangles.
+    Record, // Record.
+    List,   // Element, and the list operations.
+    Object, // Ref<T> or MaybeRef<T>; className is T.
+    Asset,  // AssetRef<T>; className is T.
+    Custom, // Read and written by a converter that the layer of the type registers.
 };
 
 struct ValueInfo {
     ValueKind kind;
-    uint32_t size;                   // sizeof of the member
-    uint32_t count = 1;              // the number of floats
-    std::string_view className = {}; // the class that a handle refers to, or that of a custom value
-    bool mayBeEmpty = false;         // a MaybeRef
+    uint32_t size;                   // Sizeof of the member.
+    uint32_t count = 1;              // The number of floats.
+    std::string_view className = {}; // The class that a handle refers to, or that of a custom value.
+    bool mayBeEmpty = false;         // A MaybeRef.
     const EnumTable* names = nullptr;
     const TypeInfo& (*record)() = nullptr;
     const ValueInfo* element = nullptr;
     size_t (*listSize)(const void* list) = nullptr;
     void (*listResize)(void* list, size_t size) = nullptr;
-    void* (*listAt)(void* list, size_t index) = nullptr; // null for a list of bools
+    void* (*listAt)(void* list, size_t index) = nullptr; // Null for a list of bools.
     void (*copy)(void* to, const void* from) = nullptr;
-    bool (*equal)(const void* a, const void* b) = nullptr; // null if the type has no comparison
+    bool (*equal)(const void* a, const void* b) = nullptr; // Null if the type has no comparison.
 };
 
 namespace Reflection {
@@ -181,7 +181,7 @@ struct MethodInfo {
     enum class Takes : uint8_t { Nothing, Number, Text, Object };
     std::string_view name;
     Takes takes;
-    std::array<char, 16> method; // the bytes of the pointer to member
+    std::array<char, 16> method; // The bytes of the pointer to member.
     void (*call)(Object* target, const std::array<char, 16>& method, const CallArgument& argument);
 
     void Call(Object* target, const CallArgument& argument = {}) const { call(target, method, argument); }
@@ -191,17 +191,17 @@ struct TypeInfo {
     std::string_view name;
     const TypeInfo* base = nullptr;
     size_t size = 0;
-    std::vector<FieldInfo> fields;   // without those of the bases, in the order described
-    std::vector<MethodInfo> methods; // without those of the bases
-    Object* (*create)() = nullptr;   // null for classes that can't be made by name
-    unsigned hooks = 0;              // bits of the hooks that the class overrides; set by the layer that defines them
-    int order = 0;                   // place in the passes over all components
-    void (*afterReading)(void* record) = nullptr; // the fix-up after a record was read
+    std::vector<FieldInfo> fields;   // Without those of the bases, in the order described.
+    std::vector<MethodInfo> methods; // Without those of the bases.
+    Object* (*create)() = nullptr;   // Null for classes that can't be made by name.
+    unsigned hooks = 0;              // Bits of the hooks that the class overrides; set by the layer that defines them.
+    int order = 0;                   // Place in the passes over all components.
+    void (*afterReading)(void* record) = nullptr; // The fix-up after a record was read.
 
     bool Is(const TypeInfo& other) const;
-    const FieldInfo* FindField(std::string_view name) const;              // searches the bases, too
-    const MethodInfo* FindMethod(std::string_view name) const;            // searches the bases, too
-    const std::vector<FieldInfo>& AllFields() const { return allFields; } // bases first
+    const FieldInfo* FindField(std::string_view name) const;              // Searches the bases, too.
+    const MethodInfo* FindMethod(std::string_view name) const;            // Searches the bases, too.
+    const std::vector<FieldInfo>& AllFields() const { return allFields; } // Bases first.
 
     // For DESCRIBE.
     std::vector<FieldInfo> allFields;
@@ -258,8 +258,8 @@ private:
 };
 
 namespace Reflection {
-bool Register(std::string_view name, const TypeInfo& (*type)()); // called by DESCRIBE at program start
-const TypeInfo* Find(std::string_view className);                // null: no described class has this name
+bool Register(std::string_view name, const TypeInfo& (*type)()); // Called by DESCRIBE at program start.
+const TypeInfo* Find(std::string_view className);                // Null: no described class has this name.
 
 template <class C, class Base> TypeInfo Begin(std::string_view name) {
     TypeInfo type;

@@ -33,7 +33,7 @@ std::string Substitute(const Code& code, std::string_view text, std::string_view
     if (!code) return std::string(text);
     options |= PCRE2_SUBSTITUTE_GLOBAL | PCRE2_SUBSTITUTE_OVERFLOW_LENGTH;
     std::string result(text.size() + 32, 0);
-    for (int attempt = 0; attempt < 2; ++attempt) { // the first may only tell the length
+    for (int attempt = 0; attempt < 2; ++attempt) { // The first call may only return the length.
         size_t length = result.size();
         const int count =
             pcre2_substitute(CodeOf(code), Bytes(text), text.size(), 0, options, nullptr, nullptr, Bytes(replacement),

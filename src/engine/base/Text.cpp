@@ -16,7 +16,7 @@ template <class Number> std::optional<Number> ParseWhole(std::string_view text) 
 }
 
 template <class Number> std::string WriteFixed(Number number) {
-    char buffer[400]; // the largest double has 309 digits, the smallest 325
+    char buffer[400]; // The largest double has 309 digits, the smallest 325.
     const auto [end, error] = std::to_chars(buffer, std::end(buffer), number, std::chars_format::fixed);
     return error == std::errc() ? std::string(buffer, end) : std::string();
 }

@@ -9,7 +9,7 @@
 
 namespace Text {
 // Characters. Bytes that are no UTF-8 count as U+FFFD, one each.
-char32_t TakeCharacter(std::string_view& rest); // takes the first one off a text that is not empty
+char32_t TakeCharacter(std::string_view& rest); // Takes the first one off a text that is not empty.
 std::vector<std::string_view> Characters(std::string_view text);
 void AppendCharacter(std::string& text, char32_t character);
 int Utf16Length(std::string_view text);

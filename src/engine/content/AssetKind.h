@@ -9,7 +9,7 @@
 #include <functional>
 
 struct AssetFile {
-    std::string address; // without extension
+    std::string address; // Without extension.
     std::filesystem::path path;
     Bytes bytes;
 };
@@ -26,7 +26,7 @@ struct AssetKind {
     static const std::vector<const AssetKind*>& All();
 
     const TypeInfo* type;
-    std::string extension; // empty: has a finder
+    std::string extension; // Empty: has a finder.
     Reader read;
     Finder find;
     void (*prepare)() = nullptr;

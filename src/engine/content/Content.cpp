@@ -17,13 +17,13 @@ struct LoadHandle::Load {
     Callback completed;
     Status status = Status::Loading;
     AssetRef<Asset> result = {};
-    std::shared_future<Bytes> bytes = {}; // empty: nothing to read, or read already
+    std::shared_future<Bytes> bytes = {}; // Empty: nothing to read, or read already.
 
     void Complete();
 };
 
 namespace {
-std::vector<const AssetKind*>& Kinds() { // filled before main starts, in any order of the files
+std::vector<const AssetKind*>& Kinds() { // Filled before main starts, in any order of the files.
     static auto& kinds = *new std::vector<const AssetKind*>;
     return kinds;
 }
@@ -44,7 +44,7 @@ struct Store {
     std::unordered_multimap<std::string, Loaded, AddressHash, std::equal_to<>> loaded;
     // Assets that finders have found within others.
     std::unordered_map<std::string, std::weak_ptr<Asset>, AddressHash, std::equal_to<>> parts;
-    std::vector<std::string> beingRead; // addresses that readers on the stack are loading
+    std::vector<std::string> beingRead; // Addresses that readers on the stack are loading.
     std::deque<std::shared_ptr<LoadHandle::Load>> underWay;
 };
 Store& TheStore() {
@@ -237,7 +237,7 @@ void Content::Release(const Asset& asset) {
 
 void Content::UnloadUnused() {
     const auto isUnused = [](const auto& entry) { return entry.second.asset.use_count() == 1; };
-    while (std::erase_if(TheStore().loaded, isUnused)) {} // again for what they held
+    while (std::erase_if(TheStore().loaded, isUnused)) {} // Again for what they held.
 }
 
 void Content::SetFolder(path folder) {

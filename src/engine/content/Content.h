@@ -1,8 +1,8 @@
 // Loads what the content builder made, by address: Load<Atlas>("Atlas/Ui"), Load<AudioClip>("SoundBgm/stage.ogg"). The
 // extension plays no part. Main thread only.
 //
-// An asset lives as long as anybody holds it. The ones that nobody holds stay loaded too, until they are released or
-// UnloadUnused is called, so that what comes and goes within a scene is read once.
+// An asset lives as long as it is used. Unused ones also stay loaded until they are released or UnloadUnused is called,
+// so that a scene reads each of its assets only once.
 #pragma once
 #include "engine/base/Reflect.h"
 #include "engine/content/LoadHandle.h"
@@ -11,7 +11,7 @@
 namespace Content {
 // Null, after a line in the log, if it is missing, damaged or of another type.
 AssetRef<Asset> Load(const TypeInfo& type, std::string_view address);
-std::vector<AssetRef<Asset>> LoadAll(const TypeInfo& type, std::string_view folder); // sorted by name
+std::vector<AssetRef<Asset>> LoadAll(const TypeInfo& type, std::string_view folder); // Sorted by name.
 bool Exists(const TypeInfo& type, std::string_view address);
 // Reads on another thread and completes early in a later frame. Completions come in the order of the requests.
 LoadHandle LoadAsync(const TypeInfo& type, std::string_view address, LoadHandle::Callback completed = {});
@@ -31,7 +31,7 @@ template <class T> LoadHandle LoadAsync(std::string_view address, LoadHandle::Ca
     return LoadAsync(T::StaticType(), address, std::move(completed));
 }
 
-void Release(const Asset& asset); // frees the asset once nobody holds it
+void Release(const Asset& asset); // Frees the asset once it is unused.
 void UnloadUnused();
 
 // Each frame waits for the loads that were asked for before it, so that one seed gives one game. A game in a window
@@ -41,6 +41,6 @@ inline bool CompletesAtOnce = true;
 // The folder that holds the packs. When it is not set, it is looked for beside the program.
 void SetFolder(std::filesystem::path folder);
 const std::filesystem::path& Folder();
-// Files below the patch's folder stand in for those of the same address. Empty: there is no patch.
+// Files in the patch's folder replace those of the same address. Empty if there is no patch.
 void SetPatchFolder(std::filesystem::path folder);
 }

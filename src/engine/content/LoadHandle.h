@@ -16,13 +16,13 @@ public:
     bool IsDone() const { return GetStatus() == Status::Succeeded || GetStatus() == Status::Failed; }
     Status GetStatus() const;
 
-    AssetRef<Asset> Result() const; // empty during the load, after a failure and after Release
+    AssetRef<Asset> Result() const; // Empty during the load, after a failure and after Release.
     template <class T> AssetRef<T> Result() const {
         const AssetRef<Asset> result = Result();
         return result && result->GetType().Is(T::StaticType()) ? AssetRef<T>::FromAny(result.Any()) : nullptr;
     }
-    void Wait() const; // the result is there afterwards; the callback still comes in the frame loop
-    void Release();    // lets go of the result, which lives on where it is in use
+    void Wait() const; // The result is there afterwards; the callback still comes in the frame loop.
+    void Release();    // Lets go of the result, which lives on where it is in use.
 
 private:
     std::shared_ptr<Load> load_;

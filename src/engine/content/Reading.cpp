@@ -43,6 +43,6 @@ private:
 }
 
 std::shared_future<Bytes> ReadInBackground(std::filesystem::path file, void (*prepare)()) {
-    static Reader& reader = *new Reader; // outlives everything, since its thread does
+    static Reader& reader = *new Reader; // Outlives everything, since its thread does.
     return reader.Add(std::move(file), prepare);
 }

@@ -17,7 +17,7 @@ std::shared_ptr<Asset> FindAsset(std::string_view className, std::string_view ad
 
 using Colors = std::map<std::string, Color, std::less<>>;
 
-Colors ReadColors() { // "Name,#RRGGBB" in each line
+Colors ReadColors() { // "Name,#RRGGBB" in each line.
     Colors colors;
     const AssetRef<TextAsset> text = Content::Load<TextAsset>("kit/Colors");
     for (const std::string& line : Text::Split(text ? text->Text() : "", "\n"))

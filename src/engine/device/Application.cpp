@@ -20,7 +20,7 @@ std::string deviceId, ownClipboard;
 Pace pace;
 bool isRunning = false, isPaused = false, hasFocus = true, wantsToQuit = false, drawsNextFrame = false,
      keepsPicture = false;
-double sessionEnd = 0; // when the game quits at the latest; 0: the session goes on
+double sessionEnd = 0; // The latest time at which the game quits, or 0 if the session continues.
 
 double Now() {
     return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency());
@@ -70,7 +70,7 @@ void AddFrameSteps() {
 
 // The device's clock runs with the frames.
 void FollowFrames() {
-    constexpr int64_t SameDay = 1767268800; // noon of 2026-01-01
+    constexpr int64_t SameDay = 1767268800; // Noon of 2026-01-01.
     const int64_t wanted = options.startTime || !options.seed ? options.startTime : SameDay;
     const Clock::Moment start = wanted ? Clock::Moment(std::chrono::seconds(wanted)) : Clock::Now();
     const int firstFrame = Time::FrameNumber();
@@ -101,7 +101,7 @@ void Application::Start(const Options& wanted) {
     isPaused = wantsToQuit = drawsNextFrame = keepsPicture = false;
     hasFocus = true;
     sessionEnd = 0;
-    SDL_InitSubSystem(SDL_INIT_EVENTS); // a signal to end becomes a request to quit
+    SDL_InitSubSystem(SDL_INIT_EVENTS); // A signal to end becomes a request to quit.
     if (options.dataFolder.empty()) options.dataFolder = DefaultDataFolder();
     std::filesystem::create_directories(options.dataFolder);
     OpenLog();
@@ -158,7 +158,7 @@ void Application::Quit() {
 
 void Application::CloseWindow() {
     if (asksBeforeClosing && asksBeforeClosing())
-        Window::Show(); // else nobody sees the question
+        Window::Show(); // Otherwise the question would stay hidden.
     else
         Quit();
 }

@@ -6,7 +6,7 @@
 
 namespace {
 struct {
-    std::unique_ptr<Mixer> mixer; // null: there is no sound device
+    std::unique_ptr<Mixer> mixer; // Null: there is no sound device.
     SDL_AudioDeviceID device = 0;
     int lastId = 0;
     float gain = 0;
@@ -26,7 +26,7 @@ SDL_AudioDeviceID OpenDevice(Mixer* mixer) {
     wanted.freq = Mixer::Rate;
     wanted.format = AUDIO_F32SYS;
     wanted.channels = 2;
-    wanted.samples = 1024; // 21 ms
+    wanted.samples = 1024; // 21 ms.
     wanted.callback = &Play;
     wanted.userdata = mixer;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return 0;

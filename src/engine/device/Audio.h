@@ -1,5 +1,5 @@
-// What is heard. How long a sound plays and where it stands is counted in frames, not asked of the sound device: a run
-// without one goes the same way.
+// Sound output. Playing times and positions are counted in frames, not read from the sound device, so that a run
+// without one behaves the same.
 #pragma once
 #include "engine/device/AudioClip.h"
 #include <span>
@@ -15,7 +15,7 @@ struct SoundState {
 // One sound that plays, as the game sees it. It stops with this object.
 class Voice {
 public:
-    Voice() = default; // plays nothing
+    Voice() = default; // Plays nothing.
     Voice(const AudioClip& clip, float time, const SoundState& state);
     Voice(Voice&& other) noexcept { *this = std::move(other); }
     Voice& operator=(Voice&& other) noexcept;
@@ -24,24 +24,24 @@ public:
     void Set(const SoundState& state);
     void Stop();
     bool IsOver() const;
-    float Time() const; // seconds into the clip
+    float Time() const; // Seconds into the clip.
 
 private:
     int id_ = 0;
     SoundState state_;
     double length_ = 0, loopStart_ = 0;
-    double time_ = 0, since_ = 0; // time_ is the place in the clip at the moment since_
+    double time_ = 0, since_ = 0; // time_ is the place in the clip at the moment since_.
 };
 
 namespace Audio {
 enum class Output {
     None,
     Device,
-    Caller // nothing sounds; Mix answers what would
+    Caller // Nothing sounds; Mix answers what would.
 };
-void Start(Output output); // a device that can't be opened: logged, and silence
+void Start(Output output); // A device that can't be opened: logged, and silence.
 void Stop();
 void SetPaused(bool isPaused);
-void SetListening(bool isListening); // nobody listens: silence, in which all goes on
-void Mix(std::span<float> pairs);    // left and right by turns, 48,000 pairs a second
+void SetListening(bool isListening); // Without a listener: silent, but everything continues.
+void Mix(std::span<float> pairs);    // Left and right by turns, 48,000 pairs a second.
 }

@@ -26,7 +26,7 @@ public:
             float** channels;
             int section;
             const long now = ov_read_float(&vorbis_, &channels, count - read, &section);
-            if (now == OV_HOLE) continue; // damaged data was left out
+            if (now == OV_HOLE) continue; // Damaged data was left out.
             if (now <= 0) break;
             const int right = Channels() - 1;
             for (int i = 0; i < now; ++i, ++read) {
@@ -67,7 +67,7 @@ private:
 // takes a quarter of a millisecond.
 struct Heading {
     int rate = 0;
-    int64_t length = -1, loopStart = 0; // samples
+    int64_t length = -1, loopStart = 0; // Samples.
 
     explicit Heading(std::string_view file) {
         constexpr std::string_view kind = "\1vorbis", loop = "LOOPSTART=";
@@ -76,7 +76,8 @@ struct Heading {
         if (file.size() > rateAt + sizeof(rate) && file.starts_with(page) && file.substr(kindAt, kind.size()) == kind)
             std::memcpy(&rate, file.data() + rateAt, sizeof(rate));
         if (rate <= 0) throw std::runtime_error("expected an Ogg Vorbis sound");
-        for (size_t at = file.size(); length < 0 && at > 0;) { // a page tells how far it comes, if any sound ends on it
+        for (size_t at = file.size();
+             length < 0 && at > 0;) { // A page tells how far it comes, if any sound ends on it.
             at = file.rfind(page, at - 1);
             if (at + 6 + sizeof(length) <= file.size()) std::memcpy(&length, file.data() + at + 6, sizeof(length));
         }
@@ -88,11 +89,11 @@ struct Heading {
 
 struct Samples {
     int channels = 2;
-    std::vector<int16_t> values; // the channels' samples take turns
+    std::vector<int16_t> values; // The channels' samples take turns.
     int64_t Count() const { return int64_t(values.size()) / channels; }
 };
 
-using DecodedSamples = std::shared_future<Samples>; // decoded by another thread
+using DecodedSamples = std::shared_future<Samples>; // Decoded by another thread.
 
 class MemoryReader final : public SampleReader {
 public:
@@ -122,7 +123,7 @@ Samples Decode(const Bytes& file, int rate) {
     const std::unique_ptr<SDL_AudioStream, void (*)(SDL_AudioStream*)> converter(
         SDL_NewAudioStream(AUDIO_F32SYS, 2, rate, AUDIO_S16SYS, uint8_t(samples.channels), Mixer::Rate),
         SDL_FreeAudioStream);
-    if (!converter) return samples; // silence
+    if (!converter) return samples; // Silence.
 
     std::array<float, 2 * 4096> pairs;
     while (const int read = reader.Read(pairs.data(), 4096))

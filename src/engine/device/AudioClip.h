@@ -10,17 +10,17 @@ class AudioClip : public Asset {
 public:
     AudioClip();
     ~AudioClip() override;
-    // Ogg Vorbis, with LOOPSTART among its comments where it goes on after its end. A truncated file plays as far as it
-    // goes; std::runtime_error when it is no sound at all.
+    // Ogg Vorbis, with LOOPSTART among its comments for where it continues after its end. A truncated file plays as far
+    // as it goes. Throws std::runtime_error if it is no sound at all.
     static std::shared_ptr<AudioClip> Read(const Bytes& file);
 
-    float Length() const;    // seconds
-    float LoopStart() const; // seconds
+    float Length() const;    // Seconds.
+    float LoopStart() const; // Seconds.
 
 private:
     friend class Voice;
     friend class VideoClip;
-    int64_t length_ = 0, loopStart_ = 0; // samples
+    int64_t length_ = 0, loopStart_ = 0; // Samples.
     std::function<std::unique_ptr<SampleReader>()> open_;
 
     DESCRIBE(AudioClip, Asset)

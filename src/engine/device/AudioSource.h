@@ -5,19 +5,19 @@
 
 class AudioSource : public Component {
 public:
-    bool playOnCreation = true; // starts each time the source becomes enabled
+    bool playOnCreation = true; // Starts each time the source becomes enabled.
 
     const AssetRef<AudioClip>& Clip() const { return clip_; }
-    void SetClip(AssetRef<AudioClip> clip); // stops the one before
+    void SetClip(AssetRef<AudioClip> clip); // Stops the previous one.
 
-    void Play();                                    // the own clip from Time; one that plays starts again
-    void PlayOnce(const AssetRef<AudioClip>& clip); // mixes with what this source plays already
+    void Play();                                    // The own clip from Time; one that plays starts again.
+    void PlayOnce(const AssetRef<AudioClip>& clip); // Mixes with what this source plays already.
     void Stop();
-    void Pause(); // twice needs one Resume
+    void Pause(); // Twice needs one Resume.
     void Resume();
-    bool IsPlaying() const; // counts PlayOnce, but not a paused source
+    bool IsPlaying() const; // Counts PlayOnce, but not a paused source.
 
-    float Time() const; // seconds into the own clip
+    float Time() const; // Seconds into the own clip.
     void SetTime(float seconds);
     float Volume() const { return volume_; }
     void SetVolume(float volume);
@@ -38,14 +38,14 @@ private:
     bool mute_ = false, loop_ = false;
 
     bool isPaused_ = false;
-    float start_ = 0; // seconds into the clip at which the next Play begins
+    float start_ = 0; // Seconds into the clip at which the next Play begins.
     Voice own_;
     std::vector<Voice> once_;
 
     DESCRIBE(AudioSource, Component, clip_, volume_, mute_, loop_, playOnCreation)
 };
 
-// Somebody must listen, or there is silence. Two at once are harmless.
+// Without a listener nothing is heard. Several do no harm.
 class AudioListener : public Component {
 public:
     void OnShown() override;

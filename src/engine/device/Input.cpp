@@ -8,7 +8,7 @@ CallbackList<> Input::onPress;
 namespace {
 struct Buttons {
     using Set = std::bitset<size_t(Key::Count)>;
-    Set held, down, up, typed; // the last three of this frame alone
+    Set held, down, up, typed; // The last three of this frame alone.
 
     void StartFrame() { down.reset(), up.reset(), typed.reset(); }
     bool HasChanged(size_t button) const { return down[button] || up[button]; }
@@ -26,7 +26,7 @@ Buttons mouse, keys;
 Vector2 pointer;
 float wheel = 0;
 std::string typedText, composition;
-int presses = 0; // presses in this frame
+int presses = 0; // presses in this frame.
 
 Touch* FindTouch(int64_t deviceId) {
     const auto found =
@@ -61,7 +61,7 @@ bool Fits(const InputEvent& event) {
     }
     case InputEvent::MouseDown:
     case InputEvent::MouseMove:
-    case InputEvent::MouseUp: return mouse.down.none() && mouse.up.none(); // the pointer stays where that happened
+    case InputEvent::MouseUp: return mouse.down.none() && mouse.up.none(); // The pointer stays where that happened.
     case InputEvent::KeyDown:
     case InputEvent::KeyRepeat: return typedText.empty() && !keys.HasChanged(size_t(event.id));
     case InputEvent::KeyUp: return !keys.HasChanged(size_t(event.id));

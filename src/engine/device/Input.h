@@ -1,5 +1,4 @@
-// Fingers, mouse and keys as they stand in this frame. Positions are in pixels from the lower left corner of the
-// screen.
+// The state of fingers, mouse and keys in this frame. Positions are in pixels from the lower left corner of the screen.
 #pragma once
 #include "engine/base/Delegate.h"
 #include "engine/base/Math.h"
@@ -10,11 +9,11 @@
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 
 struct Touch {
-    int fingerId = 0; // the smallest that is free, from 0
+    int fingerId = 0; // The smallest that is free, from 0.
     Vector2 position;
-    Vector2 movement; // distance since the last frame
+    Vector2 movement; // Distance since the last frame.
     TouchPhase phase = TouchPhase::Began;
-    int64_t deviceId = 0; // under which the device reports it
+    int64_t deviceId = 0; // Under which the device reports it.
 
     bool IsOver() const { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 };
@@ -104,42 +103,42 @@ struct InputEvent {
         KeyDown,
         KeyRepeat,
         KeyUp,
-        Text,       // typed
-        Composition // text that an input method is still working on
+        Text,       // Typed.
+        Composition // Text that an input method is still working on.
     };
     Kind kind;
-    int64_t id = 0;   // the device's own for a finger; the mouse button; the Key
-    Vector2 position; // the finger's or the mouse's
-    float amount = 0; // notches of the wheel, up is positive
+    int64_t id = 0;   // The device's own for a finger; the mouse button; the Key.
+    Vector2 position; // The finger's or the mouse's.
+    float amount = 0; // Notches of the wheel, up is positive.
     std::string text = {};
 };
 
 namespace Input {
-std::span<const Touch> Touches(); // the oldest touch first
+std::span<const Touch> Touches(); // The oldest touch first.
 
 // Buttons: 0 left, 1 right, 2 middle. Touches never appear here, nor the mouse among the touches.
-bool IsButtonDown(int button); // pressed in this frame
+bool IsButtonDown(int button); // Pressed in this frame.
 bool IsButtonHeld(int button);
-bool IsButtonUp(int button); // released in this frame
+bool IsButtonUp(int button); // Released in this frame.
 Vector2 PointerPosition();
-float Wheel(); // 0.1 a notch, up is positive
+float Wheel(); // 0.1 a notch, up is positive.
 
 bool IsKeyDown(Key key);
 bool IsKeyHeld(Key key);
 bool IsKeyUp(Key key);
-bool IsKeyTyped(Key key); // pressed in this frame, or repeated by being held
+bool IsKeyTyped(Key key); // Pressed in this frame, or repeated by being held.
 
-const std::string& TypedText(); // typed in this frame, after its keys
+const std::string& TypedText(); // Typed in this frame, after its keys.
 const std::string& Composition();
-void StartTyping(Rect place); // shows the device's keyboard, if it has one, and keeps this part of the screen in sight
+void StartTyping(Rect place); // Shows the device's keyboard, if it has one, and keeps this part of the screen in sight.
 void StopTyping();
 
-extern CallbackList<> onPress; // runs for each finger or mouse button that goes down, whatever lies below it
+extern CallbackList<> onPress; // Runs for each finger or mouse button that goes down, whatever it hits.
 
-// Events reach the game in their order. What one frame could not tell apart, like press and release, is spread over the
-// next ones.
+// Events reach the game in their order. Events that one frame couldn't tell apart, such as press and release, are
+// spread over the next ones.
 void Post(InputEvent event);
-void Sample(); // makes the state of a new frame
+void Sample(); // Makes the state of a new frame.
 void CancelTouches();
-void Reset(); // nothing touched, nothing pressed
+void Reset(); // Nothing touched, nothing pressed.
 }

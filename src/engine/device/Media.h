@@ -12,16 +12,16 @@ public:
     virtual ~PictureReader() = default;
     virtual int Width() const = 0;
     virtual int Height() const = 0;
-    virtual double Length() const = 0; // seconds
+    virtual double Length() const = 0; // Seconds.
 
-    // Fetches the picture that is due at this time; false: still the one before.
+    // Fetches the picture that is due at this time. False if it is still the previous one.
     virtual bool ReadTo(double time, Image& picture) = 0;
     virtual bool HasEnded(double time) const = 0;
     virtual void Rewind() = 0;
 };
 
 struct FilmDecoder {
-    std::unique_ptr<PictureReader> (*openPictures)(const Bytes& file);  // std::runtime_error: no video
-    std::unique_ptr<SampleReader> (*openSoundTrack)(const Bytes& file); // null result: the video is silent
+    std::unique_ptr<PictureReader> (*openPictures)(const Bytes& file);  // std::runtime_error: no video.
+    std::unique_ptr<SampleReader> (*openSoundTrack)(const Bytes& file); // Null result: the video is silent.
 };
-const FilmDecoder& Films(); // std::runtime_error: the module is missing
+const FilmDecoder& Films(); // Throws std::runtime_error if the module is missing.

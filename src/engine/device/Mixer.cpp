@@ -4,7 +4,7 @@
 
 namespace {
 constexpr float Ceiling = 0.97f;
-constexpr float LimitRecovery = 0.02f; // a block: a quarter of a second from silence to full
+constexpr float LimitRecovery = 0.02f; // A block: a quarter of a second from silence to full.
 
 float LimitFor(std::span<const float> samples) {
     float peak = 0;
@@ -76,7 +76,7 @@ void Mixer::Limit() {
 
 void Mixer::Sound::Start() {
     if (order.start > 0)
-        Seek(order.start); // a start in the middle of a tone is faded in, or it would click
+        Seek(order.start); // A start in the middle of a tone is faded in, or it would click.
     else if (!order.state.isPaused)
         gain = order.state.gain;
 }
@@ -92,7 +92,7 @@ int Mixer::Sound::Read(float* pairs, int count) {
         const int now = order.reader->Read(pairs + 2 * read, count - read);
         read += now, position += now;
         if (read == count) return read;
-        // Nothing between start and end would go on for ever.
+        // An empty loop would never end.
         hasEnded = !order.state.isLooping || position <= order.loopStart;
         if (hasEnded) return read;
         Seek(order.loopStart);

@@ -1,5 +1,5 @@
-// Mixes sounds into one. It runs on the sound device's thread, owns all that plays there, and gets its orders as
-// messages.
+// Mixes sounds into one. It runs on the sound device's thread, owns all sounds that play there, and gets its commands
+// as messages.
 #pragma once
 #include "engine/device/Audio.h"
 #include <array>
@@ -14,26 +14,26 @@
 class SampleReader {
 public:
     virtual ~SampleReader() = default;
-    virtual int Read(float* pairs, int count) = 0; // fewer than asked for: that was the end
+    virtual int Read(float* pairs, int count) = 0; // Fewer than asked for: that was the end.
     virtual void Seek(int64_t pair) = 0;
 };
 
-// How a sound goes on; the first order for an id brings it.
+// How a sound continues. The first command for an id contains the sound.
 struct SoundOrder {
     int id = 0;
     SoundState state = {};
     bool isStopped = false;
     std::unique_ptr<SampleReader> reader = {};
-    int64_t start = 0, loopStart = 0; // pairs
+    int64_t start = 0, loopStart = 0; // Pairs.
 };
 
 class Mixer {
 public:
     static constexpr int Rate = 48000;
 
-    void Order(SoundOrder order);      // safe on any thread
-    void SetGain(float gain);          // scales everything; safe on any thread
-    void Mix(float* pairs, int count); // the next ones, never louder than 1
+    void Order(SoundOrder order);      // Safe on any thread.
+    void SetGain(float gain);          // Scales everything; safe on any thread.
+    void Mix(float* pairs, int count); // The next ones, never louder than 1.
 
 private:
     // Gains change over one block, so that nothing clicks. The limiter looks one block ahead.
@@ -42,14 +42,14 @@ private:
 
     struct Sound {
         SoundOrder order;
-        float gain = 0; // the gain at the end of the last block
+        float gain = 0; // The gain at the end of the last block.
         int64_t position = 0;
         bool hasEnded = false;
 
         void Start();
         void Seek(int64_t pair);
         int Read(float* pairs, int count);
-        bool AddTo(Samples& mix); // false: it is over
+        bool AddTo(Samples& mix); // False once it is over.
     };
 
     void TakeOrders();
@@ -62,6 +62,6 @@ private:
 
     std::vector<Sound> sounds_;
     Samples block_{}, next_{};
-    int used_ = Block; // samples of block_ that have been played
+    int used_ = Block; // Samples of block_ that have been played.
     float gain_ = 1, limit_ = 1;
 };

@@ -6,7 +6,7 @@
 class Pace {
 public:
     static constexpr double FrameTime = 1.0 / 60;
-    static constexpr int MostAtOnce = 5; // four that are not drawn, and one that is
+    static constexpr int MostAtOnce = 5; // Four that are not drawn, and one that is.
 
     void Restart(double now) { next_ = now; }
 
@@ -17,7 +17,7 @@ public:
         next_ += due * FrameTime;
         return taken;
     }
-    double Wait(double now) const { return std::max(0.0, next_ - now); } // seconds until the next frame
+    double Wait(double now) const { return std::max(0.0, next_ - now); } // Seconds until the next frame.
 
 private:
     double next_ = 0;

@@ -8,15 +8,15 @@ namespace Screen {
 int Width();
 int Height();
 ScreenOrientation Orientation();
-Rect SafeArea(); // without notches and rounded corners; from the lower left corner
+Rect SafeArea(); // Without notches and rounded corners; from the lower left corner.
 
 struct Rotations {
     bool portrait = false, portraitUpsideDown = false, landscapeLeft = false, landscapeRight = false;
 };
-void AllowRotations(Rotations allowed); // the rotations that the screen may take by itself
+void AllowRotations(Rotations allowed); // The rotations that the screen may take by itself.
 void SetVerticalSync(bool on);
 
-void Resize(int width, int height); // the window, or the screen that a run without one pretends to have
+void Resize(int width, int height); // The window, or the screen that a run without one pretends to have.
 // What the device keeps free at its sides. A desktop keeps nothing, but can pretend to.
 void SetUnsafeMargins(int left, int bottom, int right, int top);
 }

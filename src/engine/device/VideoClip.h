@@ -8,10 +8,10 @@ public:
     // std::runtime_error when it is no video. A truncated one plays as far as it goes.
     static std::shared_ptr<VideoClip> Read(const Bytes& file);
 
-    int Width() const { return width_; } // pixels
+    int Width() const { return width_; } // Pixels.
     int Height() const { return height_; }
-    float Length() const { return length_; }                    // seconds
-    const AssetRef<AudioClip>& Sound() const { return sound_; } // empty for a silent video
+    float Length() const { return length_; }                    // Seconds.
+    const AssetRef<AudioClip>& Sound() const { return sound_; } // Empty for a silent video.
 
 private:
     friend class VideoPlayer;

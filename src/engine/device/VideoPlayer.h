@@ -1,4 +1,4 @@
-// Plays a video in front of all that a camera draws.
+// Plays a video in front of everything that a camera draws.
 #pragma once
 #include "engine/base/Delegate.h"
 #include "engine/base/Image.h"
@@ -6,8 +6,8 @@
 #include "engine/device/VideoClip.h"
 
 enum class VideoFit {
-    Inside, // the whole picture, with bars beside it
-    Outside // fills the screen; what reaches beyond it is cut off
+    Inside, // The whole picture, with bars beside it.
+    Outside // Fills the screen; what reaches beyond it is cut off.
 };
 DESCRIBE_ENUM(VideoFit, Inside, Outside)
 
@@ -17,22 +17,22 @@ class VideoPlayer : public Component {
 public:
     AssetRef<VideoClip> clip;
     bool isLooping = false;
-    bool playOnCreation = true; // starts each time the player becomes enabled
+    bool playOnCreation = true; // Starts each time the player becomes enabled.
     VideoFit fit = VideoFit::Inside;
     MaybeRef<Component> targetCamera;
-    MaybeRef<AudioSource> audioSource; // plays the video's sound; empty: silent
+    MaybeRef<AudioSource> audioSource; // Plays the video's sound; empty: silent.
 
-    CallbackList<> onEnded; // told each time the end is reached; an error counts as the end
+    CallbackList<> onEnded; // Told each time the end is reached; an error counts as the end.
 
-    void Play();  // begins at the start, or goes on after a pause
-    void Pause(); // the picture stays, as it does at the end
+    void Play();  // Begins at the start, or continues after a pause.
+    void Pause(); // The picture stays, as it does at the end.
     void Stop();
     bool IsPlaying() const { return isPlaying_; }
-    bool IsPrepared() const { return picture_.width > 0; } // there is a picture to show
+    bool IsPrepared() const { return picture_.width > 0; } // There is a picture to show.
 
     // For the camera.
     const Image& Picture() const { return picture_; }
-    int PictureNumber() const { return pictureNumber_; } // rises with each new one
+    int PictureNumber() const { return pictureNumber_; } // Rises with each new one.
 
     VideoPlayer();
     ~VideoPlayer() override;
@@ -45,7 +45,7 @@ private:
     void PlaySound();
     void End();
 
-    std::unique_ptr<PictureReader> reader_; // null: the next Play begins at the start
+    std::unique_ptr<PictureReader> reader_; // Null: the next Play begins at the start.
     AssetRef<VideoClip> opened_;
     bool isPlaying_ = false;
     double time_ = 0;

@@ -14,7 +14,7 @@ bool isVisible = true;
 
 struct {
     int width = 0, height = 0;
-    int left = 0, bottom = 0, right = 0, top = 0; // unsafe margins
+    int left = 0, bottom = 0, right = 0, top = 0; // Unsafe margins.
     bool hasVerticalSync = false;
 } screen;
 
@@ -61,7 +61,7 @@ void MeasureScreen() {
     throw std::runtime_error(fmt::format("expected {}, found: {}", expected, found));
 }
 
-// Without a screen, SDL takes a driver without a picture, unless somebody chose one.
+// Without a screen, SDL takes a driver without a picture, unless the environment chose one.
 bool HasDisplay() {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return SDL_getenv("SDL_VIDEODRIVER") || (driver != "offscreen" && driver != "dummy" && driver != "evdev");

@@ -31,13 +31,13 @@ using Stream = std::unique_ptr<AVIOContext, Freed<AVIOContext, FreeStream>>;
 class MediaTrack {
 public:
     MediaTrack(Bytes file, AVMediaType type) : file_(std::move(file)) {
-        av_log_set_level(AV_LOG_QUIET); // we say ourselves what is wrong
+        av_log_set_level(AV_LOG_QUIET); // We say ourselves what is wrong.
         constexpr int BufferSize = 32 << 10;
         stream_.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(BufferSize)), BufferSize, 0, this, &ReadBytes,
                                          nullptr, &SeekBytes));
         AVFormatContext* format = avformat_alloc_context();
         format->pb = stream_.get();
-        if (avformat_open_input(&format, "", nullptr, nullptr) < 0) // frees it when it fails
+        if (avformat_open_input(&format, "", nullptr, nullptr) < 0) // Frees it when it fails.
             throw std::runtime_error("expected a video, found something else");
         format_.reset(format);
         avformat_find_stream_info(format, nullptr);
@@ -47,7 +47,8 @@ public:
         if (index_ < 0) return;
         codec_.reset(avcodec_alloc_context3(decoder));
         avcodec_parameters_to_context(codec_.get(), Parameters());
-        codec_->thread_count = type == AVMEDIA_TYPE_VIDEO ? 2 : 1; // one decodes ahead of the pictures that are fetched
+        codec_->thread_count =
+            type == AVMEDIA_TYPE_VIDEO ? 2 : 1; // One decodes ahead of the pictures that are fetched.
         if (avcodec_open2(codec_.get(), decoder, nullptr) < 0) codec_.reset();
     }
 
@@ -63,7 +64,7 @@ public:
         return double(frame.best_effort_timestamp - start) * av_q2d(Info().time_base);
     }
 
-    bool Read(AVFrame& frame) { // false: that was the end
+    bool Read(AVFrame& frame) { // False: that was the end.
         while (true) {
             const int result = avcodec_receive_frame(codec_.get(), &frame);
             if (result != AVERROR(EAGAIN)) return result >= 0;
@@ -71,7 +72,7 @@ public:
         }
     }
 
-    void Seek(double seconds) { // finds the frame at this time or the one before
+    void Seek(double seconds) { // Finds the frame at this time or the last one before it.
         const int64_t start = Info().start_time == AV_NOPTS_VALUE ? 0 : Info().start_time;
         av_seek_frame(format_.get(), index_, start + std::llround(seconds / av_q2d(Info().time_base)),
                       AVSEEK_FLAG_BACKWARD);
@@ -89,7 +90,7 @@ private:
             if (isOurs && avcodec_send_packet(codec_.get(), packet.get()) >= 0) return true;
             av_packet_unref(packet.get());
         }
-        return avcodec_send_packet(codec_.get(), nullptr) >= 0; // the codec still holds some frames
+        return avcodec_send_packet(codec_.get(), nullptr) >= 0; // The codec still holds some frames.
     }
 
     static int ReadBytes(void* self, uint8_t* to, int size) {
@@ -208,7 +209,7 @@ public:
 private:
     int64_t Waiting() const { return int64_t(samples_.size() / 2) - used_; }
 
-    bool ReadFrame() { // false: that was the end
+    bool ReadFrame() { // False: that was the end.
         if (!track_->Read(*frame_)) return false;
         if (!converter_ && !MakeConverter()) return false;
         samples_.erase(samples_.begin(), samples_.begin() + 2 * std::exchange(used_, 0));
@@ -234,8 +235,8 @@ private:
     std::unique_ptr<MediaTrack> track_;
     Frame frame_{av_frame_alloc()};
     Resampler converter_;
-    std::vector<float> samples_; // pairs
-    int64_t used_ = 0;           // pairs of them
+    std::vector<float> samples_; // Pairs.
+    int64_t used_ = 0;           // Pairs of them.
 };
 }
 

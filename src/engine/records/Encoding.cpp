@@ -49,7 +49,7 @@ std::optional<std::string> DecodeBase64(std::string_view text) {
 }
 
 std::string DecompressGzip(std::string_view packed) {
-    constexpr int GzipWindow = 15 + 16; // the largest window, in a gzip frame
+    constexpr int GzipWindow = 15 + 16; // The largest window, in a gzip frame.
     z_stream stream{};
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
     stream.avail_in = uInt(packed.size());

@@ -6,6 +6,6 @@
 
 std::string EncodeBase64(std::string_view bytes);
 std::optional<std::string>
-DecodeBase64(std::string_view text); // empty if it isn't base64. Blanks and line feeds are skipped
+DecodeBase64(std::string_view text); // Empty if it isn't base64. Blanks and line feeds are skipped.
 
-std::string DecompressGzip(std::string_view packed); // throws std::runtime_error when the stream is damaged or cut off
+std::string DecompressGzip(std::string_view packed); // Throws std::runtime_error when the stream is damaged or cut off.

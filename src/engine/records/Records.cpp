@@ -27,7 +27,7 @@ Storage StorageOf(const TypeInfo& type, const FieldInfo& field) {
 struct Column {
     FieldInfo field;
     Storage storage;
-    std::string name; // quoted
+    std::string name; // Quoted.
 
     bool IsText() const { return storage == Storage::Text || storage == Storage::OptionalText; }
     std::string Declaration() const { return name + (IsText() ? " TEXT" : " INTEGER"); }

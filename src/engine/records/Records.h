@@ -6,7 +6,7 @@
 #include "engine/records/SqlConnection.h"
 
 namespace Records {
-using AddRecord = void* (*)(void* list); // appends a new record and answers it
+using AddRecord = void* (*)(void* list); // Appends a new record and answers it.
 
 void CreateTable(SqlConnection& connection, const TypeInfo& type);
 int Insert(SqlConnection& connection, const TypeInfo& type, const void* record);
@@ -37,7 +37,7 @@ template <class R> int Update(SqlConnection& connection, const R& record) {
 template <class R> int Replace(SqlConnection& connection, const R& record) {
     return Replace(connection, R::StaticType(), &record);
 }
-template <class R> int Delete(SqlConnection& connection, const R& record) { // the row with this record's key
+template <class R> int Delete(SqlConnection& connection, const R& record) { // The row with this record's key.
     return Delete(connection, R::StaticType(), &record);
 }
 template <class R> int DeleteAll(SqlConnection& connection) {
@@ -47,12 +47,12 @@ template <class R> int Count(SqlConnection& connection) {
     return Count(connection, R::StaticType());
 }
 
-template <class R> std::vector<R> ReadAll(SqlConnection& connection) { // sorted by key
+template <class R> std::vector<R> ReadAll(SqlConnection& connection) { // Sorted by key.
     std::vector<R> list;
     ReadAll(connection, R::StaticType(), &list, AddTo<R>);
     return list;
 }
-template <class R> std::vector<R> Query(SqlConnection& connection, const std::string& sql) { // columns by their name
+template <class R> std::vector<R> Query(SqlConnection& connection, const std::string& sql) { // Columns by their name.
     std::vector<R> list;
     Query(connection, R::StaticType(), sql, &list, AddTo<R>);
     return list;

@@ -54,9 +54,9 @@ private:
         rows_ += insert.Run();
     }
 
-    // A damaged page holds neighbouring keys. Growing steps lead past them, halving ones back to their end.
+    // A damaged page holds neighbouring keys. Growing steps skip them, and halving steps then find their end.
     bool SkipDamage() {
-        int64_t unreadable = std::max<int64_t>(last_, -1); // a first page: no key of ours is negative
+        int64_t unreadable = std::max<int64_t>(last_, -1); // A first page: no key of ours is negative.
         int64_t step = 1;
         for (; !CanReadAfter(unreadable + step); step *= 2) {
             unreadable += step;
@@ -99,7 +99,8 @@ int CopyTables(SqlConnection& from, SqlConnection& to) {
         for (const auto& [name, sql] : tables) {
             to.Execute(sql);
             const int copied = TableRescue(from, to, name).Run();
-            if (!name.starts_with("Log")) rows += copied; // log rows don't count for the question which file holds more
+            if (!name.starts_with("Log"))
+                rows += copied; // Log rows don't count for the question which file holds more.
         }
     });
     return rows;
@@ -112,7 +113,7 @@ int CopyReadableRows(const fs::path& damaged, const fs::path& fresh, std::string
         return CopyTables(from, to);
     } catch (const SqlError& error) {
         if (error.IsOfDevice()) throw;
-        return 0; // even the list of tables is unreadable
+        return 0; // Even the list of tables is unreadable.
     }
 }
 

@@ -7,13 +7,13 @@ class SqlConnection;
 
 struct RescuedDatabase {
     bool isWholeCopy = false;
-    int rows = 0;                  // the number that was read one by one
-    std::filesystem::path damaged; // the place where the old file is kept
+    int rows = 0;                  // The number that was read one by one.
+    std::filesystem::path damaged; // The place where the old file is kept.
 };
 
 // Puts the older copy in the place of a damaged or missing file, as a whole: rows of two times would give goods twice
-// or take them. Only if the copy is damaged too, the new file gets the rows that can still be read of either. Nobody
-// may have them open. A process that ends in between leaves the old file as it was.
+// or take them. Only if the copy is damaged too, the new file gets the rows that can still be read of either. Neither
+// file may be open. If the process ends in between, the old file is unchanged.
 RescuedDatabase RescueDatabase(const std::filesystem::path& file, std::string_view password,
                                const std::filesystem::path& copy = {});
 

@@ -11,7 +11,7 @@ namespace {
 using Byte = uint8_t;
 using Table = std::array<Byte, 256>;
 using Column = std::array<Byte, 4>;
-using Block = std::vector<Column>; // a state or a round key: as many columns as the key has words
+using Block = std::vector<Column>; // A state or a round key: as many columns as the key has words.
 
 // Products in the field of 256 elements that the cipher is defined over (x^8 + x^4 + x^3 + x + 1).
 constexpr Byte Double(Byte value) {
@@ -32,7 +32,7 @@ constexpr Table MakeSubstitution() {
     Byte value = 1, inverse = 1;
     do {
         value = Multiply(value, 3);
-        inverse = Multiply(inverse, 0xf6); // 1 / 3
+        inverse = Multiply(inverse, 0xf6); // 1 / 3.
         const Byte map =
             inverse ^ std::rotl(inverse, 1) ^ std::rotl(inverse, 2) ^ std::rotl(inverse, 3) ^ std::rotl(inverse, 4);
         table[value] = map ^ 0x63;
@@ -80,7 +80,7 @@ std::vector<Block> ExpandKey(std::string_view key) {
         last[0] ^= constant;
         constant = Double(constant);
         for (size_t word = 0; word < words; ++word) {
-            if (word == 4 && words > 6) // long keys substitute once more in the middle
+            if (word == 4 && words > 6) // Long keys substitute once more in the middle.
                 for (Byte& value : last) value = substitution[value];
             for (int row = 0; row < 4; ++row) last[row] = next[word][row] ^= last[row];
         }
@@ -129,7 +129,7 @@ void RemovePadding(std::string& text, size_t blockSize, CipherPadding padding) {
 
     const auto filler = std::string_view(text).substr(text.size() - count, count - 1);
     const char expected = padding == CipherPadding::Pkcs7 ? text.back() : '\0';
-    if (padding != CipherPadding::Iso10126) // Iso10126 fills with random bytes
+    if (padding != CipherPadding::Iso10126) // Iso10126 fills with random bytes.
         Require(filler.find_first_not_of(expected) == filler.npos, "an even padding, another byte in", count);
     text.erase(text.size() - count);
 }

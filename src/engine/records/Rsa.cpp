@@ -55,7 +55,7 @@ std::string ToBytes(const BIGNUM& number) {
 
 Key Import(const RsaKey& key) {
     const Builder builder(OSSL_PARAM_BLD_new());
-    std::vector<Number> numbers; // the builder only points at them
+    std::vector<Number> numbers; // The builder only points at them.
     for (const auto& [name, value] : fields) {
         const std::string& bytes = key.*value;
         if (bytes.empty()) continue;

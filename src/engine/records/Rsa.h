@@ -4,8 +4,8 @@
 #include <string_view>
 
 struct RsaKey {
-    std::string Modulus, Exponent;         // the public key
-    std::string D, P, Q, DP, DQ, InverseQ; // empty in a public key
+    std::string Modulus, Exponent;         // The public key.
+    std::string D, P, Q, DP, DQ, InverseQ; // Empty in a public key.
 
     RsaKey Public() const { return {.Modulus = Modulus, .Exponent = Exponent}; }
 };

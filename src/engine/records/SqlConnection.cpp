@@ -4,7 +4,7 @@
 #include <sqlite3.h>
 
 namespace {
-constexpr int BusyMilliseconds = 200; // the game stands still meanwhile
+constexpr int BusyMilliseconds = 200; // The game stops while this waits.
 
 // The 256-bit key itself, since to derive one from a password would take a tenth of a second.
 std::string KeyPragma(std::string_view password) {
@@ -61,9 +61,9 @@ void SqlConnection::Configure(std::string_view password) {
     sqlite3_busy_timeout(database_, BusyMilliseconds);
     Check(sqlite3_exec(database_, KeyPragma(password).c_str(), nullptr, nullptr, nullptr), "PRAGMA key");
     // A commit is then one write to the log file: it survives the end of the process, and waits for no disk. Only when
-    // the log is moved into the database does the game stand still for some milliseconds: once in 4,000 pages.
+    // the log is moved into the database does the game stop for some milliseconds: once in 4,000 pages.
     Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
-    Execute("SELECT count(*) FROM sqlite_master"); // a wrong key shows at the first read
+    Execute("SELECT count(*) FROM sqlite_master"); // A wrong key shows at the first read.
 }
 
 SqlConnection::Statement SqlConnection::Prepare(const std::string& sql) {
@@ -94,7 +94,7 @@ void SqlConnection::Transaction(const std::function<void()>& action) {
 }
 
 void SqlConnection::Begin() {
-    // Immediate: a transaction that reads first and then fails to get the write lock could not go on.
+    // Immediate: a transaction that reads first and then fails to get the write lock couldn't continue.
     Execute(depth_ == 0 ? "BEGIN IMMEDIATE" : fmt::format("SAVEPOINT s{}", depth_));
     ++depth_;
 }
@@ -106,7 +106,7 @@ void SqlConnection::Commit() {
 
 void SqlConnection::Undo() noexcept {
     --depth_;
-    if (sqlite3_get_autocommit(database_)) return; // undone as a whole already
+    if (sqlite3_get_autocommit(database_)) return; // Undone as a whole already.
     const auto sql = depth_ == 0 ? std::string("ROLLBACK") : fmt::format("ROLLBACK TO s{0}; RELEASE s{0}", depth_);
     sqlite3_exec(database_, sql.c_str(), nullptr, nullptr, nullptr);
 }
@@ -142,7 +142,7 @@ SqlConnection::Statement::~Statement() {
     sqlite3_reset(Compiled());
     sqlite3_clear_bindings(Compiled());
     auto given = connection_.idle_.insert(std::move(compiled_));
-    if (!given.inserted) sqlite3_finalize(given.node.mapped()); // two of the same text ran at once
+    if (!given.inserted) sqlite3_finalize(given.node.mapped()); // Two of the same text ran at once.
 }
 
 void SqlConnection::Statement::Bind(int index, int64_t value) {
@@ -150,7 +150,7 @@ void SqlConnection::Statement::Bind(int index, int64_t value) {
 }
 
 void SqlConnection::Statement::Bind(int index, std::string_view text) {
-    const char* data = text.data() ? text.data() : ""; // a null pointer would bind NULL
+    const char* data = text.data() ? text.data() : ""; // A null pointer would bind NULL.
     connection_.Check(sqlite3_bind_text(Compiled(), index, data, int(text.size()), SQLITE_STATIC), compiled_.key());
 }
 

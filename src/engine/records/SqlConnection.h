@@ -16,11 +16,11 @@ class SqlError : public std::runtime_error {
 public:
     SqlError(int code, const std::string& what) : std::runtime_error(what), code_(code) {}
 
-    bool IsDamaged() const; // no database, a wrong key or a corrupt file: trying again won't help
-    bool IsLocked() const;  // another process is at it: trying again may help
+    bool IsDamaged() const; // No database, a wrong key or a corrupt file: trying again won't help.
+    bool IsLocked() const;  // Locked by another process: trying again may help.
     bool IsDeviceFull() const;
-    bool IsOfDevice() const;  // locked, full or not allowed: the file itself may be sound
-    bool IsDuplicate() const; // a row with this key is there already
+    bool IsOfDevice() const;  // Locked, full or not allowed: the file itself may be sound.
+    bool IsDuplicate() const; // A row with this key is there already.
 
 private:
     int code_;
@@ -30,18 +30,18 @@ class SqlConnection {
 public:
     class Statement;
 
-    SqlConnection(const std::filesystem::path& file, std::string_view password); // creates a missing file
+    SqlConnection(const std::filesystem::path& file, std::string_view password); // Creates a missing file.
     ~SqlConnection();
     SqlConnection(const SqlConnection&) = delete;
 
-    Statement Prepare(const std::string& sql); // compiled at its first use only
-    void Execute(const std::string& sql);      // one or several statements without values
+    Statement Prepare(const std::string& sql); // Compiled at its first use only.
+    void Execute(const std::string& sql);      // One or several statements without values.
 
     // All or nothing. What it throws undoes it and is passed on; a transaction inside another one is undone by itself.
     void Transaction(const std::function<void()>& action);
     bool InTransaction() const { return depth_ > 0; }
 
-    static std::string Quote(std::string_view name); // a table or column name as it stands in a statement
+    static std::string Quote(std::string_view name); // A table or column name, quoted for a statement.
 
 private:
     using Statements = std::unordered_map<std::string, sqlite3_stmt*>;
@@ -56,7 +56,7 @@ private:
 
     std::string file_;
     sqlite3* database_ = nullptr;
-    Statements idle_; // keyed by their text
+    Statements idle_; // Keyed by their text.
     int depth_ = 0;
 };
 
@@ -69,22 +69,22 @@ public:
     Statement(Statement&&) = default;
 
     void Bind(int index, int64_t value);
-    void Bind(int index, std::string_view text); // the text must not change until the statement has run
+    void Bind(int index, std::string_view text); // The text must not change until the statement has run.
     void BindNull(int index);
-    void BindColumn(int index, const Statement& row, int column); // keeps the column's type
+    void BindColumn(int index, const Statement& row, int column); // Keeps the column's type.
 
-    bool Next(); // the next row, if there is one
-    int Run();   // the number of rows that a change found
+    bool Next(); // The next row, if there is one.
+    int Run();   // The number of rows that a change found.
 
     int ColumnCount() const;
     std::string_view ColumnName(int column) const;
     bool IsNull(int column) const;
     int64_t Int(int column) const;
-    std::string_view Text(int column) const; // valid until the next row
+    std::string_view Text(int column) const; // Valid until the next row.
 
 private:
     sqlite3_stmt* Compiled() const { return compiled_.mapped(); }
 
     SqlConnection& connection_;
-    Statements::node_type compiled_; // empty once moved from
+    Statements::node_type compiled_; // Empty once moved from.
 };

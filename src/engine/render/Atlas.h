@@ -8,7 +8,7 @@ class Atlas : public Asset, public std::enable_shared_from_this<Atlas> {
 public:
     explicit Atlas(std::vector<AssetRef<Sprite>> sprites);
 
-    AssetRef<Sprite> Find(std::string_view name) const; // empty, without a line in the log, for an unknown name
+    AssetRef<Sprite> Find(std::string_view name) const; // Empty, without a line in the log, for an unknown name.
     const std::vector<AssetRef<Sprite>>& Sprites() const { return sprites_; }
 
 private:
@@ -18,5 +18,5 @@ private:
     DESCRIBE(Atlas, Asset)
 };
 
-// "Atlas/Sprite", since some names stand in several atlases. Empty, without a line in the log, for an unknown one.
+// "Atlas/Sprite", since some names are in several atlases. Empty, without a log line, for an unknown one.
 AssetRef<Sprite> FindSprite(std::string_view name);

@@ -22,7 +22,7 @@ struct ClipShape {
         const Vector2 half = clip.region.Size() / 2;
         const float area = map.xx * map.yy - map.xy * map.yx;
         if (half.x <= 0 || half.y <= 0 || area == 0) {
-            slope = {0, 0}; // nothing shows
+            slope = {0, 0}; // Nothing shows.
             return;
         }
         const Vector2 center = map(clip.region.Center());
@@ -38,7 +38,7 @@ struct ClipShape {
                                   -up[0] * center.x - up[1] * center.y,
                                   1};
         std::copy_n(columns, 9, matrix);
-        constexpr float hard = 0.01f; // layout units
+        constexpr float hard = 0.01f; // Layout units.
         slope = {half.x / std::max(clip.softness.x, hard), half.y / std::max(clip.softness.y, hard)};
     }
 };
@@ -103,7 +103,7 @@ void BatchPainter::Load(std::span<const Vertex> vertices, std::span<const uint32
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size_bytes()), vertices.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size_bytes()), indices.data(), GL_STREAM_DRAW);
     glEnable(GL_BLEND);
-    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); // colours are multiplied by alpha; without alpha they add light
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA); // Colours are multiplied by alpha; without alpha they add light.
 }
 
 void BatchPainter::DrawMasks(std::span<const DrawBatch> masks) {
@@ -177,7 +177,7 @@ void BatchPainter::DrawOutlined(std::span<const DrawBatch> parts) {
     group_.Resize(Graphics::Width(), Graphics::Height());
     group_.DrawInto();
     const int reach = int(width) + 2;
-    RestrictTo(box, 2 * reach); // at the edge the outline looks as far again, and must see nothing there
+    RestrictTo(box, 2 * reach); // At the edge the outline looks as far again, and must see nothing there.
     Clear();
     for (const DrawBatch& part : parts) Draw(part);
 

@@ -11,10 +11,10 @@ public:
     ~BatchPainter();
     BatchPainter(const BatchPainter&) = delete;
     BatchPainter& operator=(const BatchPainter&) = delete;
-    bool IsUsable() const { return context_ == Gl::context; } // false once its context was closed
+    bool IsUsable() const { return context_ == Gl::context; } // False once its context was closed.
 
     void Load(std::span<const Vertex> vertices, std::span<const uint32_t> indices);
-    void DrawMasks(std::span<const DrawBatch> masks); // holds for the batches that follow
+    void DrawMasks(std::span<const DrawBatch> masks); // Holds for the batches that follow.
     void Draw(const CameraView& view, std::span<const DrawBatch> batches);
 
 private:
@@ -25,7 +25,7 @@ private:
 
     const int context_ = Gl::context;
     GLuint vertexArray_ = 0, buffers_[2] = {};
-    std::map<int, Gl::Program> programs_; // keyed by features
+    std::map<int, Gl::Program> programs_; // Keyed by features.
     Gl::Program outline_;
     Gl::Target masks_, group_;
     CameraView view_;

@@ -24,7 +24,7 @@ public:
         }
     }
 
-    float SignedDistance(int pixel) const { // greater inside
+    float SignedDistance(int pixel) const { // Greater inside.
         const float length = std::sqrt(distance_[size_t(pixel)]);
         return coverage_[size_t(pixel)] > 0.5f ? length : -length;
     }
@@ -53,7 +53,7 @@ private:
         const float greater = std::max(std::abs(inwards.x), std::abs(inwards.y));
         const float smaller = std::min(std::abs(inwards.x), std::abs(inwards.y));
         if (smaller == 0) return 0.5f - coverage;
-        const float corner = smaller / greater / 2; // the largest area that a line cuts off at one corner
+        const float corner = smaller / greater / 2; // The largest area that a line cuts off at one corner.
         if (coverage < corner) return (greater + smaller) / 2 - std::sqrt(2 * greater * smaller * coverage);
         if (coverage < 1 - corner) return (0.5f - coverage) * greater;
         return std::sqrt(2 * greater * smaller * (1 - coverage)) - (greater + smaller) / 2;
@@ -71,7 +71,7 @@ private:
     int width_, height_;
     std::vector<float> coverage_;
     std::vector<Vector2> nearest_;
-    std::vector<float> distance_; // squared
+    std::vector<float> distance_; // Squared.
 };
 }
 

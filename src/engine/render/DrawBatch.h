@@ -14,7 +14,7 @@ struct ScreenBox {
     }
     void Include(const ScreenBox& box) { Include(box.low), Include(box.high); }
     bool IsInView() const { return low.x < 1 && low.y < 1 && high.x > -1 && high.y > -1; }
-    float Area() const { // within the screen, of which it is a part
+    float Area() const { // Within the screen, of which it is a part.
         const float width = std::min(high.x, 1.0f) - std::max(low.x, -1.0f);
         const float height = std::min(high.y, 1.0f) - std::max(low.y, -1.0f);
         return width * height / 4;
@@ -45,14 +45,14 @@ struct CameraView {
 struct DrawBatch {
     static constexpr int MostTextures = 4;
 
-    DrawState state; // holds the first texture
+    DrawState state; // Holds the first texture.
     std::array<const Texture*, MostTextures> textures{};
     int textureCount = 0;
     bool hasText = false, isLarge = false;
     uint32_t firstIndex, indexCount = 0;
     ScreenBox box;
 
-    int SlotOf(const Texture* texture) const { // one beyond the last: it has no slot yet
+    int SlotOf(const Texture* texture) const { // One beyond the last: it has no slot yet.
         return int(std::find(textures.begin(), textures.begin() + textureCount, texture) - textures.begin());
     }
     bool CanTake(const DrawState& other, bool isLargeArea) const {

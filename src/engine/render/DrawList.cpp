@@ -21,7 +21,7 @@ struct Key {
 
     // Greater floats give smaller numbers.
     static uint32_t Descending(float value) {
-        const uint32_t bits = std::bit_cast<uint32_t>(value + 0.0f); // -0 becomes 0
+        const uint32_t bits = std::bit_cast<uint32_t>(value + 0.0f); // -0 becomes 0.
         return bits >> 31 ? bits : ~bits & 0x7fffffff;
     }
     static uint32_t Ascending(int value) { return uint32_t(value) ^ 0x80000000; }

@@ -10,12 +10,12 @@ class BatchPainter;
 struct DrawBatch;
 struct CameraView;
 
-// Where a thing stands among all that its camera draws: compared from top to bottom.
+// The place of an object in the drawing order of its camera: compared from top to bottom.
 struct DrawOrder {
-    int layer = 0; // index of the sorting layer
-    int order = 0; // within the sorting layer
+    int layer = 0; // Index of the sorting layer.
+    int order = 0; // Within the sorting layer.
     int queue = 3000;
-    float z = 0; // greater is farther away and drawn first
+    float z = 0; // Greater is farther away and drawn first.
     int creation = 0;
 };
 
@@ -23,16 +23,16 @@ struct DrawOrder {
 struct Clip {
     Matrix toWorld;
     Rect region;
-    Vector2 softness;            // lies inside the region
-    const Clip* outer = nullptr; // the clip of a panel further up; only one such level counts
+    Vector2 softness;            // Lies inside the region.
+    const Clip* outer = nullptr; // The clip of a panel further up; only one such level counts.
 };
 
-enum class MaskMode { None, Inside, Outside }; // how a thing is drawn relative to the camera's masks
+enum class MaskMode { None, Inside, Outside }; // How a thing is drawn relative to the camera's masks.
 DESCRIBE_ENUM(MaskMode, None, Inside, Outside)
 
 struct DrawState {
-    const Texture* texture = nullptr; // null: plain colour
-    const Look* look = nullptr;       // null: as painted
+    const Texture* texture = nullptr; // Null: plain colour.
+    const Look* look = nullptr;       // Null: as painted.
     const Clip* clip = nullptr;
     MaskMode mask = MaskMode::None;
 
@@ -57,7 +57,7 @@ public:
     // Shapes whose alpha shows, or hides, what asks for it by its MaskMode.
     void AddMask(const Texture* texture, const Matrix& toWorld, std::span<const Vertex> corners);
 
-    void End(); // draws all
+    void End(); // Draws all.
 
 private:
     struct Item;
@@ -69,7 +69,7 @@ private:
 
     std::unique_ptr<CameraView> view_;
     std::vector<Vertex> vertices_;
-    std::vector<uint32_t> indices_, drawn_; // the order of adding, and that of drawing
+    std::vector<uint32_t> indices_, drawn_; // The order of adding, and that of drawing.
     std::vector<Item> items_, masks_;
     std::unique_ptr<BatchPainter> painter_;
 };

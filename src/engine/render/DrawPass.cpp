@@ -27,7 +27,7 @@ void DrawCamera(const Camera& camera) {
     list.End();
 }
 
-float BlurOf(const Camera& camera) { // pixels
+float BlurOf(const Camera& camera) { // Pixels.
     return CameraBlur::RadiusFor(camera) * float(Screen::Height()) / 720;
 }
 
@@ -46,7 +46,8 @@ struct Background {
     }
 };
 
-// Nobody sees a blurred background move at half the rate, and without a graphics card it costs more than all before it.
+// A blurred background is redrawn at half the rate, which nobody notices: without a graphics card it costs more than
+// the rest of the frame.
 bool ShowsAgain(const Background& background) {
     static Background drawn;
     static int drawnIn = 0;
@@ -58,11 +59,11 @@ bool ShowsAgain(const Background& background) {
 }
 
 struct {
-    float depth = 0; // the depth of the camera that is gone
+    float depth = 0; // The depth of the camera that is gone.
     double since = 0, seconds = 0;
-    double Left() const { return seconds > 0 ? 1 - (Time::RealNow() - since) / seconds : 0; } // a share
+    double Left() const { return seconds > 0 ? 1 - (Time::RealNow() - since) / seconds : 0; } // A share.
 } fading;
-int lastDrawn = 0; // frame
+int lastDrawn = 0; // Frame.
 
 void DrawFrame() {
     if (!Graphics::IsStarted()) return;
@@ -70,7 +71,7 @@ void DrawFrame() {
     DrawPass::BeforeCameras()();
     const double left = fading.Left();
     bool isFading = left > 0;
-    const auto showFading = [&] { // over what its camera stood over, and below the others
+    const auto showFading = [&] { // Over what its camera stood over, and below the others.
         if (std::exchange(isFading, false)) Graphics::ShowKept(float(left));
     };
     const Background background = Background::Find();
@@ -90,12 +91,12 @@ void DrawFrame() {
     if (!Content::CompletesAtOnce) Gl::Program::PrepareNext();
 }
 
-constexpr int afterHooks = 10; // drawing comes after all other hooks of its step
+constexpr int afterHooks = 10; // Drawing comes after all other hooks of its step.
 const bool takesPart = (Frame::AddStep(FramePhase::Drawing, DrawFrame, afterHooks), true);
 }
 
 void DrawPass::FadeOut(const Camera& camera, float seconds) {
-    constexpr int longestPause = 4; // frames: where fewer are drawn, nobody looks
+    constexpr int longestPause = 4; // Frames since it was last drawn. After more, it isn't visible.
     if (!camera.IsActiveAndEnabled() || Time::FrameNumber() - lastDrawn > longestPause) return;
     Graphics::KeepPicture([&] { DrawCamera(camera); });
     fading = {camera.depth, Time::RealNow(), seconds};

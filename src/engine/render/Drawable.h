@@ -14,7 +14,7 @@ public:
     // Adds what is to be seen. Asked once for each camera that draws the layer of its object.
     virtual void Draw(DrawList& list) = 0;
 
-    static std::span<Drawable* const> All(); // all that are shown, in no order
+    static std::span<Drawable* const> All(); // All that are shown, in no order.
     const SceneObject& DrawnObject() const { return *object_; }
 
 protected:
@@ -24,5 +24,5 @@ protected:
 
 private:
     const SceneObject* object_ = nullptr;
-    size_t place_ = 0; // index into the list of all
+    size_t place_ = 0; // Index into the list of all.
 };

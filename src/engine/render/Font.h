@@ -13,8 +13,8 @@ DESCRIBE_ENUM(TextStyle, Normal, Bold, Italic, BoldItalic)
 
 // Font/<name>.font: the first face that has a character draws it.
 struct FontFaceFile {
-    std::string file;    // lies in the same folder
-    std::string without; // characters that it has, but that the next one draws better
+    std::string file;    // Lies in the same folder.
+    std::string without; // Characters that it has, but that the next one draws better.
 
     // Instead of a file: how the names of its sprites begin, at which font size they were painted, and the room round
     // each.
@@ -24,7 +24,7 @@ struct FontFaceFile {
     DESCRIBE_RECORD(FontFaceFile, void, file, without, sprites, size, pad)
 };
 struct FontFile {
-    std::vector<FontFaceFile> normal, bold; // bold may be empty
+    std::vector<FontFaceFile> normal, bold; // bold may be empty.
     DESCRIBE_RECORD(FontFile, void, normal, bold)
 };
 
@@ -37,8 +37,9 @@ public:
     void Prepare(std::string_view text, TextStyle style = TextStyle::Normal) const;
 
     // For the layout of texts.
-    float CapitalHeight(TextStyle style) const;                   // parts of the font size
-    FontFace* FaceFor(char32_t character, TextStyle style) const; // the first one if no face has it; null without faces
+    float CapitalHeight(TextStyle style) const; // Parts of the font size.
+    FontFace* FaceFor(char32_t character,
+                      TextStyle style) const; // The first one if no face has it; null without faces.
 
 private:
     struct Face {

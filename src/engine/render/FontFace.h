@@ -6,16 +6,16 @@
 
 class Texture;
 
-// Where a letter lies on its texture, and which box it fills round its origin.
+// Where a letter is on its texture, and which box it fills round its origin.
 struct GlyphPicture {
-    const Texture* texture = nullptr; // null: the letter is empty
+    const Texture* texture = nullptr; // Null: the letter is empty.
     Rect uv, box;
-    bool isPainted = false; // true: coloured pixels; false: distances to the letter's edge
+    bool isPainted = false; // True: coloured pixels; false: distances to the letter's edge.
 };
 
 struct ShapedGlyph {
     uint32_t glyph;
-    size_t start; // index of its first character in the text
+    size_t start; // Index of its first character in the text.
     float advance;
     Vector2 offset;
 };

@@ -9,21 +9,21 @@ class Texture;
 // One corner of what is drawn. Positions are local to the matrix that it is drawn with.
 struct Vertex {
     Vector2 position;
-    Vector2 uv;                  // (0, 0) is the upper left corner of the texture
-    uint32_t color = 0xffffffff; // made by Premultiplied() or Glowing()
-    uint8_t slot = 0;            // written by the draw list
-    uint8_t edge = 0;            // where the shape ends in a texture of distances; its own edge is at 128
-    uint8_t blur = 0;            // how far the edge fades to either side
+    Vector2 uv;                  // (0, 0) is the upper left corner of the texture.
+    uint32_t color = 0xffffffff; // Made by Premultiplied() or Glowing().
+    uint8_t slot = 0;            // Written by the draw list.
+    uint8_t edge = 0;            // Where the shape ends in a texture of distances; its own edge is at 128.
+    uint8_t blur = 0;            // How far the edge fades to either side.
     uint8_t unused = 0;
 
     static uint32_t Premultiplied(Color color);
-    static uint32_t Glowing(Color color); // adds its light to what is below
+    static uint32_t Glowing(Color color); // Adds its light to what is below.
 };
 
 // Quads in the order in which they are drawn.
 struct Geometry {
     struct Piece {
-        const Texture* texture; // null: plain colour
+        const Texture* texture; // Null: plain colour.
         std::vector<Vertex> corners;
     };
     std::vector<Piece> pieces;
@@ -34,7 +34,7 @@ struct Geometry {
         if (!pieces.empty()) pieces.front().corners.clear();
     }
 
-    Rect Box() const; // round all corners
+    Rect Box() const; // Round all corners.
 
     // Where to add quads, four corners each, on top of all others.
     std::vector<Vertex>& With(const Texture* texture) {

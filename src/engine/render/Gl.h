@@ -22,9 +22,9 @@ public:
     Program& operator=(const Program&) = delete;
     bool IsReady() const { return id_; }
     void Use() const;
-    GLint At(const char* uniform) const; // asks the program in use
+    GLint At(const char* uniform) const; // Asks the program in use.
 
-    static void PrepareNext(); // the oldest that isn't ready, since each takes several milliseconds
+    static void PrepareNext(); // The oldest that isn't ready, since each takes several milliseconds.
 
 private:
     void Compile() const;
@@ -43,7 +43,7 @@ public:
     Target& operator=(const Target&) = delete;
     ~Target();
     void Resize(int width, int height);
-    void DrawInto() const; // holds until another target or the frame is chosen
+    void DrawInto() const; // Holds until another target or the frame is chosen.
     void Bind(int unit) const;
     GLuint Framebuffer() const { return framebuffer_; }
     int Width() const { return width_; }
@@ -55,9 +55,9 @@ private:
     int width_ = 0, height_ = 0;
 };
 
-inline const Target* frame = nullptr; // takes the place of the window's picture
+inline const Target* frame = nullptr; // Takes the place of the window's picture.
 void DrawIntoFrame();
-void CopyFrame(const Target& target); // scaled to the target's size
+void CopyFrame(const Target& target); // Scaled to the target's size.
 // Two triangles over the whole target; `uv` runs from 0 to 1, upwards.
 void DrawEverywhere();
 extern const char* const EverywhereShader;

@@ -5,7 +5,7 @@
 
 namespace Graphics {
 namespace {
-constexpr int weights = 7; // the middle and one side of the blur
+constexpr int weights = 7; // The middle and one side of the blur.
 
 const char* const blurShader = R"(
 uniform sampler2D picture;
@@ -46,7 +46,7 @@ struct Effects {
     Gl::Program colors{Gl::EverywhereShader, colorShader};
     Gl::Target keptPicture, whole, smaller[4], between;
     const Gl::Target* blurred = nullptr;
-    GLuint corners = 0; // an empty vertex array: the shader makes the corners
+    GLuint corners = 0; // An empty vertex array: the shader makes the corners.
 
     Effects() { glGenVertexArrays(1, &corners); }
 };
@@ -61,7 +61,7 @@ Effects& ReadyEffects() {
 }
 
 struct ColorMatrix {
-    float m[3][3]; // [row][column]
+    float m[3][3]; // [row][column].
 
     ColorMatrix Plus(const ColorMatrix& b, float factor) const {
         ColorMatrix sum = *this;
@@ -84,7 +84,7 @@ ColorMatrix Part(const ColorMatrix& help, float strength) {
 }
 
 ColorMatrix MatrixFor(ColorBlindMode vision) {
-    constexpr float weak = 0.55f; // the sight that is left of the weak cones
+    constexpr float weak = 0.55f; // The sight that is left of the weak cones.
     switch (vision) {
     case ColorBlindMode::Normal: break;
     case ColorBlindMode::Protanopia: return forLackOfRed;
@@ -144,12 +144,13 @@ int DrawCalls() {
 void Blur(float radius) {
     if (!IsStarted() || radius <= 0) return;
     Effects& ready = ReadyEffects();
-    // A wide blur is made on a smaller copy: each is half of the one before, so that no pixel is skipped.
+    // A wide blur is made on a smaller copy. Each copy is half as large as the previous one, so that no pixel is
+    // skipped.
     int level = 0;
     Gl::Target* picture = &ready.smaller[0];
     picture->Resize(width / 2, height / 2);
     Gl::CopyFrame(*picture);
-    float sigma = radius / 4; // the radius reaches over two deviations
+    float sigma = radius / 4; // The radius reaches over two deviations.
     for (; sigma > 2.5f && level < 3; sigma /= 2) {
         Gl::Target& half = ready.smaller[++level];
         half.Resize(picture->Width() / 2, picture->Height() / 2);

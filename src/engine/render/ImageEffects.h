@@ -5,12 +5,12 @@
 
 class Camera;
 
-// Below a camera: while active, blurs all that has been drawn up to that camera.
+// Below a camera: while active, blurs everything drawn up to that camera.
 class CameraBlur : public Component {
 public:
-    float radius = 6; // layout units of a screen 720 high
+    float radius = 6; // Layout units of a screen 720 high.
 
-    static float RadiusFor(const Camera& camera); // 0: no blur
+    static float RadiusFor(const Camera& camera); // 0: no blur.
     DESCRIBE(CameraBlur, Component, radius)
 };
 
@@ -24,5 +24,5 @@ public:
 };
 
 namespace Graphics {
-std::array<Vector3, 3> ColorHelp(ColorBlindMode vision); // the filter's matrix: rows of red, green and blue
+std::array<Vector3, 3> ColorHelp(ColorBlindMode vision); // The filter's matrix: rows of red, green and blue.
 }

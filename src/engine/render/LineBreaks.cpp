@@ -42,18 +42,18 @@ bool IsAllowedBetween(char32_t before, char32_t after) {
     if (IsGlue(before) || IsGlue(after) || Text::IsSpace(after)) return false;
     if (Text::IsSpace(before)) return true;
     if (StartsNoLine(after) || EndsNoLine(before)) return false;
-    if (before == '-' || before == U'–' || before == U'—') return !IsDigit(after); // "-5" and "2024-05" stay whole
+    if (before == '-' || before == U'–' || before == U'—') return !IsDigit(after); // "-5" and "2024-05" stay whole.
     return IsIdeographic(before) || IsIdeographic(after);
 }
 
 // Japanese phrases begin with a Han character, a katakana or a digit, and end in hiragana: 花びらを|集めて.
 bool StartsPhrase(char32_t before, char32_t after) {
     if (before == U'を') return true;
-    const bool isPolite = before == U'お' || before == U'ご'; // polite prefixes belong to the word that follows
+    const bool isPolite = before == U'お' || before == U'ご'; // Polite prefixes belong to the word that follows.
     return IsHiragana(before) ? !IsHiragana(after) && !isPolite : StartsNoLine(before) && !IsKatakana(before);
 }
 
-bool Counts(char32_t before, char32_t after) { // 30个, 第3关, 三颗
+bool Counts(char32_t before, char32_t after) { // 30个, 第3关, 三颗.
     constexpr u32string_view numbers = U"一二三四五六七八九十百千万两几第";
     return IsDigit(before) || IsDigit(after) ? IsDigit(before) || before == U'第'
                                              : numbers.find(before) != numbers.npos;

@@ -9,5 +9,5 @@ enum class Place { Good, WithinPhrase, Nowhere };
 
 Place Between(char32_t before, char32_t after, bool isJapanese);
 bool IsJapanese(std::string_view text);
-bool IsLetterWithoutSpaces(char32_t character); // a Chinese or Japanese character that is no closing mark
+bool IsLetterWithoutSpaces(char32_t character); // A Chinese or Japanese character that is no closing mark.
 }

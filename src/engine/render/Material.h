@@ -1,4 +1,4 @@
-// How pictures are changed when they are drawn. Shared: a change is seen by all that use it.
+// How pictures are changed when they are drawn. Shared: a change affects all its users.
 #pragma once
 #include "engine/base/Reflect.h"
 #include "engine/render/Look.h"

@@ -60,7 +60,7 @@ public:
 private:
     struct Letter {
         Place place;
-        std::future<DistanceField> distances; // a page of Chinese would take 30 ms on this thread
+        std::future<DistanceField> distances; // A page of Chinese would take 30 ms on this thread.
     };
     static constexpr int gap = 1;
     std::vector<std::unique_ptr<Texture>> pages_;

@@ -15,16 +15,16 @@ public:
     void Shape(std::string_view text, size_t start, size_t length, std::vector<ShapedGlyph>& glyphs) override;
     const GlyphPicture& PictureOf(uint32_t glyph) override;
 
-    static void FinishLetters(); // must run before the letters are drawn
+    static void FinishLetters(); // Must run before the letters are drawn.
 
-    static bool BelongsToPrevious(char32_t character); // marks and joiners, which must share its font
+    static bool BelongsToPrevious(char32_t character); // Marks and joiners, which must share its font.
 
 private:
     struct Handles;
-    const Handles* Open(); // null, after a line in the log, if the file is missing or damaged
+    const Handles* Open(); // Null, after a line in the log, if the file is missing or damaged.
 
     std::filesystem::path file_;
     std::optional<Handles*> handles_;
     std::unordered_map<uint32_t, GlyphPicture> pictures_;
-    int context_ = 0; // the graphics context that holds the letters
+    int context_ = 0; // The graphics context that holds the letters.
 };

@@ -7,8 +7,8 @@
 
 class PaintedFace : public FontFace {
 public:
-    // `sprites` is how their names begin, as in "Digits/Combo_". They were painted at a font size, and stand side by
-    // side when their pads overlap.
+    // `sprites` is how their names begin, as in "Digits/Combo_". They were painted at one font size, and are placed so
+    // that their pads overlap.
     PaintedFace(std::string sprites, float size, float pad) : sprites_(std::move(sprites)), size_(size), pad_(pad) {}
 
     bool Has(char32_t character) override;
@@ -21,7 +21,7 @@ private:
         AssetRef<Sprite> sprite;
         GlyphPicture picture;
     };
-    const Letter& Find(char32_t character); // loads it when it is first asked for
+    const Letter& Find(char32_t character); // Loads it when it is first asked for.
 
     std::string sprites_;
     float size_, pad_;

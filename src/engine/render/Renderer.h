@@ -13,11 +13,11 @@ public:
 
     SortingLayer sortingLayer = SortingLayer::Default;
     int sortingOrder = 0;
-    AssetRef<Material> material; // shared: who wants to change it for itself copies it first
-    int renderQueue = 0;         // replaces the material's, unless it is 0
+    AssetRef<Material> material; // Shared: who wants to change it for itself copies it first.
+    int renderQueue = 0;         // Replaces the material's, unless it is 0.
     MaskMode mask = MaskMode::None;
 
-    void OnShown() override; // derived classes call these two
+    void OnShown() override; // Derived classes call these two.
     void OnHidden() override;
 
     DESCRIBE(Renderer, Component, sortingLayer, sortingOrder, material, mask)

@@ -1,4 +1,4 @@
-// The layers into which all that a camera draws is sorted, from back to front.
+// The layers in which a camera draws, from back to front.
 #pragma once
 #include "engine/base/Log.h"
 #include "engine/base/Reflect.h"

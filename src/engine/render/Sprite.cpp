@@ -10,7 +10,7 @@ public:
     Painter(std::vector<Vertex>& corners, const Sprite& sprite, const SpriteShape& shape, Rect box, uint32_t color)
         : corners_(corners), sprite_(sprite), shape_(shape), box_(box), color_(color) {}
 
-    // The edges of a part lie at `from` in the sprite and at `to` in the box.
+    // The edges of a part are at `from` in the sprite and at `to` in the box.
     struct Edges {
         float from0, from1, to0, to1;
     };
@@ -26,9 +26,9 @@ public:
         Add(x.to0, y.to1, x.from0, y.from1);
     }
 
-    // The part of a ring between two angles. The ring lies in the outer half of the box.
+    // The part of a ring between two angles. The ring is in the outer half of the box.
     void PutArc(Edges x, Edges y, float from, float to) {
-        constexpr float step = 6; // degrees: few enough to look round
+        constexpr float step = 6; // Degrees: few enough to look round.
         const Vector2 center{(x.to0 + x.to1) / 2, (y.to0 + y.to1) / 2};
         const float radius = std::min(std::abs(x.to1 - x.to0), std::abs(y.to1 - y.to0)) / 2;
         const auto add = [&](float part, float degrees) {
@@ -59,7 +59,7 @@ private:
                             color_});
     }
 
-    // Takes away what lies outside of low to high in the sprite.
+    // Cuts off everything outside of low to high in the sprite.
     static void Cut(Edges& edges, float low, float high) {
         const float scale = (edges.to1 - edges.to0) / (edges.from1 - edges.from0);
         if (edges.from0 < low) edges.to0 += (low - edges.from0) * scale, edges.from0 = low;
@@ -152,7 +152,7 @@ void SpriteShape::AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect
     const float part = Maths::Clamp01(amount);
     if (fill == SpriteFill::Filled && direction == FillDirection::Arc)
         return painter.PutArc(x, y, 180, 180 - 180 * part);
-    if (fill == SpriteFill::Filled && part < 1) { // only a full sprite shows all of its padding
+    if (fill == SpriteFill::Filled && part < 1) { // Only a full sprite shows all of its padding.
         if (part == 0) return;
         const bool isVertical = direction == FillDirection::Vertical;
         // Sprites count downwards, so what grows upwards keeps the end of its range.

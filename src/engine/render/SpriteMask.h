@@ -7,7 +7,7 @@
 class SpriteMask : public Component, public Drawable {
 public:
     AssetRef<Sprite> sprite;
-    // Which rendering layers it counts for. Renderers stand in all of them, so only 0 makes a difference.
+    // Which rendering layers it counts for. Renderers are in all of them, so only 0 makes a difference.
     unsigned renderingLayers = ~0u;
 
     void OnShown() override;

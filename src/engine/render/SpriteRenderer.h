@@ -5,10 +5,10 @@
 
 class SpriteRenderer : public Renderer {
 public:
-    AssetRef<Sprite> sprite; // empty: nothing is drawn
+    AssetRef<Sprite> sprite; // Empty: nothing is drawn.
     Color color = Color::White;
     SpriteFill fill = SpriteFill::Plain;
-    Vector2 size; // unused by SpriteFill::Plain
+    Vector2 size; // Unused by SpriteFill::Plain.
     bool flipX = false, flipY = false;
 
     void Draw(DrawList& list) override;

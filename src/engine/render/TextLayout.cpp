@@ -6,13 +6,13 @@
 using LineBreaks::Place;
 
 namespace {
-constexpr float lineHeight = 1.3f; // parts of the font size
+constexpr float lineHeight = 1.3f; // Parts of the font size.
 constexpr float slant = 0.2f;
 
 // One layer of a text: its shadow, its outline or its letters.
 struct Layer {
     Color color;
-    float grow = 0; // beyond the edge of the letters
+    float grow = 0; // Beyond the edge of the letters.
     float blur = 0;
     Vector2 shift{};
     bool isLetters = false;
@@ -26,15 +26,15 @@ float ToDistance(float length) {
 
 void AddLetter(Geometry& geometry, const GlyphPicture& picture, Vector2 at, float size, bool isSlanted,
                const Layer& layer) {
-    if (!picture.texture || (picture.isPainted && !layer.isLetters)) return; // painted ones bring their own edge
-    constexpr float faintest = 4; // beyond the last distance everything would count as covered
+    if (!picture.texture || (picture.isPainted && !layer.isLetters)) return; // Painted ones bring their own edge.
+    constexpr float faintest = 4; // Beyond the last distance everything would count as covered.
     const float blur = ToDistance(layer.blur);
     const float edge = picture.isPainted ? 0 : std::max(128 - ToDistance(layer.grow), blur + faintest);
     const Rect& box = picture.box;
     const Rect& uv = picture.uv;
     const uint32_t color = Vertex::Premultiplied(layer.color);
     std::vector<Vertex>& corners = geometry.With(picture.texture);
-    const auto add = [&](float x, float y) { // 0 to 1, upwards
+    const auto add = [&](float x, float y) { // 0 to 1, upwards.
         Vector2 place{box.x + box.width * x, box.y + box.height * y};
         if (isSlanted) place.x += place.y * slant;
         corners.push_back({at + (place + layer.shift) * size,
@@ -79,7 +79,7 @@ TextLayout::TextLayout(std::string_view text, const TextFormat& format) : format
         return;
     }
 
-    // Centred lines are about equally long, so that no word stands alone, unless each is a sentence.
+    // Centred lines are about equally long, so that no word is left alone, unless each is a sentence.
     if (format.align != TextAlign::Center || (format.fit != TextFit::Wrap && format.fit != TextFit::Shrink)) return;
     bool cutsSentences = false;
     for (size_t i = 0; i + 1 < count; ++i) {
@@ -133,7 +133,7 @@ void TextLayout::ShapeParagraph(size_t start, size_t end) {
         bool isSpace = false;
         Place breakBefore = Place::Nowhere;
     };
-    std::vector<Character> characters(end - start); // indexed by first byte
+    std::vector<Character> characters(end - start); // Indexed by first byte.
     std::vector<ShapedGlyph> shaped;
     const size_t firstGlyph = glyphs_.size();
     FontFace* face = nullptr;
@@ -154,7 +154,7 @@ void TextLayout::ShapeParagraph(size_t start, size_t end) {
 
     const bool isJapanese = LineBreaks::IsJapanese(std::string_view(text_).substr(start, end - start));
     char32_t before = 0;
-    size_t last = start; // index of the line's last letter
+    size_t last = start; // Index of the line's last letter.
     for (size_t at = start; at < end;) {
         std::string_view rest = std::string_view(text_).substr(at, end - at);
         const char32_t character = Text::TakeCharacter(rest);
@@ -169,7 +169,7 @@ void TextLayout::ShapeParagraph(size_t start, size_t end) {
         at = end - rest.size();
     }
     endRun(end);
-    // A letter that would stand alone in the last line takes others along.
+    // A letter that would be alone in the last line takes others with it.
     for (size_t i = firstGlyph; i < glyphs_.size(); ++i)
         if (glyphs_[i].start == last && glyphs_[i].breakBefore == Place::Good)
             glyphs_[i].breakBefore = Place::WithinPhrase;
@@ -184,12 +184,12 @@ LineBreaks::Place TextLayout::Break(float width) {
 }
 
 void TextLayout::BreakParagraph(const Paragraph& paragraph, float width, Place& worst) {
-    constexpr float tolerance = 0.01f; // a box as wide as its text holds it
+    constexpr float tolerance = 0.01f; // A box as wide as its text holds it.
     struct Chance {
         size_t end = 0;
         float visible = 0;
     };
-    std::array<Chance, 3> chances; // the last ones on this line, by their place
+    std::array<Chance, 3> chances; // The last ones on this line, by their place.
     size_t first = paragraph.first;
     float x = 0, visible = 0;
     const auto endLine = [&](const Chance& chance, bool endsParagraph) {
@@ -217,7 +217,7 @@ void TextLayout::BreakParagraph(const Paragraph& paragraph, float width, Place& 
 }
 
 bool TextLayout::Fits(float size) {
-    constexpr float overhang = 0.1f; // lines are a little higher than what is seen of them
+    constexpr float overhang = 0.1f; // Lines are a little higher than what is seen of them.
     size_ = size;
     if (Break(format_.box.x) == Place::Nowhere) return false;
     if (format_.maxLines > 0 && LineCount() > format_.maxLines) return false;
@@ -292,7 +292,7 @@ template <class Visit> void TextLayout::VisitLetters(Rect box, float pivotY, con
 
 void TextLayout::AddTo(Geometry& geometry, Rect box, float pivotY, const TextPaint& paint) const {
     if (lines_.empty()) return;
-    // Capitals stand in the middle of their line.
+    // Capitals are centred in their line.
     const Vector2 toBaseLine{0, -size_ * format_.font->CapitalHeight(format_.style) / 2};
     const bool isSlanted = format_.style == TextStyle::Italic || format_.style == TextStyle::BoldItalic;
     const float grow = paint.outline.a > 0 ? paint.outlineWidth / 2 : 0;
@@ -309,7 +309,7 @@ void TextLayout::AddTo(Geometry& geometry, Rect box, float pivotY, const TextPai
                       isSlanted, own);
         });
     };
-    // Layer by layer, or the outline of a letter would lie on the one before.
+    // Layer by layer, or the outline of a letter would cover the previous one.
     add({paint.shadow, grow, paint.shadowBlur, paint.shadowDistance});
     add({paint.outline, grow});
     add({.color = paint.color, .isLetters = true});

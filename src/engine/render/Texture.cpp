@@ -15,7 +15,7 @@ constexpr int lastMipmap = std::tuple_size_v<Texture::Levels> - 1;
 // What a frame may spend on pictures that are new to it. The others follow in the next ones.
 constexpr auto mostOfAFrame = std::chrono::milliseconds(6);
 std::chrono::steady_clock::time_point latest;
-size_t uploads = 0, missing = 0; // counted in each frame
+size_t uploads = 0, missing = 0; // Counted in each frame.
 
 // Each texel is the mean of four.
 Image Halved(const Image& whole) {
@@ -30,7 +30,7 @@ Image Halved(const Image& whole) {
             std::array<uint32_t, 4> texels;
             std::memcpy(&texels[0], above + x * 8, 4), std::memcpy(&texels[1], above + x * 8 + right * 4, 4);
             std::memcpy(&texels[2], below + x * 8, 4), std::memcpy(&texels[3], below + x * 8 + right * 4, 4);
-            uint32_t even = roundUp, odd = roundUp; // two bytes of each, with room for their sum
+            uint32_t even = roundUp, odd = roundUp; // Two bytes of each, with room for their sum.
             for (const uint32_t texel : texels) even += texel & everySecond, odd += texel >> 8 & everySecond;
             const uint32_t mean = (even >> 2 & everySecond) | (odd >> 2 & everySecond) << 8;
             std::memcpy(to + x * 4, &mean, 4);
@@ -134,7 +134,8 @@ bool Texture::WereAllDrawn() {
 }
 
 int Texture::FirstLevel() const {
-    const bool halfIsEnough = Screen::Height() <= 720 || Screen::Width() <= 1280; // a pixel for each unit of the layout
+    const bool halfIsEnough =
+        Screen::Height() <= 720 || Screen::Width() <= 1280; // A pixel for each unit of the layout.
     return isRead_ && halfIsEnough ? 1 : 0;
 }
 
@@ -172,13 +173,13 @@ void Texture::MakeRoom() const {
 
 void Texture::Upload(const Levels& levels) const {
     uploaded_ = FirstLevel();
-    while (levels[size_t(uploaded_)].pixels.empty()) ++uploaded_; // read for a smaller screen
+    while (levels[size_t(uploaded_)].pixels.empty()) ++uploaded_; // Read for a smaller screen.
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
     for (int i = uploaded_; i <= lastMipmap; ++i)
         glTexImage2D(GL_TEXTURE_2D, i - uploaded_, GL_RGBA8, levels[size_t(i)].width, levels[size_t(i)].height, 0,
                      GL_RGBA, GL_UNSIGNED_BYTE, levels[size_t(i)].pixels.data());
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, lastMipmap - uploaded_);
-    SetFilters(GL_LINEAR_MIPMAP_NEAREST); // looks into one size alone: a quarter less work without a graphics card
+    SetFilters(GL_LINEAR_MIPMAP_NEAREST); // Looks into one size alone: a quarter less work without a graphics card.
 }
 
 const Texture& Texture::White() {

@@ -12,18 +12,18 @@ public:
     // A picture, and its copies of half and a quarter of its size, which are drawn where it is shrunk.
     using Levels = std::array<Image, 3>;
     static Levels MakeLevels(Image image);
-    using Source = std::function<Levels()>; // must be safe on any thread
+    using Source = std::function<Levels()>; // Must be safe on any thread.
 
     explicit Texture(Image image);
     // The pixels are asked for only when they are to be drawn: without a screen, never. In a window no frame waits long
     // for them: until they are there, nothing is drawn in their place.
     Texture(int width, int height, Source source);
-    void ReadAhead() const; // lets another thread read what will be drawn soon
+    void ReadAhead() const; // Lets another thread read what will be drawn soon.
     ~Texture() override;
 
     int Width() const { return width_; }
     int Height() const { return height_; }
-    void Update(Image image); // another picture of any size, as for the frames of a video
+    void Update(Image image); // Another picture of any size, as for the frames of a video.
 
     // Distances to the edge of a shape instead of colours: one byte a texel, 128 on the edge, more inside.
     struct Distances {
@@ -35,10 +35,10 @@ public:
 
     // For the drawing code.
     void Bind(int unit) const;
-    bool IsDrawable() const; // false: its pixels are still being read
+    bool IsDrawable() const; // False while its pixels are being read.
     static const Texture& White();
     static void BeginFrame();
-    static bool WereAllDrawn(); // tells of the last frame
+    static bool WereAllDrawn(); // Tells of the last frame.
     // What other threads make for a frame is waited for until then; the rest follows in a later one.
     static std::chrono::steady_clock::time_point LatestTime();
     static void CountMissing(size_t pictures);
@@ -51,13 +51,13 @@ private:
     void MakeRoom() const;
 
     int width_ = 0, height_ = 0;
-    bool holdsDistances_ = false, isRead_ = false; // read: from a file
+    bool holdsDistances_ = false, isRead_ = false; // Read: from a file.
     Source source_;
     mutable std::future<Levels> ahead_;
-    mutable int uploaded_ = none; // the largest level on the graphics card
+    mutable int uploaded_ = none; // The largest level on the graphics card.
     static constexpr int none = std::tuple_size_v<Levels>;
     mutable uint32_t handle_ = 0;
-    mutable int context_ = 0; // the graphics context that holds the texture
+    mutable int context_ = 0; // The graphics context that holds the texture.
 
     DESCRIBE(Texture, Asset)
 };

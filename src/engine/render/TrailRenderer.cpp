@@ -26,7 +26,7 @@ void TrailRenderer::Draw(DrawList& list) {
     if (places_.size() < 2) return;
     const float scale = GetObject()->ToWorld().Column(0).Length();
     const Rect uv = sprite ? sprite->uv : Rect{0, 0, 1, 1};
-    std::vector<Vertex> line; // two for each place
+    std::vector<Vertex> line; // Two for each place.
     for (size_t i = 0; i < places_.size(); ++i) {
         const Vector2 before = places_[i ? i - 1 : 0].position.XY(),
                       after = places_[std::min(i + 1, places_.size() - 1)].position.XY();

@@ -6,12 +6,12 @@
 
 class TrailRenderer : public Renderer {
 public:
-    float time = 0.3f; // seconds after which a place is forgotten
+    float time = 0.3f; // Seconds after which a place is forgotten.
     float startWidth = 20, endWidth = 0;
     Color startColor = Color::White, endColor = Color::White.WithAlpha(0);
-    AssetRef<Sprite> sprite; // stretched along it, its right side ahead; empty: plain colour
+    AssetRef<Sprite> sprite; // Stretched along it, its right side ahead; empty: plain colour.
 
-    void Clear(); // forgets earlier places, so that a jump leaves no streak
+    void Clear(); // Forgets earlier places, so that a jump leaves no streak.
 
     void OnShown() override;
     void OnLateFrame() override;
@@ -24,5 +24,5 @@ private:
         Vector3 position;
         double since;
     };
-    std::deque<Place> places_; // the newest last
+    std::deque<Place> places_; // The newest last.
 };

@@ -14,7 +14,7 @@ struct Shown {
 };
 
 const Texture& TextureOf(const VideoPlayer& player) {
-    static auto& shown = *new std::map<int, Shown>; // keyed by the player's id
+    static auto& shown = *new std::map<int, Shown>; // Keyed by the player's id.
     std::erase_if(shown, [](const auto& entry) { return entry.second.player == nullptr; });
     Shown& own = shown[player.Id()];
     own.player = &player;

@@ -8,13 +8,13 @@ using Coroutine = std::coroutine_handle<>;
 
 struct Pause {
     Coroutine coroutine;
-    int frame; // the frame in which the wait began
+    int frame; // The frame in which the wait began.
     double dueTime;
 };
 std::vector<Pause>& pauses = *new std::vector<Pause>;
-std::vector<Coroutine>& awakened = *new std::vector<Coroutine>; // their waits are over
+std::vector<Coroutine>& awakened = *new std::vector<Coroutine>; // Their waits are over.
 
-// Until the next frame, and so many milliseconds of real time.
+// Until the next frame, and at least this many milliseconds of real time.
 struct RealPause {
     int ms = 0;
     bool await_ready() const noexcept { return false; }
@@ -53,7 +53,7 @@ Async::State::~State() {
     if (!error || isErrorKnown) return;
     try {
         std::rethrow_exception(error);
-    } catch (const CancelledError&) { // nobody waits for a cancelled task
+    } catch (const CancelledError&) { // A cancelled task has no waiters.
     } catch (...) {
         LogCaughtError(nullptr, "an asynchronous step");
     }

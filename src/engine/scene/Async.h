@@ -1,5 +1,5 @@
-// Asynchronous steps: bound to no object, started eagerly, resumed on the main thread early in a frame. They test their
-// handles after every wait, since anything may have been destroyed meanwhile.
+// Asynchronous functions without a host: they start at once, and are resumed on the main thread early in a frame. They
+// must check their handles after every wait, since anything may have been destroyed in the meantime.
 //
 //     Async Refresh(Ref<Popup> popup, CancelToken token) {
 //         co_await DelayAsync(150, token);
@@ -17,7 +17,7 @@ struct CancelledError : std::runtime_error {
     CancelledError() : std::runtime_error("cancelled") {}
 };
 
-class CancelToken { // stays readable after its source is gone; the default one is never cancelled
+class CancelToken { // Stays readable after its source is gone; the default one is never cancelled.
 public:
     bool IsCancelled() const { return state_ && *state_; }
 
@@ -35,8 +35,8 @@ private:
     std::shared_ptr<bool> state_ = std::make_shared<bool>(false);
 };
 
-// Nobody need wait for one; another asynchronous step may: co_await Other(…), which passes on its error. An error that
-// nobody waited for is logged.
+// Another asynchronous function may wait for one: co_await Other(…), which passes on its error. Without a waiter, an
+// error is logged.
 class Async {
 public:
     struct promise_type;
@@ -74,7 +74,7 @@ struct Async::promise_type {
 
 // Completes once the frame number differs from that at the call. Each round tests the frame first, then the token.
 Async NextFrameAsync(CancelToken token = {});
-// Tests the condition, then the token, then waits so many milliseconds of real time, and so on. A condition that holds
-// completes without suspending, even with a cancelled token.
+// Tests the condition, then the token, then waits this many milliseconds of real time, and so on. A condition that
+// holds completes without suspending, even with a cancelled token.
 Async WaitUntilAsync(Condition condition, int stepMs, CancelToken token = {});
-Async DelayAsync(int ms, CancelToken token = {}); // a cancelled token ends it in the next frame with CancelledError
+Async DelayAsync(int ms, CancelToken token = {}); // A cancelled token ends it in the next frame with CancelledError.

@@ -8,22 +8,22 @@ class Component : public Object {
 public:
     SceneObject* GetObject() const { return object_; }
 
-    // Off: no per-frame hooks, no drawing, no touches, no tween or clip progress. Its sequences go on.
+    // If false: no per-frame hooks, no drawing, no touches, no tween or clip progress. Its sequences continue.
     bool IsEnabled() const { return enabled_; }
     void SetEnabled(bool enabled);
     bool IsActiveAndEnabled() const { return enabled_ && object_ && object_->IsActive(); }
 
     // ---- Hooks: public in the classes that override them ----
-    virtual void OnCreated() {}    // runs once, when the object is first active; template fields are filled
-    virtual void OnShown() {}      // runs each time the object is active and the component enabled; after OnCreated
-    virtual void OnFirstFrame() {} // runs once, before the first step or frame hook, at the latest before it is drawn
-    virtual void OnFixedStep() {}  // runs every frame while active and enabled, like the next two
+    virtual void OnCreated() {}    // Runs once, when the object is first active; template fields are filled.
+    virtual void OnShown() {}      // Runs each time the object is active and the component enabled; after OnCreated.
+    virtual void OnFirstFrame() {} // Runs once, before the first step or frame hook, at the latest before it is drawn.
+    virtual void OnFixedStep() {}  // Runs every frame while active and enabled, like the next two.
     virtual void OnEachFrame() {}
     virtual void OnLateFrame() {}
-    virtual void OnParentChanged() {} // runs when this object or one above it got another parent
+    virtual void OnParentChanged() {} // Runs when this object or one above it got another parent.
     virtual void OnBeforeDrawing() {}
-    virtual void OnHidden() {}    // runs each time the condition of OnShown becomes false; always before OnDestroyed
-    virtual void OnDestroyed() {} // runs once, only if OnCreated has run
+    virtual void OnHidden() {}    // Runs each time the condition of OnShown becomes false; always before OnDestroyed.
+    virtual void OnDestroyed() {} // Runs once, only if OnCreated has run.
 
     virtual void OnFocusChanged(bool /*hasFocus*/) {}
     virtual void OnPaused(bool /*isPaused*/) {}
@@ -38,13 +38,14 @@ public:
     virtual void OnClick() {}
 
     // ---- Step sequences, hosted here: they die when the object is hidden or this is destroyed ----
-    SequenceRef StartSequence(Sequence sequence);               // runs to its first wait inside the call
-    void StartSequence(SequenceRef& keeper, Sequence sequence); // the keeper is set before the body runs, and not after
+    SequenceRef StartSequence(Sequence sequence); // Runs to its first wait inside the call.
+    void StartSequence(SequenceRef& keeper,
+                       Sequence sequence); // The keeper is set before the body runs, and not after.
     static void StopSequence(const SequenceRef& sequence);
     void StopAllSequences();
 
     bool CallMethod(std::string_view method,
-                    const CallArgument& argument = {}); // false: the class describes no such method
+                    const CallArgument& argument = {}); // False if the class describes no such method.
 
     template <class T> T* Get() const { return object_->Get<T>(); }
 
@@ -89,9 +90,9 @@ private:
     friend struct SceneAccess;
 
     SceneObject* object_ = nullptr;
-    uint32_t shownIn_ = 0; // number of the pass over all components in or after which it was shown
-    uint8_t stage_ = 0;    // bits of SceneAccess: how far its life cycle has come
-    uint8_t hooks_ = 0;    // bits of the hooks that its class overrides
+    uint32_t shownIn_ = 0; // Number of the pass over all components in or after which it was shown.
+    uint8_t stage_ = 0;    // Bits of SceneAccess: how far its life cycle has come.
+    uint8_t hooks_ = 0;    // Bits of the hooks that its class overrides.
     bool enabled_ = true;
-    bool isInOnlyHook_ = false; // OnCreated or OnFirstFrame runs
+    bool isInOnlyHook_ = false; // OnCreated or OnFirstFrame runs.
 };

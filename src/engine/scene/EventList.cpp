@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 
 void EventList::Add(Action action) {
-    std::erase_if(actions_, [](const auto& entry) { return !entry.second; }); // drops those whose target is gone
+    std::erase_if(actions_, [](const auto& entry) { return !entry.second; }); // Drops those whose target is gone.
     const auto isSame = [&](const auto& entry) { return entry.second == action; };
     if (std::none_of(actions_.begin(), actions_.end(), isSame)) actions_.emplace_back(++added_, std::move(action));
 }

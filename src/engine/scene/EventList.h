@@ -21,8 +21,8 @@ struct TemplateCall {
 // added during the run wait for the next one.
 class EventList {
 public:
-    void Add(Action action); // an equal one is not added twice
-    void Set(Action action); // replaces all others, those of the template included
+    void Add(Action action); // An equal one is not added twice.
+    void Set(Action action); // Replaces all others, those of the template included.
     void Remove(const Action& action);
     void Clear();
     bool IsEmpty() const { return calls_.empty() && actions_.empty(); }
@@ -32,7 +32,7 @@ public:
 
 private:
     std::vector<TemplateCall> calls_;
-    std::vector<std::pair<int, Action>> actions_; // each with the number of its adding
+    std::vector<std::pair<int, Action>> actions_; // Each with the number of its adding.
     int added_ = 0, clears_ = 0;
     DESCRIBE_RECORD(EventList, void, calls_)
 };

@@ -10,7 +10,7 @@ namespace {
 constexpr double FrameSeconds = 1 / 60.0;
 
 int frameNumber = 0;
-float scale = 1, frameScale = 1; // frameScale: what the present frame began with
+float scale = 1, frameScale = 1; // frameScale: what the present frame began with.
 double now = 0;
 
 struct Step {

@@ -3,18 +3,18 @@
 #include <functional>
 
 enum class FramePhase {
-    Input,     // times are fixed, input is sampled
-    Posted,    // completed loads, async steps that are due, application notifications
-    FixedStep, // exactly once a frame, at any time scale
-    Widgets,   // press, click, drag and the rest
-    EachFrame, // tweens, movers, springs and momentum run here, too
-    Animation, // clips, figures and particles; clip events run here
-    Sequences, // step sequences and delayed calls that are due
+    Input,     // Times are fixed, input is sampled.
+    Posted,    // Completed loads, async steps that are due, application notifications.
+    FixedStep, // Exactly once a frame, at any time scale.
+    Widgets,   // Press, click, drag and the rest.
+    EachFrame, // Tweens, movers, springs and momentum run here, too.
+    Animation, // Clips, figures and particles; clip events run here.
+    Sequences, // Step sequences and delayed calls that are due.
     Late,
     Destruction,
-    Layout,  // anchors, grids and tables marked for repositioning, panels to rebuild
-    Drawing, // left out when the display is behind, or nobody looks
-    Release, // the memory of the destroyed is freed
+    Layout,  // Anchors, grids and tables marked for repositioning, panels to rebuild.
+    Drawing, // Skipped when the display lags or nothing is visible.
+    Release, // The memory of the destroyed is freed.
 };
 
 namespace Frame {
@@ -35,12 +35,12 @@ void NotifyQuit();
 // Times as game code reads them: fixed for the whole frame and counted in frames, so that one seed gives one game.
 namespace Time {
 int FrameNumber();
-float Delta();         // 1/60 s times the scale
-float UnscaledDelta(); // 1/60 s
-double Now();          // scaled seconds since the start
-double RealNow();      // frames run ÷ 60
+float Delta();         // 1/60 s times the scale.
+float UnscaledDelta(); // 1/60 s.
+double Now();          // Scaled seconds since the start.
+double RealNow();      // Frames run ÷ 60.
 
-float Scale(); // 1 unless set; at 0 scaled time stands still and all hooks still run
+float Scale(); // 1 unless set; at 0 scaled time stops, but all hooks still run.
 void SetScale(float scale);
 
 // Seconds are compared with this tolerance, so that 0.25 s are 15 frames.

@@ -81,7 +81,7 @@ private:
     }
 
     const bool withChildren_;
-    std::vector<std::pair<int, Object*>> copies_; // keyed by their source's id
+    std::vector<std::pair<int, Object*>> copies_; // Keyed by their source's id.
     std::vector<std::pair<const Component*, Component*>> components_;
 };
 }

@@ -20,7 +20,7 @@ private:
     const size_t from_ = all_.size();
 };
 
-int hidesRunning = 0; // while this isn't 0, an inactive component may still wait for its OnHidden
+int hidesRunning = 0; // While this isn't 0, an inactive component may still wait for its OnHidden.
 
 std::vector<Ref<Object>>& pending = *new std::vector<Ref<Object>>;
 std::vector<SceneObject*>& buriedObjects = *new std::vector<SceneObject*>;
@@ -186,13 +186,13 @@ void SceneAccess::Destroy(Component& component) {
     component.enabled_ = false;
     CallDestroyed(component);
     SequenceAccess::StopIf(object, [&](const SequenceTask& task) { return task.host == &component; });
-    if (!component.IsAlive()) return; // the whole object has gone meanwhile
+    if (!component.IsAlive()) return; // The whole object was destroyed in the meantime.
     std::erase(object.components_, &component);
     Bury(component);
 }
 
 void SceneAccess::CallDestroyed(Component& component) {
-    Hide(component); // moved in while an outer call still hides it
+    Hide(component); // Moved in while an outer call still hides it.
     if (component.stage_ & Destroyed) return;
     component.stage_ |= Destroyed;
     if (component.stage_ & Created) Guarded(&component, "OnDestroyed", [&] { component.OnDestroyed(); });

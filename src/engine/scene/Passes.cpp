@@ -37,7 +37,7 @@ private:
     // made for an earlier play makes no difference, so that one seed gives one game.
     struct Entry {
         int order, use, id;
-        Component* component; // null: it has moved to another place
+        Component* component; // Null: it has moved to another place.
         auto operator<=>(const Entry& other) const {
             return std::tie(order, use, id) <=> std::tie(other.order, other.use, other.id);
         }
@@ -53,8 +53,8 @@ using OneType = std::pair<const TypeInfo* const, std::vector<Component*>>;
 
 struct Registry {
     std::unordered_map<const TypeInfo*, std::vector<Component*>> byType;
-    std::unordered_map<const TypeInfo*, std::vector<OneType*>> withSubtypes; // made when asked for
-    std::array<HookList, 8> hooks;                                           // indexed by the hook's bit
+    std::unordered_map<const TypeInfo*, std::vector<OneType*>> withSubtypes; // Made when asked for.
+    std::array<HookList, 8> hooks;                                           // Indexed by the hook's bit.
     std::vector<Ref<Component>> awaitingFrame;
     uint32_t pass = 0;
 
@@ -122,7 +122,7 @@ void SceneAccess::RunFirstFrames() {
         for (Component* component : std::exchange(all.awaitingFrame, {})) {
             if (!component) continue;
             component->stage_ &= ~AwaitsFrame;
-            if (!(component->stage_ & Shown)) continue; // waits again when it is shown
+            if (!(component->stage_ & Shown)) continue; // Waits again when it is shown.
             component->stage_ |= HadFirstFrame;
             component->isInOnlyHook_ = true;
             Guarded(component, "OnFirstFrame", [&] { component->OnFirstFrame(); });

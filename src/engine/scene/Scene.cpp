@@ -5,8 +5,8 @@
 #include "engine/scene/SceneAccess.h"
 
 namespace {
-std::vector<Scene*>& loaded = *new std::vector<Scene*>; // the one activated first stands first
-Scene* persistent = nullptr;                            // is in the list above, but never the current one
+std::vector<Scene*>& loaded = *new std::vector<Scene*>; // In the order of their activation.
+Scene* persistent = nullptr;                            // Is in the list above, but never the current one.
 Scene* beingMade = nullptr;
 
 // Set at program start, in any order.
@@ -69,8 +69,8 @@ void SceneAccess::ActivateScene(Scene& scene) {
         if (root) Refresh(*root);
 }
 
-// What is made there meanwhile dies too. Objects that make each other in their last hooks would never come to an end,
-// so that after some rounds no more hooks run.
+// Objects that are created during this are destroyed too. If their last hooks keep creating others, this would never
+// end, so after some rounds no more hooks run.
 void SceneAccess::DestroyScene(Scene& scene) {
     for (int round = 1; !scene.roots_.empty(); ++round) {
         scene.isActive_ = round < 10;

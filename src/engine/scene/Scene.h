@@ -7,17 +7,17 @@ public:
     std::string Name;
     std::span<SceneObject* const> Roots() const { return roots_; }
 
-    static Scene* Current(); // the one activated last; owns what is made without a parent
+    static Scene* Current(); // The one activated last; owns what is made without a parent.
     static std::span<Scene* const> Loaded();
 
 private:
     friend struct SceneAccess;
     std::vector<SceneObject*> roots_;
-    bool isActive_ = true; // false while the scene loads
+    bool isActive_ = true; // False while the scene loads.
     bool isUnloading_ = false;
 };
 
-struct SceneLoad { // takes some frames
+struct SceneLoad { // Takes some frames.
     std::string name;
     bool isDone = false;
 };
@@ -31,5 +31,5 @@ void SetMaker(Maker maker);
 std::shared_ptr<const SceneLoad> Load(std::string name);
 // Takes away the oldest loaded copy of this name. The answered load is done when it is gone.
 std::shared_ptr<const SceneLoad> Unload(std::string name);
-Scene* Make(std::string name); // an empty one, at once, and current
+Scene* Make(std::string name); // An empty one, at once, and current.
 }

@@ -10,20 +10,21 @@
 struct SceneAccess {
     // How far a component has come.
     enum Stage : uint8_t {
-        Known = 1,       // found by type, and called by the passes
-        Created = 2,     // OnCreated has begun
-        Shown = 4,       // OnShown has begun, OnHidden has not
-        AwaitsFrame = 8, // listed for OnFirstFrame
+        Known = 1,       // Found by type, and called by the passes.
+        Created = 2,     // OnCreated has begun.
+        Shown = 4,       // OnShown has begun, OnHidden has not.
+        AwaitsFrame = 8, // Listed for OnFirstFrame.
         HadFirstFrame = 16,
-        Dying = 32,     // it can't be enabled any more
-        Destroyed = 64, // OnDestroyed has begun, if it was due
-        InPasses = 128  // listed for the frame's hooks, from when it is shown until some time after it is hidden
+        Dying = 32,     // It can't be enabled any more.
+        Destroyed = 64, // OnDestroyed has begun, if it was due.
+        InPasses = 128  // Listed for the frame's hooks, from when it is shown until some time after it is hidden.
     };
 
     // ---- Life cycle (LifeCycle.cpp) ----
-    static void Refresh(SceneObject& object); // needed after a change of the object's own flag, its parent or its scene
-    static void Start(Component& component);  // a new one, when its object is active
-    static void Create(Component& component); // this and the next ones do nothing unless their hook is due
+    static void
+    Refresh(SceneObject& object);            // Needed after a change of the object's own flag, its parent or its scene.
+    static void Start(Component& component); // A new one, when its object is active.
+    static void Create(Component& component); // This and the next ones do nothing unless their hook is due.
     static void Show(Component& component);
     static void Hide(Component& component);
     static void TellParentChanged(SceneObject& tree);
@@ -39,27 +40,27 @@ struct SceneAccess {
     static void Register(Component& component);
     static void Forget(std::span<Component* const> destroyed);
     static void JoinPasses(Component& component);
-    static void LeavePasses(); // takes hidden components out of the passes
+    static void LeavePasses(); // Takes hidden components out of the passes.
     static void AwaitFirstFrame(Component& component);
     static void RunFirstFrames();
     static void RunPass(Component::Hook hook, std::string_view name, const std::function<void(Component&)>& call);
 
     // ---- Tree (SceneObject.cpp) ----
-    static SceneObject* Make(std::string name); // belongs to no scene yet
+    static SceneObject* Make(std::string name); // Belongs to no scene yet.
     static Component* MakeComponent(SceneObject& object, const TypeInfo& type);
-    static SceneObject* MakeLike(const SceneObject& source);                  // without children and components
-    static Component* MakeLike(const Component& source, SceneObject& object); // without its fields
-    static void Join(SceneObject& object, SceneObject* parent, Scene* scene); // puts it last among its siblings
+    static SceneObject* MakeLike(const SceneObject& source);                  // Without children and components.
+    static Component* MakeLike(const Component& source, SceneObject& object); // Without its fields.
+    static void Join(SceneObject& object, SceneObject* parent, Scene* scene); // Puts it last among its siblings.
     static void Leave(SceneObject& object);
     static std::vector<SceneObject*>& Siblings(const SceneObject& object);
     static void InvalidatePlace(SceneObject& object);
 
     // ---- Copies (Instantiate.cpp) ----
-    static SceneObject* Copy(const SceneObject& source, bool withChildren = true); // belongs to no scene yet
+    static SceneObject* Copy(const SceneObject& source, bool withChildren = true); // Belongs to no scene yet.
 
     // ---- Scenes (Scene.cpp) ----
     static Scene& PersistentScene();
-    static Scene* MakeScene(const std::string& name); // inactive, with what the registered maker puts there
+    static Scene* MakeScene(const std::string& name); // Inactive, with what the registered maker puts there.
     static void ActivateScene(Scene& scene);
     static Scene* TakeOldest(std::string_view name);
     static void DestroyScene(Scene& scene);

@@ -50,7 +50,7 @@ void SceneObject::SetLocalScale(Vector3 scale) {
     SceneAccess::InvalidatePlace(*this);
 }
 
-// What lies below a place that is out of date is out of date too, so the walk ends there.
+// Everything below an outdated place is outdated already, so the walk ends there.
 void SceneAccess::InvalidatePlace(SceneObject& object) {
     if (!object.worldIsCurrent_) return;
     object.worldIsCurrent_ = false;
@@ -294,7 +294,7 @@ void SceneObject::KeepForever() {
 }
 
 void SceneObject::RaiseUseNumber() {
-    static int last = 0; // one count for all components tells the passes who was made first
+    static int last = 0; // One count for all components tells the passes who was made first.
     useNumber_ = ++last;
 }
 

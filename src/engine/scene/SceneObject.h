@@ -20,11 +20,11 @@ public:
     // Engine layer, by which cameras choose what they draw.
     int Layer() const { return layer_; }
     void SetLayer(int layer) { layer_ = layer; }
-    void SetLayerOfAll(int layer); // includes all descendants
+    void SetLayerOfAll(int layer); // Includes all descendants.
 
-    bool IsActiveSelf() const { return activeSelf_; } // the own flag
-    bool IsActive() const { return active_; }         // the own flag and those of all ancestors
-    void SetActive(bool active);                      // sets the own flag; hooks run inside the call
+    bool IsActiveSelf() const { return activeSelf_; } // The own flag.
+    bool IsActive() const { return active_; }         // The own flag and those of all ancestors.
+    void SetActive(bool active);                      // Sets the own flag; hooks run inside the call.
 
     // ---- Place: y up, greater z farther from the camera ----
     Vector3 LocalPosition() const { return localPosition_; }
@@ -42,8 +42,8 @@ public:
 
     const Matrix& ToWorld() const;
     Vector3 ToWorld(Vector3 point) const;
-    Vector3 ToLocal(Vector3 point) const; // an axis without scale gives 0
-    // Another number whenever the place of this object or of one above it changed.
+    Vector3 ToLocal(Vector3 point) const; // An axis without scale gives 0.
+    // Changes whenever this object or one of its ancestors moves.
     uint32_t PlaceVersion() const;
 
     // ---- Tree ----
@@ -51,7 +51,7 @@ public:
     // Becomes the last child; keeps its local values, or its place in the world. Without a parent: a root of its scene.
     void SetParent(SceneObject* parent, bool keepWorldPlace = false);
     int ChildCount() const { return int(children_.size()); }
-    SceneObject* Child(int index) const; // null outside the range
+    SceneObject* Child(int index) const; // Null outside the range.
     // Walk CopyOfChildren where the loop moves, pools or destroys them.
     std::span<SceneObject* const> Children() const { return children_; }
     std::vector<Ref<SceneObject>> CopyOfChildren() const;
@@ -59,12 +59,12 @@ public:
     void SetSiblingIndex(int index);
     void MoveToFront() { SetSiblingIndex(0); }
     void MoveToEnd();
-    bool IsBelow(const SceneObject& other) const; // true for the object itself, too
+    bool IsBelow(const SceneObject& other) const; // True for the object itself, too.
 
     // ---- Finding: null if there is no such object ----
-    SceneObject* FindChild(std::string_view path) const; // direct child, or "a/b/c"; inactive ones too
-    SceneObject* FindBelow(std::string_view name);       // searches this object and active descendants, depth first
-    std::string Path() const;                            // path from the root, for log lines
+    SceneObject* FindChild(std::string_view path) const; // Direct child, or "a/b/c"; inactive ones too.
+    SceneObject* FindBelow(std::string_view name);       // Searches this object and active descendants, depth first.
+    std::string Path() const;                            // Path from the root, for log lines.
 
     template <class T> T* Get() const { return static_cast<T*>(GetComponent(T::StaticType())); }
     template <class T> T* Add() { return static_cast<T*>(AddComponent(T::StaticType())); }
@@ -85,9 +85,9 @@ public:
     }
     template <class T> T* GetAbove() const {
         return static_cast<T*>(GetComponentAbove(T::StaticType()));
-    } // begins with this object
+    } // Begins with this object.
 
-    Component* AddComponent(const TypeInfo& type); // created and shown when it returns, if the object is active
+    Component* AddComponent(const TypeInfo& type); // Created and shown when it returns, if the object is active.
     Component* GetComponent(const TypeInfo& type, bool exactly = false) const;
     std::span<Component* const> Components() const { return components_; }
 
@@ -96,11 +96,11 @@ public:
     void CallMethod(std::string_view method, const CallArgument& argument = {});
     void Broadcast(std::string_view method, const CallArgument& argument = {});
 
-    void StopAllSequences(); // hosted by its components, not by those of its children
+    void StopAllSequences(); // Hosted by its components, not by those of its children.
 
     // ---- Where it lives ----
-    Scene* GetScene() const; // null for an object that is part of an asset
-    void KeepForever();      // the root of this object survives every unload, with all below it
+    Scene* GetScene() const; // Null for an object that is part of an asset.
+    void KeepForever();      // The root of this object survives every unload, with all below it.
 
     // A pooled object is alive although given back. The pool raises its use number when it goes back and again when it
     // is handed out, before it is activated; everything below takes the number of the nearest pooled object above.
@@ -111,8 +111,8 @@ public:
     static const TypeInfo& StaticType();
 
 private:
-    friend struct SceneAccess;    // the life cycle
-    friend struct SequenceAccess; // the sequences hosted here
+    friend struct SceneAccess;    // The life cycle.
+    friend struct SequenceAccess; // The sequences hosted here.
 
     SceneObject() = default;
     ~SceneObject() override;
@@ -124,12 +124,12 @@ private:
     SceneObject* parent_ = nullptr;
     std::vector<SceneObject*> children_;
     std::vector<Component*> components_;
-    Scene* scene_ = nullptr;        // set for roots alone
-    SequenceTask* tasks_ = nullptr; // the first of those hosted here
+    Scene* scene_ = nullptr;        // Set for roots alone.
+    SequenceTask* tasks_ = nullptr; // The first of those hosted here.
     Vector3 localPosition_, localScale_{1, 1, 1};
     Quaternion localRotation_;
     int layer_ = 0;
-    int useNumber_ = 0; // 0: not pooled
+    int useNumber_ = 0; // 0: not pooled.
     bool activeSelf_ = true, active_ = false, destroyed_ = false;
     mutable bool worldIsCurrent_ = false;
     mutable uint32_t placeVersion_ = 0;
@@ -138,11 +138,11 @@ private:
 
 // The object or component stays alive and valid until the destruction pass of the frame. Destroying twice is harmless.
 void Destroy(Object* objectOrComponent);
-// Gone when the call returns; its memory is freed at the end of the frame, so that its own operation may go on.
+// Destroyed when the call returns. Its memory is freed at the end of the frame, so that its own function can finish.
 void DestroyNow(Object* objectOrComponent);
 
 struct CopyOptions {
-    bool startActive = true; // false: gets its parent and place before any hook runs
+    bool startActive = true; // False: gets its parent and place before any hook runs.
     bool withChildren = true;
 };
 // Copies a whole subtree, of a template or a live object. References inside it point into the copy. Described fields

@@ -9,7 +9,7 @@ namespace {
 constexpr int64_t Never = std::numeric_limits<int64_t>::max();
 
 using Tasks = std::vector<std::shared_ptr<SequenceTask>>;
-Tasks& tasks = *new Tasks; // the one started first stands first
+Tasks& tasks = *new Tasks; // In the order of their start.
 Tasks& awakened = *new Tasks;
 bool isPassRunning = false;
 
@@ -69,7 +69,7 @@ SequenceWait Sequence::promise_type::await_transform(Until wait) {
 }
 
 SequenceWait Sequence::promise_type::await_transform(const SequenceRef& other) {
-    if (!other) return {.isOver = IsLive(*task)}; // a stopped one does not even pass this
+    if (!other) return {.isOver = IsLive(*task)}; // A stopped one does not even pass this.
     SequenceAccess::Task(other)->waiting.push_back(task->shared_from_this());
     task->dueFrame = Never;
     return {};
@@ -159,7 +159,7 @@ bool SequenceAccess::IsDue(SequenceTask& task, int64_t frame, double now) {
     if (frame < task.dueFrame || now < task.dueTime) return false;
     if (!task.condition) return true;
     bool isOver = false, hasFailed = true;
-    task.isRunning = true; // the condition may stop its own sequence
+    task.isRunning = true; // The condition may stop its own sequence.
     Guarded(task.host, "the condition of a sequence", [&] {
         isOver = (*task.condition)();
         hasFailed = false;
@@ -173,7 +173,7 @@ bool SequenceAccess::IsDue(SequenceTask& task, int64_t frame, double now) {
 void SequenceAccess::RunDue() {
     const int64_t frame = Time::FrameNumber();
     const double now = Time::Now();
-    const size_t count = tasks.size(); // sequences that start from now on join in the next frame
+    const size_t count = tasks.size(); // Sequences that start from now on join in the next frame.
     size_t kept = 0;
     isPassRunning = true;
     for (size_t i = 0; i < count; ++i) {

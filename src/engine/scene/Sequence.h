@@ -10,7 +10,7 @@
 //
 // Parameters are passed by value, the body is no lambda with captures, and lambdas inside a co_await expression capture
 // only numbers and handles (see Condition.h). Every wait suspends, also for 0 seconds or a condition that already
-// holds; only a wait for a sequence that is already over goes on at once.
+// holds; only a wait for a sequence that is already over continues at once.
 #pragma once
 #include "engine/base/Recycled.h"
 #include "engine/scene/Condition.h"
@@ -19,7 +19,7 @@
 #include <memory>
 #include <utility>
 
-struct SequenceTask; // one started sequence: its host, its wait and its innermost coroutine
+struct SequenceTask; // One started sequence: its host, its wait and its innermost coroutine.
 
 // Empty as soon as the sequence is over: ended, stopped, or died with its host.
 class SequenceRef {
@@ -36,15 +36,15 @@ private:
 };
 
 struct NextFrame {};
-struct Seconds { // scaled game time
+struct Seconds { // Scaled game time.
     explicit Seconds(double seconds) : seconds(seconds) {}
     double seconds;
 };
-struct Frames { // waits until so many frames have passed
+struct Frames { // Waits for this many frames.
     explicit Frames(int count) : count(count) {}
     int count;
 };
-struct Until { // tested once a frame
+struct Until { // Tested once a frame.
     explicit Until(Condition condition) : condition(std::move(condition)) {}
     Condition condition;
 };
@@ -93,7 +93,7 @@ struct Sequence::promise_type {
     std::suspend_always initial_suspend() noexcept { return {}; }
     struct End {
         bool await_ready() const noexcept { return false; }
-        void await_suspend(Handle ended) const noexcept; // the outer one goes on at once
+        void await_suspend(Handle ended) const noexcept; // The outer one continues at once.
         void await_resume() const noexcept {}
     };
     End final_suspend() noexcept { return {}; }

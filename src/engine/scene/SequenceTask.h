@@ -13,7 +13,7 @@ struct SequenceTask : std::enable_shared_from_this<SequenceTask> {
 
     State state = State::Live;
     bool isRunning = false;
-    bool goesOn = false; // the innermost coroutine changed, and runs at once
+    bool goesOn = false; // The innermost coroutine changed, and runs at once.
 
     // The wait is over when the frame and the time have come and the condition, if there is one, holds.
     int64_t dueFrame = 0;
@@ -22,9 +22,9 @@ struct SequenceTask : std::enable_shared_from_this<SequenceTask> {
     SequenceWait Wait(int64_t frames, double seconds = 0, std::optional<Condition> until = {});
 
     Sequence::Handle root, innermost;
-    Component* host = nullptr;                          // there as long as the task is live
-    SequenceTask *next = nullptr, *previous = nullptr;  // neighbours in the object's list of tasks
-    std::vector<std::shared_ptr<SequenceTask>> waiting; // tasks that wait for this one to end
+    Component* host = nullptr;                          // There as long as the task is live.
+    SequenceTask *next = nullptr, *previous = nullptr;  // Neighbours in the object's list of tasks.
+    std::vector<std::shared_ptr<SequenceTask>> waiting; // Tasks that wait for this one to end.
 };
 
 struct SequenceAccess {

@@ -80,7 +80,7 @@ SceneObject* FindByPath(SceneObject& from, std::string_view path) {
     return found;
 }
 
-// What a template makes of the value that its user gives: {} stands for that.
+// What a template makes of the value that its user gives, which replaces {}.
 Json Formed(const Json& form, const Json& given) {
     constexpr std::string_view mark = "{}";
     const std::string_view text = form.AsText();
@@ -132,7 +132,7 @@ private:
         place_.resize(length);
     }
 
-    // ---- The tree: all of it stands before any value is read, since values refer to it ----
+    // ---- The tree: all of it is created before any value is read, since values refer to it ----
 
     SceneObject* Build(const Json& json, SceneObject* parent) {
         const Template* used = nullptr;
@@ -442,8 +442,8 @@ private:
     Template& result_;
     const std::string source_;
     SceneObject* root_ = nullptr;
-    std::string place_;                                  // tells the log what is being read
-    std::vector<std::pair<SceneObject*, Json>> written_; // each object with its JSON
+    std::string place_;                                  // Tells the log what is being read.
+    std::vector<std::pair<SceneObject*, Json>> written_; // Each object with its JSON.
     std::unordered_map<const SceneObject*, const Template*> used_;
 };
 

@@ -54,11 +54,11 @@ private:
     };
     struct Offer {
         Place place;
-        std::vector<Json> forms; // the forms that the user's value takes on its way there
+        std::vector<Json> forms; // The forms that the user's value takes on its way there.
     };
     Ref<SceneObject> root_;
     std::map<std::string, std::vector<Offer>, std::less<>> offers_;
-    std::unordered_set<const void*> emptied_; // fields in this tree that are to hold nothing
+    std::unordered_set<const void*> emptied_; // Fields in this tree that are to hold nothing.
     DESCRIBE(Template, Asset)
 };
 

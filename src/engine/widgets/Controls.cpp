@@ -50,7 +50,7 @@ void Button::OnEachFrame() {
 void Button::ShowDepth(float depth) {
     if (depth == depth_) return;
     depth_ = depth;
-    // What others have written meanwhile, like a tween of the same object, is where it comes to rest.
+    // If other code, such as a tween, has written the value in the meantime, that is where it comes to rest.
     SceneObject& object = *GetObject();
     if (!(object.LocalScale() == shownScale_)) restScale_ = object.LocalScale();
     shownScale_ = restScale_ * ShownPart();
@@ -188,7 +188,7 @@ void ProgressBar::ShowForeground(float end) {
     auto* sprite = foreground->Get<SpriteWidget>();
     if (sprite && sprite->FillType() == SpriteFill::Filled) {
         sprite->SetFillAmount(value);
-    } else if (thumb) { // hidden below it
+    } else if (thumb) { // Hidden below it.
         isVertical ? box.height = end - box.y : box.width = end - box.x;
     } else {
         (isVertical ? box.height : box.width) *= value;
@@ -264,7 +264,7 @@ void TextInput::SetValue(std::string_view value) {
 
 void TextInput::Insert(std::string_view typed) {
     if (typed.empty()) return;
-    int count = CountOf(value_); // once: what is pasted may be a whole book
+    int count = CountOf(value_); // Once: what is pasted may be a whole book.
     size_t place = ByteOf(value_, cursor_);
     while (!typed.empty()) {
         char32_t character = Text::TakeCharacter(typed);
@@ -306,7 +306,7 @@ void TextInput::OnEachFrame() {
     const bool withControl = Input::IsKeyHeld(Key::Control) || Input::IsKeyUp(Key::Control);
     if (withControl && Input::IsKeyTyped(Key::V)) Insert(Application::Clipboard());
     Insert(Input::TypedText());
-    if (value_ != before) RunChange(); // first, since who hears of it may refuse a text that is far too long to show
+    if (value_ != before) RunChange(); // First, since who hears of it may refuse a text that is far too long to show.
     ShowValue();
     const auto touches = Input::Touches();
     const bool isTouched =

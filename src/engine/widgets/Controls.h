@@ -5,18 +5,18 @@
 
 class Label;
 
-class Button : public Component { // disabled: takes the touch but runs nothing
+class Button : public Component { // Disabled: takes the touch but runs nothing.
 public:
     EventList onClick;
-    std::string normalSprite, pressedSprite, disabledSprite; // sprites of the target; the last two may be empty
-    MaybeRef<Widget> tweenTarget;                            // empty: no tint
+    std::string normalSprite, pressedSprite, disabledSprite; // Sprites of the target; the last two may be empty.
+    MaybeRef<Widget> tweenTarget;                            // Empty: no tint.
     Color pressedColor{0.86f, 0.86f, 0.86f, 1};
 
-    // What lies on it follows the press by `drop` units, and greys when it is disabled.
+    // Its children follow the press by `drop` units, and turn grey when it is disabled.
     MaybeRef<SceneObject> face;
     float drop = 3;
-    float give = 0; // part of its size by which a press shrinks it, and by which it then swings out
-    float ShownPart() const { return 1 - give * depth_; } // of its size
+    float give = 0; // Part of its size by which a press shrinks it, and by which it then swings out.
+    float ShownPart() const { return 1 - give * depth_; } // Of its size.
 
     void OnCreated() override { ShowState(); }
     void OnShown() override { ShowState(); }
@@ -27,9 +27,9 @@ public:
 
 private:
     void ShowState();
-    void ShowDepth(float depth); // 0 at rest, 1 pressed, below 0 while it swings out
+    void ShowDepth(float depth); // 0 at rest, 1 pressed, below 0 while it swings out.
     bool isDown_ = false;
-    std::optional<Color> plainColor_; // the target's colour without a tint
+    std::optional<Color> plainColor_; // The target's colour without a tint.
     bool isGrey_ = false;
     float depth_ = 0, sinceChange_ = 0;
     Vector3 restScale_, shownScale_, restFace_, shownFace_;
@@ -56,7 +56,7 @@ public:
     bool Value() const { return value_; }
     void SetValue(bool value);
     void SetSilently(bool value);
-    int group = 0; // only one checkbox of a group is on
+    int group = 0; // Only one checkbox of a group is on.
     MaybeRef<SceneObject> activeObject, inactiveObject;
 
     void OnCreated() override { ShowValue(); }
@@ -68,26 +68,26 @@ private:
     DESCRIBE(Toggle, ValueControl, value_, group, activeObject, inactiveObject)
 };
 
-class ProgressBar : public ValueControl { // the bar runs along the widget of its object
+class ProgressBar : public ValueControl { // The bar runs along the widget of its object.
 public:
-    float Value() const; // 0 to 1, at the nearest stop
+    float Value() const; // 0 to 1, at the nearest stop.
     void SetValue(float value);
     void SetSilently(float value);
-    void SetStops(int count); // fewer than 2: no stops. Does not run the change list
+    void SetStops(int count); // Fewer than 2: no stops. Does not run the change list.
 
-    MaybeRef<Widget> foreground;                // a child that grows with the value; a filled sprite is filled instead
-    float inset = 0;                            // distance between the widget's sides and those of the full foreground
-    MaybeRef<SceneObject> thumb;                // a child that stands at the foreground's end
-    float thumbInset = 0;                       // distance between the thumb's last place and the widget's end
-    std::vector<Ref<SceneObject>> marks;        // children of a child, spread evenly over the way
-    std::vector<Ref<SceneObject>> reachedMarks; // the same, but each shows only once the value has reached it
+    MaybeRef<Widget> foreground;                // A child that grows with the value; a filled sprite is filled instead.
+    float inset = 0;                            // Distance between the widget's sides and those of the full foreground.
+    MaybeRef<SceneObject> thumb;                // A child that is placed at the end of the foreground.
+    float thumbInset = 0;                       // Distance between the thumb's last place and the widget's end.
+    std::vector<Ref<SceneObject>> marks;        // Children of a child, spread evenly over the way.
+    std::vector<Ref<SceneObject>> reachedMarks; // The same, but each shows only once the value has reached it.
     bool isVertical = false;
 
     void OnShown() override { ShowValue(); }
     void OnLateFrame() override;
 
 protected:
-    // Where along the widget a value stands, and which one stands at a point, in the space of this object.
+    // The place of a value along the widget, and the value at a point, in the space of this object.
     float PlaceOf(float value) const;
     float ValueAt(Vector2 point) const;
 
@@ -97,12 +97,12 @@ private:
     void Place(SceneObject& object, float along) const;
     float value_ = 1;
     int stops_ = 0;
-    Rect seen_; // the widget's box when the value was last shown
+    Rect seen_; // The widget's box when the value was last shown.
     DESCRIBE(ProgressBar, ValueControl, value_, stops_, foreground, inset, thumb, thumbInset, marks, reachedMarks,
              isVertical)
 };
 
-class Slider : public ProgressBar { // a progress bar that the player drags
+class Slider : public ProgressBar { // A progress bar that the player drags.
 public:
     CallbackList<> onDragFinished;
     void OnPress(bool isDown) override;
@@ -124,9 +124,9 @@ public:
     // (text so far, position, character) → the character to take, or 0 to drop it. All are counted in code points.
     Delegate<char32_t(const std::string&, int, char32_t)> onValidate;
     Ref<Label> label;
-    Ref<Widget> caret;       // blinks where the next character goes
-    std::string placeholder; // shown while there is no text
-    int characterLimit = 0;  // 0: none
+    Ref<Widget> caret;       // Blinks where the next character goes.
+    std::string placeholder; // Shown while there is no text.
+    int characterLimit = 0;  // 0: none.
 
     void OnShown() override;
     void OnHidden() override { SetFocus(false); }
@@ -138,6 +138,6 @@ private:
     void Erase(int from, int count);
     void ShowValue();
     std::string value_;
-    int cursor_ = 0; // characters before it
+    int cursor_ = 0; // Characters before it.
     DESCRIBE(TextInput, ValueControl, value_, onSubmit, label, caret, placeholder, characterLimit)
 };

@@ -59,7 +59,7 @@ void Label::FitBox() {
     if (isFitting_ || (fit_ != TextFit::Free && fit_ != TextFit::Wrap)) return;
     isFitting_ = true;
     Vector2 size = PrintedSize();
-    if (size.x == 0) size.y = 0; // nothing to be seen takes no room
+    if (size.x == 0) size.y = 0; // Nothing to be seen takes no room.
     SetSize(fit_ == TextFit::Free ? Maths::Ceil(size.x) : width_, Maths::Ceil(size.y));
     isFitting_ = false;
 }
@@ -75,7 +75,7 @@ void Label::OnShown() {
 }
 
 void Label::OnInvalidated() {
-    if (isFitting_) return; // lines don't depend on the box that is made for them
+    if (isFitting_) return; // Lines don't depend on the box that is made for them.
     layout_.reset();
     FitBox();
 }

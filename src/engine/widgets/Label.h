@@ -7,7 +7,7 @@
 class Label : public Widget {
 public:
     const std::string& Text() const { return text_; }
-    void SetText(std::string_view text); // an equal one does nothing
+    void SetText(std::string_view text); // An equal one does nothing.
     // What the label was authored with. Where that is a locale key, and no code has set a text, the label shows the
     // text of the player's language by itself.
     const std::string& KeyText() const;
@@ -18,7 +18,7 @@ public:
     void SetFontSize(int size) { Set(fontSize_, Maths::Clamp(size, 0, 256)); }
     TextFit Fit() const { return fit_; }
     void SetFit(TextFit fit) { Set(fit_, fit); }
-    void SetMaxLines(int lines) { Set(maxLines_, lines); } // 0: any number
+    void SetMaxLines(int lines) { Set(maxLines_, lines); } // 0: any number.
 
     // Lengths are parts of the font size; a colour without alpha switches it off.
     void SetOutline(Color color) { Set(outline_, color); }
@@ -28,7 +28,9 @@ public:
         float width = 0;
         bool operator==(const Edge&) const = default;
     };
-    void SetEdge(std::optional<Edge> edge) { Set(edge_, edge); } // replaces the outline; empty: brings the outline back
+    void SetEdge(std::optional<Edge> edge) {
+        Set(edge_, edge);
+    } // Replaces the outline; empty: brings the outline back.
 
     // Grey and without an edge, as on a disabled button.
     void SetDisabledLook(bool on) { Set(usesDisabledLook_, on); }
@@ -36,7 +38,7 @@ public:
     // <c=#RRGGBB>…</c> colours parts. Off for texts that players type.
     void SetUsesMarkup(bool uses) { Set(usesMarkup_, uses); }
 
-    // As it stands now, also for an inactive label: what was set in this call already counts.
+    // The current layout, also for an inactive label. It includes all changes made so far.
     const TextLayout& Layout() const;
     Vector2 PrintedSize() const { return Layout().Size(); }
 
@@ -49,9 +51,9 @@ public:
     struct Language {
         std::function<AssetRef<Font>(const Label&)> fontFor;
         std::function<std::string(std::string_view)> substitute;
-        std::function<std::optional<std::string>(std::string_view key)> translate; // empty result: the text is no key
+        std::function<std::optional<std::string>(std::string_view key)> translate; // Empty result: the text is no key.
     };
-    static void SetLanguage(Language language); // labels take the font at once, hidden ones when they are shown
+    static void SetLanguage(Language language); // Labels take the font at once, hidden ones when they are shown.
 
 private:
     template <class T> void Set(T& field, T value) {
@@ -59,15 +61,15 @@ private:
         field = std::move(value);
         MarkChanged();
     }
-    void FitBox(); // gives the box the text's size, where the text decides
+    void FitBox(); // Gives the box the text's size, where the text decides.
     bool isFitting_ = false;
     void TakeLanguage();
     void ShowText(std::string_view text);
 
     std::string text_, keyText_;
-    AssetRef<Font> font_; // empty: the font of the texts
+    AssetRef<Font> font_; // Empty: the font of the texts.
     int fontSize_ = 16, maxLines_ = 0;
-    int maxWidth_ = 0; // a free label wraps beyond this width; 0: never
+    int maxWidth_ = 0; // A free label wraps beyond this width; 0: never.
     TextStyle style_ = TextStyle::Normal;
     TextFit fit_ = TextFit::Shrink;
     TextAlign align_ = TextAlign::Automatic;
@@ -77,7 +79,7 @@ private:
     Vector2 shadowDistance_{0, -0.08f};
     std::optional<Edge> edge_;
     bool usesMarkup_ = true, usesDisabledLook_ = false;
-    bool mForceFont = false; // always its own font, whatever the language
+    bool mForceFont = false; // Always its own font, whatever the language.
 
     bool keyTextKept_ = false, isSetByCode_ = false;
     int languageVersion_ = 0;

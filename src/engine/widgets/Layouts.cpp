@@ -69,7 +69,7 @@ void Pin::UpdateNow() {
 }
 
 void Pin::OnShown() {
-    // Without clipping a panel is as large as the screen, wherever it stands, and so is what follows its sides.
+    // Without clipping, a panel is as large as the screen, wherever it is, and so is everything that follows its sides.
     if (const Panel* panel = Get<Panel>(); panel && panel->clipping == Clipping::None)
         Log::Error("{}: a pin beside a panel without clipping: pin what stands below it", GetObject()->Path());
     Pins::Shown().push_back(this);
@@ -92,7 +92,7 @@ struct Layouts {
         return layouts;
     }
     static void RepositionMarked() {
-        for (size_t i = 0; i < Shown().size(); ++i) { // not a range: callbacks may show and hide layouts
+        for (size_t i = 0; i < Shown().size(); ++i) { // Not a range: callbacks may show and hide layouts.
             LayoutBase& layout = *Shown()[i];
             if (!layout.IsActiveAndEnabled() || !(layout.isMarked_ || layout.HasChanged())) continue;
             layout.isMarked_ = false;
@@ -172,7 +172,7 @@ void TableLayout::RepositionNow() {
         SceneObject& child = *children[i];
         const Vector3 place = child.LocalPosition();
         Bounds box = Widgets::BoundsBelow(child, GetObject()).value_or(Bounds::Around(place));
-        box.min = box.min - place, box.max = box.max - place; // around the child's own place
+        box.min = box.min - place, box.max = box.max - place; // Around the child's own place.
         boxes.push_back(box);
         widths[i % perLine] = std::max(widths[i % perLine], box.Size().x + padding.x * 2);
         heights[i / perLine] = std::max(heights[i / perLine], box.Size().y + padding.y * 2);

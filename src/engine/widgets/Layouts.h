@@ -8,10 +8,10 @@ class Camera;
 class Anchor : public Component {
 public:
     Pivot side = Pivot::Center;
-    MaybeRef<Camera> camera; // empty: the nearest one above
-    Vector2 relative;        // moves it by parts of the view
-    Vector2 offset;          // widget units
-    bool runOnlyOnce = true; // switches itself off once applied; a screen change switches it on again
+    MaybeRef<Camera> camera; // Empty: the nearest one above.
+    Vector2 relative;        // Moves it by parts of the view.
+    Vector2 offset;          // Widget units.
+    bool runOnlyOnce = true; // Switches itself off once applied; a screen change switches it on again.
     void UpdateNow();
     void ResumeAfterScreenChange();
 
@@ -20,7 +20,7 @@ public:
     DESCRIBE(Anchor, Component, side, camera, relative, offset, runOnlyOnce)
 
 private:
-    bool hasRun_ = false; // an anchor that runs only once has switched itself off
+    bool hasRun_ = false; // An anchor that runs only once has switched itself off.
 };
 
 // Holds its object at a point of the next box above, whatever size that takes.
@@ -37,8 +37,8 @@ public:
 
 private:
     friend struct Pins;
-    Ref<BoxComponent> box_; // the next one above
-    Rect seen_;             // the container's box at the last placing
+    Ref<BoxComponent> box_; // The next one above.
+    Rect seen_;             // The container's box at the last placing.
 };
 
 class LayoutBase : public Component {
@@ -47,20 +47,20 @@ public:
     DESCRIBE_NESTED_ENUM(Sorting, ByIndex, ByName, Custom)
 
     Sorting sorting = Sorting::ByIndex;
-    Delegate<bool(const SceneObject&, const SceneObject&)> comesBefore; // used by the order Custom
-    Pivot pivot = Pivot::TopLeft; // the point of the whole that stands at the object's place
+    Delegate<bool(const SceneObject&, const SceneObject&)> comesBefore; // Used by the order Custom.
+    Pivot pivot = Pivot::TopLeft; // The point of the layout that is at the object's place.
     CallbackList<> onReposition;
 
     virtual void RepositionNow() = 0;
-    virtual bool HasChanged() { return false; }    // asked in each layout step
-    void MarkForReposition() { isMarked_ = true; } // takes effect in the next layout step
+    virtual bool HasChanged() { return false; }    // Asked in each layout step.
+    void MarkForReposition() { isMarked_ = true; } // Takes effect in the next layout step.
 
     void OnShown() override;
     void OnHidden() override;
     DESCRIBE(LayoutBase, Component, sorting, pivot)
 
 protected:
-    std::vector<SceneObject*> PlacedChildren() const; // active ones, in their order
+    std::vector<SceneObject*> PlacedChildren() const; // Active ones, in their order.
     // Moves a child, or the target of the position spring that moves it.
     static void Place(SceneObject& child, Vector2 position);
 
@@ -71,24 +71,24 @@ private:
 
 class Grid : public LayoutBase {
 public:
-    enum class Arrangement { Horizontal, Vertical }; // lines run to the right, or down
+    enum class Arrangement { Horizontal, Vertical }; // Lines run to the right, or down.
     DESCRIBE_NESTED_ENUM(Arrangement, Horizontal, Vertical)
 
     Arrangement arrangement = Arrangement::Horizontal;
-    int maxPerLine = 0;                      // 0: one line
-    float cellWidth = 200, cellHeight = 200; // a negative width fills from right to left
-    bool centersLastLine = false;            // a shorter last line stands in the middle
+    int maxPerLine = 0;                      // 0: one line.
+    float cellWidth = 200, cellHeight = 200; // A negative width fills from right to left.
+    bool centersLastLine = false;            // Centres a shorter last line.
     void RepositionNow() override;
     DESCRIBE(Grid, LayoutBase, arrangement, maxPerLine, cellWidth, cellHeight, centersLastLine)
 };
 
-class TableLayout : public LayoutBase { // children of different size, one after the other
+class TableLayout : public LayoutBase { // Children of different size, one after the other.
 public:
-    int columns = 0; // 0: one line to the right
-    Vector2 padding; // margin on all sides of each child
+    int columns = 0; // 0: one line to the right.
+    Vector2 padding; // Margin on all sides of each child.
     Pivot cellAlignment = Pivot::TopLeft;
     bool growsDown = true;
-    bool followsContent = false; // places its children again whenever one changes its size or shows
+    bool followsContent = false; // Places its children again whenever one changes its size or shows.
     void RepositionNow() override;
     bool HasChanged() override;
     DESCRIBE(TableLayout, LayoutBase, columns, padding, cellAlignment, growsDown, followsContent)

@@ -6,8 +6,8 @@
 
 DESCRIBED(Panel)
 
-// The draw calls of all panels get rising queues from 3000 on: each panel after the one that it stands in, those beside
-// each other by their depth, and inside a panel by that of the widget.
+// The draw calls of all panels get rising queues from 3000 on: each panel after its parent, siblings by their depth,
+// and widgets inside a panel by theirs.
 struct Queues {
     static std::vector<Panel*>& Shown() {
         static auto& panels = *new std::vector<Panel*>;
@@ -33,7 +33,7 @@ struct Queues {
         const int levelOfA = LevelOf(a), levelOfB = LevelOf(b);
         for (int i = levelOfA; i > levelOfB; --i) a = a->panel_;
         for (int i = levelOfB; i > levelOfA; --i) b = b->panel_;
-        if (a == b) return levelOfA < levelOfB; // one stands in the other
+        if (a == b) return levelOfA < levelOfB; // One contains the other.
         while (!(a->panel_ == b->panel_)) a = a->panel_, b = b->panel_;
         return std::pair(a->depth_, a->Id()) < std::pair(b->depth_, b->Id());
     }
@@ -63,7 +63,7 @@ void Panel::OnShown() {
     StartDrawing(*GetObject());
     Queues::Shown().push_back(this);
     Queues::areCurrent = false;
-    for (Widget* widget : GetObject()->GetAllBelow<Widget>()) // finds the widgets that were shown before this panel
+    for (Widget* widget : GetObject()->GetAllBelow<Widget>()) // Finds the widgets that were shown before this panel.
         if (widget->IsEnabled() && !widget->GetPanel()) widget->OnParentChanged();
 }
 

@@ -12,7 +12,7 @@ class Panel : public BoxComponent, public Drawable {
 public:
     float Alpha() const override { return alpha_; }
     void SetAlpha(float alpha) { alpha_ = alpha; }
-    int Depth() const { return depth_; } // compared among panels of the same sorting layer and order
+    int Depth() const { return depth_; } // Compared among panels of the same sorting layer and order.
     void SetDepth(int depth);
 
     SortingLayer sortingLayer = SortingLayer::UI;
@@ -25,12 +25,12 @@ public:
     Rect BaseRegion() const { return region_; }
     void SetBaseRegion(Rect region);
     Vector2 ClipOffset() const { return clipOffset_; }
-    void SetClipOffset(Vector2 offset); // raises onClipMoved inside the call
+    void SetClipOffset(Vector2 offset); // Raises onClipMoved inside the call.
     Rect FinalRegion() const;
     CallbackList<Panel&> onClipMoved;
-    bool IsVisible(Vector3 worldPoint) const; // inside its own clip region and those above, all of them enabled
+    bool IsVisible(Vector3 worldPoint) const; // Inside its own clip region and those above, all of them enabled.
 
-    Vector2 ViewSize() const; // the clip size, or the screen in units when it does not clip
+    Vector2 ViewSize() const; // The clip size, or the screen in units when it does not clip.
     Rect LocalBox() const override;
 
     void OnShown() override;
@@ -44,7 +44,7 @@ private:
     friend class Widget;
     friend struct Queues;
     const Clip* CurrentClip() const;
-    bool IsDrawn() const; // false also below a panel that is switched off
+    bool IsDrawn() const; // False also below a panel that is switched off.
     void DrawWidget(DrawList& list, Widget& widget, const Clip* clip);
     void PanelChanged(Panel* before) override;
     void MarkUnsorted();
@@ -53,7 +53,7 @@ private:
     int depth_ = 0;
     Rect region_{-150, -100, 300, 200};
     Vector2 clipOffset_;
-    std::vector<Widget*> widgets_; // sorted before drawing
+    std::vector<Widget*> widgets_; // Sorted before drawing.
     bool isSorted_ = true;
     mutable Clip clip_;
     DESCRIBE(Panel, BoxComponent, alpha_, depth_, sortingLayer, sortingOrder, clipping, region_, clipOffset_, softness)

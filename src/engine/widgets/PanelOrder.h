@@ -1,5 +1,5 @@
-// Where a panel is drawn, and takes touches: on its own sorting layer and order, or those of the panel that it stands
-// in where these are higher.
+// Where a panel is drawn, and takes touches: on its own sorting layer and order, or those of its parent panel if they
+// are higher.
 #pragma once
 #include "engine/widgets/Panel.h"
 

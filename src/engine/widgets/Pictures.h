@@ -11,8 +11,8 @@ public:
     // Setting one keeps the other, so that a screen is re-skinned by swapping atlases. Unknown or empty: draws nothing.
     AssetRef<Atlas> GetAtlas() const;
     void SetAtlas(AssetRef<Atlas> atlas);
-    std::string SpriteName() const;            // within the atlas
-    void SetSpriteName(std::string_view name); // "Atlas/Sprite" sets both
+    std::string SpriteName() const;            // Within the atlas.
+    void SetSpriteName(std::string_view name); // "Atlas/Sprite" sets both.
     AssetRef<Sprite> GetSprite() const;
 
     SpriteFill FillType() const { return fill_; }
@@ -33,13 +33,13 @@ private:
         MarkChanged();
     }
     AssetRef<Atlas> atlas_;
-    std::string sprite_; // may begin with its atlas, as in templates
+    std::string sprite_; // May begin with its atlas, as in templates.
     SpriteFill fill_ = SpriteFill::Sliced;
     FillDirection fillDirection_ = FillDirection::Horizontal;
     bool fillInverted_ = false, flipX_ = false, flipY_ = false, usesDisabledLook_ = false;
     float fillAmount_ = 1;
     AssetRef<Material> material_;
-    AssetRef<Sprite> drawn_; // stays loaded as long as its panel draws it
+    AssetRef<Sprite> drawn_; // Stays loaded as long as its panel draws it.
 
     DESCRIBE(SpriteWidget, Widget, atlas_, sprite_, fill_, fillDirection_, fillInverted_, flipX_, flipY_,
              usesDisabledLook_, fillAmount_, material_)

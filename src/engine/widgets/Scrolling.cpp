@@ -13,15 +13,14 @@ DESCRIBED(PositionSpring)
 DESCRIBED(DragObject)
 
 namespace {
-constexpr float springStrength = 13;     // strength of the spring that brings back content pulled too far
-constexpr float friction = 4;            // a second; the way after letting go is the momentum ÷ this
-constexpr float tolerance = 0.5f;        // units by which content may be larger and still fit
-constexpr float slowest = 8;             // units a second: below that it stands
-constexpr float resistance = 0.5f;       // beyond its bounds content follows the finger half the way
-constexpr float momentumOfAFrame = 0.4f; // share of the finger's present speed in the momentum
+constexpr float springStrength = 13;     // Strength of the spring that brings back content pulled too far.
+constexpr float friction = 4;            // A second; the way after letting go is the momentum ÷ this.
+constexpr float tolerance = 0.5f;        // Units by which content may be larger and still fit.
+constexpr float slowest = 8;             // Units per second. Below this it stops.
+constexpr float resistance = 0.5f;       // Beyond its bounds content follows the finger half the way.
+constexpr float momentumOfAFrame = 0.4f; // Share of the finger's present speed in the momentum.
 
-// By which a content from `low` to `high` would have to move to lie within a view: smaller content at its place (0 to
-// 1).
+// How far content from `low` to `high` has to move to be inside the view. Smaller content goes to its place (0 to 1).
 float WayBackOnAxis(float low, float high, float viewLow, float viewHigh, float place) {
     const float free = (viewHigh - viewLow) - (high - low);
     if (free >= 0) return viewLow + free * place - low;
@@ -106,7 +105,8 @@ bool ScrollView::Moves(int axis) const {
 
 Vector2 ScrollView::WayBack() {
     const Bounds& content = ContentBounds();
-    if (content.Size() == Vector3()) return (createdAt_ - GetObject()->LocalPosition()).XY(); // empty: to its beginning
+    if (content.Size() == Vector3())
+        return (createdAt_ - GetObject()->LocalPosition()).XY(); // Empty: to its beginning.
     const Rect view = ClearRegion();
     const Vector2 place = OffsetOf(contentPivot);
     return {WayBackOnAxis(content.min.x, content.max.x, view.x, view.Right(), place.x),
@@ -143,7 +143,7 @@ Vector2 ScrollView::WayTo(float x, float y) {
     const Rect view = ClearRegion();
     const float toLeft = view.x - content.min.x, toRight = view.Right() - content.max.x;
     const float toTop = view.Top() - content.max.y, toBottom = view.y - content.min.y;
-    // What fits stands at its place, however far it should be dragged.
+    // Content that fits stays at its place, however far it is dragged.
     const Vector2 back = WayBack();
     const bool fitsX = content.Size().x <= view.width, fitsY = content.Size().y <= view.height;
     return {Moves(0) ? fitsX ? back.x : Maths::Lerp(toLeft, toRight, x) : 0,
@@ -179,7 +179,7 @@ void ScrollView::UpdateBars() {
         bar->GetObject()->SetActive(isNeeded);
     };
     show(horizontalBar, amount.x, CanMoveHorizontally());
-    show(verticalBar, 1 - amount.y, CanMoveVertically()); // upright bars begin at the bottom
+    show(verticalBar, 1 - amount.y, CanMoveVertically()); // Upright bars begin at the bottom.
 }
 
 void ScrollView::Press(bool isDown) {
@@ -222,7 +222,8 @@ void ScrollView::TurnWheel(float notches) {
     if (!IsEnabled() || isPressed_) return;
     if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
     InvalidateBounds();
-    const float run = Time::UnscaledDelta() / (1 - std::exp(-friction * Time::UnscaledDelta())); // seconds of its speed
+    const float run =
+        Time::UnscaledDelta() / (1 - std::exp(-friction * Time::UnscaledDelta())); // Seconds of its speed.
     Vector3 way = momentum * run;
     (CanMoveVertically() ? way.y -= notches* wayOfANotch : way.x += notches * wayOfANotch);
     // The wheel never moves content beyond its ends.
@@ -235,7 +236,7 @@ static void TurnWheelOverView() {
     const SceneObject* under = notches != 0 ? WidgetInput::HitAt(Input::PointerPosition()) : nullptr;
     if (!under) return;
     ScrollView* view = under->GetAbove<ScrollView>();
-    const auto* forwarder = under->GetAbove<DragForwarder>(); // the pointer may be over something beside the view
+    const auto* forwarder = under->GetAbove<DragForwarder>(); // The pointer may be over something beside the view.
     if (!view && forwarder) view = forwarder->scrollView;
     if (view) view->TurnWheel(notches);
 }
@@ -245,7 +246,7 @@ void ScrollView::OnShown() {
     seenAt_ = GetObject()->Position();
     if (!std::exchange(wasHiddenMoving_, false) || !restrictWithinPanel) return;
     InvalidateBounds();
-    RestrictWithinBounds(true); // a finger may have held it beyond its end
+    RestrictWithinBounds(true); // A finger may have held it beyond its end.
 }
 
 void ScrollView::OnHidden() {
@@ -351,7 +352,7 @@ void DragObject::OnPress(bool isDown) {
     isPressed_ = isDown;
     isMoving_ = true;
     if (isDown) {
-        static Ref<DragObject> last; // several may move one target
+        static Ref<DragObject> last; // Several may move one target.
         if (last && last->target == target) last->StopMomentum();
         last = this;
         StopMomentum();

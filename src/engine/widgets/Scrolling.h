@@ -7,7 +7,7 @@ class ProgressBar;
 enum class DragEffect { None, Momentum, MomentumAndSpring };
 DESCRIBE_ENUM(DragEffect, None, Momentum, MomentumAndSpring)
 
-class ScrollView : public Component { // stands on a clipping panel, above its content
+class ScrollView : public Component { // Stands on a clipping panel, above its content.
 public:
     enum class Movement { Horizontal, Vertical, Unrestricted, Custom };
     DESCRIBE_NESTED_ENUM(Movement, Horizontal, Vertical, Unrestricted, Custom)
@@ -15,32 +15,33 @@ public:
     Movement movement = Movement::Vertical;
     Vector2 customMovement{1, 0};
     DragEffect dragEffect = DragEffect::MomentumAndSpring;
-    Pivot contentPivot = Pivot::TopLeft; // the place of content that is smaller than the view
+    Pivot contentPivot = Pivot::TopLeft; // The place of content that is smaller than the view.
     bool restrictWithinPanel = true;
     MaybeRef<ProgressBar> horizontalBar, verticalBar;
-    Ref<Widget> content; // set by code: the box that counts as the content; empty: all widgets below
+    Ref<Widget> content; // Set by code: the box that counts as the content; empty: all widgets below.
 
     Panel* GetPanel() const { return Get<Panel>(); }
-    const Bounds& ContentBounds(); // encloses the active widgets in this object's space; kept until invalidated
+    const Bounds& ContentBounds(); // Encloses the active widgets in this object's space; kept until invalidated.
     void InvalidateBounds() { boundsAreCurrent_ = false; }
-    bool CanMoveHorizontally(); // false when the content fits
+    bool CanMoveHorizontally(); // False when the content fits.
     bool CanMoveVertically();
 
-    void SetDragAmount(float x, float y, bool updateBars); // 0 left and top, 1 right and bottom
-    Vector2 WayTo(float x, float y);                       // the movement that brings the content to such an amount
+    void SetDragAmount(float x, float y, bool updateBars); // 0 left and top, 1 right and bottom.
+    Vector2 WayTo(float x, float y);                       // The movement that brings the content to such an amount.
     Vector2 DragAmount();
-    void ResetPosition(); // done by itself once there is content, unless code has moved it by then
-    bool RestrictWithinBounds(bool instantly, bool horizontally = true, bool vertically = true); // true: it has to move
-    virtual void MoveRelative(Vector3 relative); // called for the finger, its momentum, and the way back into bounds
-    void MoveTo(Vector3 localPosition); // every movement ends here: the panel's clip offset shifts by the opposite
+    void ResetPosition(); // Done by itself once there is content, unless code has moved it by then.
+    bool RestrictWithinBounds(bool instantly, bool horizontally = true,
+                              bool vertically = true); // true: it has to move.
+    virtual void MoveRelative(Vector3 relative); // Called for the finger, its momentum, and the way back into bounds.
+    void MoveTo(Vector3 localPosition); // Every movement ends here: the panel's clip offset shifts by the opposite.
 
-    Vector3 momentum; // units a second
+    Vector3 momentum; // Units a second.
     CallbackList<> onDragStarted, onDragFinished, onStoppedMoving;
-    inline static CallbackList<> onAnyMoved; // told in the fixed step after any view's content has moved
+    inline static CallbackList<> onAnyMoved; // Told in the fixed step after any view's content has moved.
     bool IsDragging() const { return isDragging_; }
-    void Press(bool isDown); // code may release the finger's press, which ends the drag
+    void Press(bool isDown); // Code may release the finger's press, which ends the drag.
     void Drag(Vector2 delta);
-    void TurnWheel(float notches); // up is positive, and leads to the beginning
+    void TurnWheel(float notches); // Up is positive, towards the beginning.
     void UpdateBars();
 
     void OnCreated() override;
@@ -54,12 +55,12 @@ public:
 private:
     friend struct NewViews;
     bool Moves(int axis) const;
-    Rect ClearRegion() const; // the panel's region without its soft edges
-    Vector2 WayBack();        // the movement that would bring the content back into the view
+    Rect ClearRegion() const; // The panel's region without its soft edges.
+    Vector2 WayBack();        // The movement that would bring the content back into the view.
 
     Bounds bounds_;
-    Vector3 dragged_; // distance in this frame
-    Vector3 seenAt_;  // place in the last fixed step
+    Vector3 dragged_; // Distance in this frame.
+    Vector3 seenAt_;  // Place in the last fixed step.
     Vector3 createdAt_;
     bool boundsAreCurrent_ = false, isPressed_ = false, isDragging_ = false, isMoving_ = false;
     bool wasHiddenMoving_ = false;
@@ -70,7 +71,7 @@ private:
 // On a cell or button: passes its drags to a scroll view.
 class DragForwarder : public Component {
 public:
-    MaybeRef<ScrollView> scrollView; // empty: the nearest one above
+    MaybeRef<ScrollView> scrollView; // Empty: the nearest one above.
     void OnParentChanged() override { above_ = nullptr; }
     void OnPress(bool isDown) override;
     void OnDrag(Vector2 delta) override;
@@ -88,7 +89,7 @@ private:
 // and then runs its callbacks. Starting again replaces target and callbacks.
 class SpringBase : public Component {
 public:
-    Vector3 target; // local
+    Vector3 target; // Local.
     float strength = 10;
     CallbackList<> onFinished;
     void OnEachFrame() override;
@@ -105,7 +106,7 @@ protected:
         return spring;
     }
 };
-class PanelSpring : public SpringBase { // pulls a scroll view, but not through its relative move
+class PanelSpring : public SpringBase { // Pulls a scroll view, but not through its relative move.
 public:
     static PanelSpring* Begin(SceneObject* view, Vector3 target, float strength) {
         return BeginAs<PanelSpring>(view, target, strength);
@@ -128,13 +129,13 @@ class DragObject : public Component {
 public:
     MaybeRef<SceneObject> target;
     MaybeRef<Panel> panelRegion;
-    MaybeRef<Widget> contentRect; // empty: all widgets below the target
+    MaybeRef<Widget> contentRect; // Empty: all widgets below the target.
     DragEffect dragEffect = DragEffect::MomentumAndSpring;
-    Vector2 dragMovement{1, 1}; // share of the finger's movement on each axis
+    Vector2 dragMovement{1, 1}; // Share of the finger's movement on each axis.
     bool restrictWithinPanel = true;
 
-    void UpdateBounds(); // after the content's size or the region has changed: brings the target back into bounds
-    void StopMomentum(); // stops the spring that leads back, too
+    void UpdateBounds(); // After the content's size or the region has changed: brings the target back into bounds.
+    void StopMomentum(); // Also stops the spring that pulls it back.
 
     void OnHidden() override;
     void OnPress(bool isDown) override;

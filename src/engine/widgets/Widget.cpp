@@ -37,7 +37,7 @@ struct Boxes {
     static void Follow(BoxComponent& box) {
         if (box.place_ == SIZE_MAX || box.anchoredIn_ == Time::FrameNumber()) return;
         box.anchoredIn_ = Time::FrameNumber();
-        const SceneObject* followed = nullptr; // most boxes have one target for all sides
+        const SceneObject* followed = nullptr; // Most boxes have one target for all sides.
         for (const SideAnchor* side : {&box.leftSide, &box.rightSide, &box.bottomSide, &box.topSide}) {
             const SceneObject* target = side->target;
             if (!target || std::exchange(followed, target) == target) continue;

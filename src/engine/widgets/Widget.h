@@ -1,4 +1,4 @@
-// Base of all that is drawn in panels. Lengths are widget units: the layout is at least 1280 × 720 of them.
+// The base of everything that is drawn in panels. Lengths are widget units: the layout is at least 1280 × 720 of them.
 #pragma once
 #include "engine/scene/Component.h"
 
@@ -9,7 +9,7 @@ struct Geometry;
 
 enum class Pivot { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 DESCRIBE_ENUM(Pivot, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
-Vector2 OffsetOf(Pivot pivot); // x 0 left to 1 right, y 0 bottom to 1 top
+Vector2 OffsetOf(Pivot pivot); // x 0 left to 1 right, y 0 bottom to 1 top.
 
 // One side of a widget that follows another object: the target's side (0) to its opposite (1), plus units.
 struct SideAnchor {
@@ -24,36 +24,36 @@ struct SideAnchor {
 class BoxComponent : public Component {
 public:
     virtual Rect LocalBox() const = 0;
-    std::array<Vector3, 4> WorldCorners() const; // bottom left, top left, top right, bottom right
+    std::array<Vector3, 4> WorldCorners() const; // Bottom left, top left, top right, bottom right.
 
     virtual float Alpha() const = 0;
-    float FinalAlpha() const; // own alpha times that of all widgets and panels above
-    Panel* GetPanel() const;  // the panel that draws this widget, or null
+    float FinalAlpha() const; // Own alpha times that of all widgets and panels above.
+    Panel* GetPanel() const;  // The panel that draws this widget, or null.
 
     // Anchored sides follow their targets in every layout step, from UpdateAnchors on.
     SideAnchor leftSide, rightSide, bottomSide, topSide;
     bool IsAnchored() const { return leftSide.target || rightSide.target || bottomSide.target || topSide.target; }
     // All four sides: a positive distance moves its side to the right or up.
     void AnchorTo(SceneObject* target, int left = 0, int bottom = 0, int right = 0, int top = 0);
-    virtual void UpdateAnchors(); // now
+    virtual void UpdateAnchors(); // Now.
 
-    void OnShown() override; // derived classes call these three
+    void OnShown() override; // Derived classes call these three.
     void OnHidden() override;
     void OnParentChanged() override;
 
 protected:
-    virtual void TakeBox(Rect inParent) = 0; // `inParent` follows from its anchors
+    virtual void TakeBox(Rect inParent) = 0; // `inParent` follows from its anchors.
 
-    Ref<BoxComponent> above_; // the nearest widget or panel further up
+    Ref<BoxComponent> above_; // The nearest widget or panel further up.
     Ref<Panel> panel_;
 
 private:
     friend struct Boxes;
     virtual void PanelChanged(Panel* /*before*/) {}
     void FindAbove();
-    int anchoredIn_ = -1; // frame of the last layout step that moved this
+    int anchoredIn_ = -1; // Frame of the last layout step that moved this.
     bool isShown_ = false;
-    size_t place_ = SIZE_MAX; // index into the list of anchored widgets
+    size_t place_ = SIZE_MAX; // Index into the list of anchored widgets.
     DESCRIBE(BoxComponent, Component, leftSide, rightSide, bottomSide, topSide)
 };
 
@@ -61,14 +61,14 @@ class Widget : public BoxComponent {
 public:
     int Width() const { return width_; }
     int Height() const { return height_; }
-    void SetSize(int width, int height); // the pivot point stays in place; 0 is allowed
+    void SetSize(int width, int height); // The pivot point stays in place; 0 is allowed.
     void SetWidth(int width) { SetSize(width, height_); }
     void SetHeight(int height) { SetSize(width_, height); }
-    void SetPivot(Pivot pivot); // the box stays in place
+    void SetPivot(Pivot pivot); // The box stays in place.
     Vector2 PivotOffset() const { return OffsetOf(pivot_); }
     Rect LocalBox() const override;
 
-    int Depth() const { return depth_; } // within the panel; equal ones are drawn in the order of the tree
+    int Depth() const { return depth_; } // Within the panel; equal ones are drawn in the order of the tree.
     void SetDepth(int depth);
     Color GetColor() const { return color_; }
     void SetColor(Color color);
@@ -76,17 +76,17 @@ public:
     void SetAlpha(float alpha) { SetColor(color_.WithAlpha(alpha)); }
 
     // A widget without a panel above it works, but draws nothing.
-    void MarkChanged();      // the widget is filled again before the next drawing
-    int RenderQueue() const; // the queue of its draw call; 0 without one
+    void MarkChanged();      // The widget is filled again before the next drawing.
+    int RenderQueue() const; // The queue of its draw call; 0 without one.
 
-    bool resizesCollider = false; // a box collider on the same object follows the size
+    bool resizesCollider = false; // A box collider on the same object follows the size.
 
     // ---- Steps that derived classes extend, calling these first ----
     void OnShown() override;
     void OnHidden() override;
-    virtual void OnInvalidated() {}                           // called by MarkChanged
-    virtual Material* GetMaterial() const { return nullptr; } // null: as painted
-    virtual void Fill(Geometry& geometry, Color color) = 0;   // the colour is solid: fading is done when drawing
+    virtual void OnInvalidated() {}                           // Called by MarkChanged.
+    virtual Material* GetMaterial() const { return nullptr; } // Null: as painted.
+    virtual void Fill(Geometry& geometry, Color color) = 0;   // The colour is solid: fading is done when drawing.
 
 protected:
     void TakeBox(Rect inParent) override;
@@ -101,7 +101,7 @@ private:
     void FitCollider();
 
     std::shared_ptr<Geometry> filled_;
-    Rect filledBox_; // round its geometry, which may reach beyond the widget
+    Rect filledBox_; // Round its geometry, which may reach beyond the widget.
     bool isFilled_ = false;
     int queue_ = 0, placeInTree_ = 0;
     DESCRIBE(Widget, BoxComponent, width_, height_, depth_, pivot_, color_, resizesCollider)
@@ -118,6 +118,6 @@ namespace Widgets {
 // The box of all widgets below an object, in the space of another or, without one, in the world. Empty: there is no
 // widget.
 std::optional<Bounds> BoundsBelow(const SceneObject& root, const SceneObject* relativeTo, bool inactiveToo = false);
-void RefreshBelow(const SceneObject& root); // anchors and changes take effect now
-void PlaceBelow(const SceneObject& root);   // boxes and pins follow what they hang on now, parents first
+void RefreshBelow(const SceneObject& root); // Anchors and changes take effect now.
+void PlaceBelow(const SceneObject& root);   // Boxes and pins follow what they hang on now, parents first.
 }

@@ -24,11 +24,11 @@ template <class T> std::vector<T*>& Shown() {
 bool Covers(const SceneObject& object, Vector2 size, Vector2 center, Vector2 worldPoint) {
     const Vector2 local = object.ToLocal(Vector3(worldPoint, object.Position().z)).XY() - center;
     if (std::abs(local.x) > size.x / 2 || std::abs(local.y) > size.y / 2) return false;
-    const Vector3 scale = object.Scale(); // without a width nothing can be hit, though the point lies on it
+    const Vector3 scale = object.Scale(); // A widget without a width can't be hit, even if the point is on it.
     return scale.x != 0 && scale.y != 0;
 }
 
-// By panel, then widget; what has no widget itself stands where its first one below does.
+// By panel, then widget. An object without a widget counts as its first descendant with one.
 std::tuple<int, int, int, int> DrawnAt(const BoxCollider& collider) {
     const SceneObject& object = *collider.GetObject();
     const Widget* widget = object.Get<Widget>();
@@ -60,7 +60,7 @@ struct Hit {
     BoxCollider* collider = nullptr;
 };
 
-std::vector<Camera*> TouchableCameras() { // the uppermost first
+std::vector<Camera*> TouchableCameras() { // The uppermost first.
     std::vector<Camera*> cameras;
     for (Camera* camera : Camera::All())
         if (const auto* dispatcher = camera->Get<InputDispatcher>(); dispatcher && dispatcher->IsActiveAndEnabled())
@@ -76,7 +76,7 @@ Hit Find(Vector2 pixel) {
 
 // ---- Fingers, which are broader than many buttons ----
 
-constexpr float fingerReach = 38; // units of the layout, 3.5 mm on a phone
+constexpr float fingerReach = 38; // Units of the layout, 3.5 mm on a phone.
 // A target larger than this both ways is a background, though a touch may close it.
 constexpr float backgroundSide = 300;
 
@@ -86,10 +86,10 @@ bool IsButton(const BoxCollider& collider) {
     return !isBackground && (object.Get<Button>() || object.Get<Toggle>());
 }
 
-// The nearest whose middle a finger reaches, of those that lie above what it hit.
+// The nearest one whose centre the finger reaches, among those above what it hit.
 BoxCollider* FindButtonNear(const Camera& camera, Vector2 pixel, const BoxCollider* hit) {
     const Vector3 point = camera.ScreenToWorld(Vector3(pixel));
-    if (WidgetInput::FlatColliderAt(point.XY(), camera.layers)) return nullptr; // the board's cells take touches, too
+    if (WidgetInput::FlatColliderAt(point.XY(), camera.layers)) return nullptr; // The board's cells take touches, too.
     BoxCollider* nearest = nullptr;
     float distance = fingerReach * 2 / float(WidgetRoot::ActiveHeight());
     for (BoxCollider* collider : Shown<BoxCollider>()) {
@@ -115,17 +115,17 @@ Hit FindForFinger(Vector2 pixel) {
 
 // ---- One pointer, from press to release ----
 
-constexpr float dragDistance = 10; // widget units
+constexpr float dragDistance = 10; // Widget units.
 constexpr int mouse = -1, nobody = -2;
 
 struct Pointer {
-    int driver = nobody; // a finger, or the mouse
-    Vector2 position;    // pixels
-    Vector2 travelled;   // widget units since the press
+    int driver = nobody; // A finger, or the mouse.
+    Vector2 position;    // Pixels.
+    Vector2 travelled;   // Widget units since the press.
     bool isDragging = false;
     Ref<SceneObject> pressed, hovered;
-    Ref<SceneObject> dragged;       // the object under a finger that took a button beside it
-    UseRef<SceneObject> pressedUse; // empty once the object went back to its pool
+    Ref<SceneObject> dragged;       // The object under a finger that took a button beside it.
+    UseRef<SceneObject> pressedUse; // Empty once the object went back to its pool.
     Ref<Camera> camera;
 } pointer;
 
@@ -139,7 +139,7 @@ template <class F> void Tell(SceneObject* object, std::string_view hook, F call)
 
 SceneObject* StillPressed() {
     SceneObject* object = pointer.pressedUse;
-    return object && object->IsActive() ? object : nullptr; // hidden or destroyed: it gets nothing more
+    return object && object->IsActive() ? object : nullptr; // Hidden or destroyed: it gets nothing more.
 }
 
 SceneObject* FindTaken() {
@@ -170,7 +170,7 @@ void Move(Vector2 pixels) {
     pointer.travelled += delta;
     if (!pointer.isDragging) {
         if (pointer.travelled.Length() <= dragDistance) return;
-        if (SceneObject* under = std::exchange(pointer.dragged, nullptr)) { // lists scroll from beside their buttons
+        if (SceneObject* under = std::exchange(pointer.dragged, nullptr)) { // Lists scroll from beside their buttons.
             Tell(StillPressed(), "OnPress", [](Component& c) { c.OnPress(false); });
             Press(under);
         }
@@ -223,7 +223,7 @@ void FollowFinger() {
         pointer.driver = nobody;
         return;
     }
-    if (pointer.driver >= 0) { // lost without a word, as when the device takes it away
+    if (pointer.driver >= 0) { // Lost without an event, for example when the device takes it away.
         Release(false);
         pointer.driver = nobody;
     }

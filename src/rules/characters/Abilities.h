@@ -14,8 +14,8 @@ struct CharacterAbilityInfo {
     int connectId = 0;
     std::vector<std::string> connectChips;
     int addCount = 0;
-    int repeatTurn = 0; // 0: on the first turn only; -1: on each; n: on each n-th
-    float value = 0;    // the sum of the next two and the bonus of the play mode
+    int repeatTurn = 0; // 0: on the first turn only; -1: on each; n: on each n-th.
+    float value = 0;    // The sum of the next two and the bonus of the play mode.
     float levelStat = 0, skinBonus = 0;
 };
 
@@ -33,12 +33,12 @@ std::string FormatAbilityText(std::string_view format, const Table::tb_Character
                               const FormatValue& number);
 int ApplyPercentCeil(int amount, float percent);
 
-// Names of the chips that an ability makes or takes now, added to the list. False: it does not fire.
+// Names of the chips that an ability makes or takes now, added to the list. False if it doesn't fire.
 bool RollEveryTurnChips(int characterId, int turn, std::vector<std::string>& names, IngameType mode);
 bool RollFailureChips(int characterId, std::vector<std::string>& names, IngameType mode);
 bool RollStartChips(int characterId, bool isChanceRolled, std::vector<std::string>& names, IngameType mode);
 
-int RollKeepGoing(int characterId, bool isAtStart, IngameType mode); // answers how many turns the friend adds
+int RollKeepGoing(int characterId, bool isAtStart, IngameType mode); // Answers how many turns the friend adds.
 int RollScoreUp(int characterId, IngameType mode);
 std::optional<RewardLines> GrantReward(int characterId, morvLogType logType, IngameType mode, int amount);
 int ApplyToAmount(int characterId, int amount, IngameType mode);

@@ -46,7 +46,7 @@ std::vector<int> GetOwnedSorted(CharacterSortType order) {
     return Sorted(GetOwnedIds(), order);
 }
 std::vector<int> GetNotOwnedSorted(CharacterSortType order) {
-    const bool isDescending = order == CharacterSortType::GradeHigh; // nothing but their grade tells them apart
+    const bool isDescending = order == CharacterSortType::GradeHigh; // They differ only in their grade.
     return Sorted(GetNotOwnedIds(), isDescending ? order : CharacterSortType::GradeLow);
 }
 }

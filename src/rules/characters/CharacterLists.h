@@ -5,7 +5,7 @@
 enum class CharacterSortType { GradeLow, GradeHigh, LevelLow, LevelHigh, TimeRecent, Max };
 
 namespace Characters {
-inline CharacterSortType ChosenSort = CharacterSortType::GradeLow; // the order that the player chose last
+inline CharacterSortType ChosenSort = CharacterSortType::GradeLow; // The order that the player chose last.
 
 // In the order of the table.
 std::vector<int> GetOwnedIds();

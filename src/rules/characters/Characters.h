@@ -1,5 +1,5 @@
-// Which character an id stands for, its grade and level, and how it is acquired. The ids of a base character and its
-// skins lie in one hundred.
+// Characters by id: base character, grade, level, and how to get them. A base character and its skins share the same
+// hundred of ids.
 #pragma once
 #include "protocol/Enums.h"
 #include <string>
@@ -15,9 +15,9 @@ class SavedCharacter;
 
 // How a friend or a costume can be got right now.
 struct ObtainState {
-    std::string text;                        // a locale key
-    const Table::tb_Shop* product = nullptr; // the product that sells it alone
-    int end = 0;                             // the end of the offer; 0: never
+    std::string text;                        // A locale key.
+    const Table::tb_Shop* product = nullptr; // The product that sells it alone.
+    int end = 0;                             // The end of the offer; 0: never.
     bool isOver = false;
 };
 
@@ -28,27 +28,27 @@ bool IsSameBase(int id, int otherId);
 
 int GetMaxLevel(int id);
 int GetOwnedLevel(int id);
-int GetLevelForPlay(int id); // a friend on trial plays at the top level
+int GetLevelForPlay(int id); // A friend on trial plays at the top level.
 bool IsAtMaxLevel(int id, int level);
 int GetPartsToMaxLevel(int grade, int level, int partsHeld);
 std::string FormatLevelUpPartsText(const UserData::SavedCharacter& character);
 
-int GetShownId(int id); // the costume that the friend wears, else the friend
+int GetShownId(int id); // The costume that the friend wears, else the friend.
 int GetModeShownId(IngameType mode);
 int GetModeSkinId(IngameType mode);
 int GetModeLevel(IngameType mode);
 
 int GetAcquireLogCode(int id, morvLogType logType);
-std::string GetObtainText(int id); // a locale key that tells how to get it now
+std::string GetObtainText(int id); // A locale key that says how to get it now.
 ObtainState GetObtainState(const Table::tb_Character& row);
-// Its friend puts the costume on, and so does the companion. False: it wears it, or the player doesn't own it.
+// Puts the costume on its friend, also where that is the companion. False if it is worn already or not owned.
 bool WearCostume(int characterId);
 bool IsEventOrShopAcquireType(GetType type);
 bool IsFromEventShop(const Table::tb_Character& row);
 bool IsFromMonthlyAttendance(int id);
 bool HasSummonable();
 
-// Whether so many stages with all stars, or so many zones by night, are enough for the friend. Others need neither.
+// Whether this many stages with all stars, or zones by night, are enough for the friend. Others need neither.
 bool IsUnlockedByZones(int id, int count);
 std::vector<int> GetUnlockedByZones(int count);
 }

@@ -21,7 +21,7 @@ void LogProgress(DataGroupType type, int targetId);
 
 std::vector<const Table::tb_PhotoAlbum*> GetPhotoAlbumDropCandidates(IngameType mode, int zoneId, int stageId);
 int PickPhotoAlbumForStage(IngameType mode, int stageId);
-int GrantPhotoAlbumPiece(IngameType mode, int stageId); // answers the album; 0: there was no piece
+int GrantPhotoAlbumPiece(IngameType mode, int stageId); // Answers the album; 0: there was no piece.
 bool IsPhotoAlbumCompletionSeen(int albumId);
 bool HasPhotoAlbumRedDot();
 bool HasCharacterRedDot();
@@ -29,5 +29,5 @@ bool HasCharacterRedDot();
 
 namespace Rewards {
 struct Claim;
-Claim ClaimOf(const Table::tb_Collection& head); // the claim opens once the whole collection is owned
+Claim ClaimOf(const Table::tb_Collection& head); // The claim opens once the whole collection is owned.
 }

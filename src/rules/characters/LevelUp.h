@@ -8,12 +8,12 @@ struct tb_CharacterLevel;
 
 struct LevelUpState {
     int level = 1, maxLevel = 1, parts = 0;
-    const Table::tb_CharacterLevel* next = nullptr; // null at the top level
+    const Table::tb_CharacterLevel* next = nullptr; // Null at the top level.
     bool HasEnoughParts() const;
 };
 
 namespace Characters {
-LevelUpState GetLevelUpState(int baseCharacterId); // works for friends who are still to come too
+LevelUpState GetLevelUpState(int baseCharacterId); // Works for friends who are still to come too.
 // Pays gold and charms. At the top level the charms that are left become gold, whose amount is the answer. None: not
 // possible, and nothing has changed.
 std::optional<int> LevelUp(int baseCharacterId);

@@ -22,7 +22,7 @@ struct PhotoAlbumEntry {
 };
 struct PhotoAlbumSummary {
     std::vector<PhotoAlbumEntry> entries;
-    int albumCount = 0, completedCount = 0; // albums without a picture don't count
+    int albumCount = 0, completedCount = 0; // Albums without a picture don't count.
 };
 
 namespace Characters {
@@ -35,6 +35,6 @@ namespace PlayerCards {
 PMUserProfileDetail BuildOwn();
 std::optional<PhotoAlbumSummary> GetPhotoAlbumSummary();
 
-int GetNicknameChangePrice(); // the first change is free
+int GetNicknameChangePrice(); // The first change is free.
 void PayNicknameChange();
 }

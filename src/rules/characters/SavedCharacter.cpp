@@ -87,7 +87,7 @@ int SavedCharacter::GetCharacterCount() {
 int SavedCharacter::GetRandomExistCharacterId() {
     auto characters = GetAllCharacterInfo();
     std::erase_if(characters, [](const SavedCharacter* character) {
-        return !Table::Character.TryGetCharacterById(character->id); // nobody could get its charms
+        return !Table::Character.TryGetCharacterById(character->id); // Its charms couldn't be obtained.
     });
     auto candidates = characters;
     std::erase_if(candidates, [](const SavedCharacter* character) {
@@ -150,7 +150,7 @@ void SavedCharacter::ResetTrialEquipSkin(int characterId) {
 // ---- Changes ----
 
 void SavedCharacter::Activate(morvLogType logType) {
-    createdTime = TimeStamp::GetServerNow(); // the block may be older, made for the first charms
+    createdTime = TimeStamp::GetServerNow(); // The block may be older, made for the first charms.
     AddSkin(id, logType, {});
     if (!skin) SetSkin(id);
     UpdateDataToDB();
@@ -351,7 +351,7 @@ void SetMainCharacter(int characterId) {
 
     const auto* previous = SavedCharacter::GetSavedCharacter(previousId);
     if (previousId == characterId || !previous || previous == chosen)
-        return; // a costume shares the block of its friend
+        return; // A costume shares the block of its friend.
     ClientLogManager::WriteCharacterChoiceLog(previousId, previous->level, characterId,
                                               Characters::GetBaseGrade(characterId), chosen->level);
 }

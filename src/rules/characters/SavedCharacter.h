@@ -19,8 +19,8 @@ public:
 
     int id = 0;
     int level = 0;
-    std::vector<int> skins; // owned costumes, oldest first
-    int skin = 0;           // the worn costume; 0: none
+    std::vector<int> skins; // Owned costumes, oldest first.
+    int skin = 0;           // The worn costume; 0: none.
     std::vector<int> skinFlags;
     int partCount = 0;
     int createdTime = 0;
@@ -30,20 +30,20 @@ public:
 
     // By the id of the character or one of its skins.
     static SavedCharacter* GetSavedCharacter(int id);
-    static SavedCharacter* GetSavedCharacterWithDefaultData(int id); // null: there is no such friend
+    static SavedCharacter* GetSavedCharacterWithDefaultData(int id); // Null: there is no such friend.
     static SavedCharacter* GetIsActivatedCharacter(int id);
     static bool GetIsHave(int id);
     static std::vector<SavedCharacter*> GetAllCharacterInfo();
     static int GetCharacterCount();
-    static int GetRandomExistCharacterId();                              // 0: the player has none
-    static int GetGradeRandomCharacterId(const Table::tb_Item& itemRow); // 0: no character of the rolled grade
+    static int GetRandomExistCharacterId();                              // 0: the player has none.
+    static int GetGradeRandomCharacterId(const Table::tb_Item& itemRow); // 0: no character of the rolled grade.
 
     static void StopCharacter(int characterId);
     static int AddPartCount(int characterId, int count, morvLogType logType, LogKey key, bool isRandomPart);
     static bool AddSkin(int characterId, int skinId, morvLogType logType, const std::optional<LogCounterSet>& context);
-    static void TakeSkin(int skinId); // the main character can't be one that was taken
+    static void TakeSkin(int skinId); // The main character can't be one that was taken.
     static bool SkinExist(int characterId, int skinId);
-    static std::vector<int> GetCharacterSkins(int id); // the friend itself isn't listed
+    static std::vector<int> GetCharacterSkins(int id); // The friend itself isn't listed.
     static void ResetTrialEquipSkin(int characterId);
 
     static bool CheckCharacterReddot();
@@ -52,7 +52,7 @@ public:
     static bool CheckCharacterNewReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::CharacterNew); }
     static bool CheckCharacterSkinReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::Skin); }
     static bool CheckCharacterPassReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::Pass); }
-    static void UpdateZentilScore(); // the score sums up levels and costumes of all friends
+    static void UpdateZentilScore(); // The score sums up levels and costumes of all friends.
 
     void Activate(morvLogType logType);
     void StopCharacter();
@@ -63,7 +63,7 @@ public:
     bool CheckSkinFlagExist(int skin) const;
     void AddSkinFlag(int skin);
     int AddPartCount(int count, morvLogType logType, LogKey key,
-                     bool isRandomPart); // answers by how much the count changed
+                     bool isRandomPart); // Answers by how much the count changed.
     void LevelUP(int level, int partChange, morvLogType logType, int gold, LogKey key);
     void SetLevelForCheat(int level, morvLogType logType);
     int GetLevelScore() const;
@@ -80,6 +80,6 @@ private:
     static bool CanBeSummoned(int id);
 };
 
-void SetMainCharacter(int characterId); // ignored for a friend whom the player doesn't have
-void ResetMainCharacter();              // the default friend comes, even if the player doesn't own it
+void SetMainCharacter(int characterId); // Ignored for a friend whom the player doesn't have.
+void ResetMainCharacter();              // The default friend comes, even if the player doesn't own it.
 }

@@ -9,7 +9,7 @@ public:
 
     int id = 0;
     int count = 0;
-    int goalCcount = 0; // the goal when the first piece was found
+    int goalCcount = 0; // The goal when the first piece was found.
     int completedTime = 0;
 
     SavedPhotoAlbum() = default;
@@ -19,7 +19,7 @@ public:
     static std::vector<SavedPhotoAlbum*> GetAllPhotoAlbumInfo();
     static bool IsCompleted(int id);
     static int GetPieceCount(int id);
-    static int AddPiece(int id, int count, morvLogType logType); // answers by how much the count changed
+    static int AddPiece(int id, int count, morvLogType logType); // Answers by how much the count changed.
     static int SetPiece(int id, int count, morvLogType logType);
 
     void AddPiece(int count, int maxCount);

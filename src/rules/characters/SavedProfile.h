@@ -11,12 +11,12 @@ public:
     static constexpr syncDataType Kind = syncDataType::Profile;
     static constexpr int FIXEDID = 1;
 
-    std::string profiles, frames, backs; // lists written as texts
-    std::vector<IdTime> times;           // the time at which each entry was got
+    std::string profiles, frames, backs; // Lists written as texts.
+    std::vector<IdTime> times;           // The time at which each entry was got.
 
     SavedProfile();
     static SavedProfile* GetSavedProfile();
-    static SavedProfile& GetSavedProfileData(); // creates the block if it is missing
+    static SavedProfile& GetSavedProfileData(); // Creates the block if it is missing.
 
     static bool HasProfile(int id);
     static bool HasFrame(int id);
@@ -25,7 +25,7 @@ public:
     static bool AddFrame(int id, morvLogType logType, const std::optional<LogCounterSet>& context);
     static bool AddBack(int id, morvLogType logType, const std::optional<LogCounterSet>& context);
     static void RemoveProfile(int id);
-    static void SetBackId(int backId); // ignored unless the background is owned
+    static void SetBackId(int backId); // Ignored unless the background is owned.
 
     bool HasProfile(ProfileType type, int id) const;
     const std::vector<int>* GetProfileList(ProfileType type) const;

@@ -16,7 +16,7 @@ namespace LocalSchedule {
 namespace {
 constexpr std::string_view TimerKey = "LocalSchedule";
 
-// None: no run is on.
+// Nothing if there is no run now.
 std::optional<PMServerEvent> FindRun(const Entry& entry) {
     int year = 0, month = 0, day = 0;
     if (std::sscanf(entry.firstDay.c_str(), "%d-%d-%d", &year, &month, &day) != 3) {
@@ -56,7 +56,7 @@ void JoinRanking(const PMServerEvent& event, int leagueGrade) {
     ServerEvents::JoinRank(event.id(), event.key(), key, int(event.endtime()));
 }
 
-// Whoever cleared a stage in the last league was the first of it, and goes up.
+// A player who cleared a stage in the last league came first there, and moves up.
 int ChooseNextLeagueGrade() {
     const auto* league = UserData::SavedRankEvent::GetSavedRankEvent(int(ServerEventKind::AllClearRank));
     const auto* grade = league ? Table::LeagueGrade.TryGetLeagueGradeByGrade(league->GetLeagueGrade()) : nullptr;

@@ -1,5 +1,5 @@
-// Stands in for the game service where it would announce events: the runs of all events follow from a schedule in the
-// content, without end, and reach the player's state by the way that the service's messages would take.
+// Announces events in place of the game service. A schedule in the content repeats them for ever, and they reach the
+// player's state the same way as the service's messages would.
 #pragma once
 #include "engine/base/Reflect.h"
 
@@ -7,21 +7,21 @@ namespace LocalSchedule {
 // One event that comes again and again.
 struct Entry {
     int contentId = 0;
-    int64_t key = 0;         // 0: that of the content
-    std::vector<int> groups; // each run takes the next group
-    std::string firstDay;    // "2026-01-07", 00:00 UTC
-    int days = 0;            // length of a run
-    int everyDays = 0;       // days from the start of one run to that of the next
+    int64_t key = 0;         // 0: that of the content.
+    std::vector<int> groups; // Each run takes the next group.
+    std::string firstDay;    // "2026-01-07", 00:00 UTC.
+    int days = 0;            // Length of a run.
+    int everyDays = 0;       // Days from the start of one run to that of the next.
     DESCRIBE_RECORD(Entry, void, contentId, key, groups, firstDay, days, everyDays)
 };
 struct Entries {
     std::vector<Entry> events;
-    std::vector<Entry> titles = {}; // the title dresses up for them, from the next start on: group 1, or any other
+    std::vector<Entry> titles = {}; // The title dresses up for them, from the next start on: group 1, or any other.
     DESCRIBE_RECORD(Entries, void, events, titles)
 };
 
-void Feed(const Entries& schedule); // announces all present runs, now and at each new day
-void Feed();                        // the schedule of the game
-void FeedSoon();                    // again, once what happens now is done
-void ConfirmBlocks();               // the service has seen all changes, purchases among them
+void Feed(const Entries& schedule); // Announces all present runs, now and at each new day.
+void Feed();                        // The schedule of the game.
+void FeedSoon();                    // Again, once what happens now is done.
+void ConfirmBlocks();               // The service has seen all changes, purchases among them.
 }

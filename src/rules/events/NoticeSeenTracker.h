@@ -17,8 +17,8 @@ inline bool StageLogEnabled = true;
 
 void Init();
 void SetNoticeChecked(int noticeId, int64_t checkedTime, int64_t updateTime);
-bool IsNoticeCheckedToday(int noticeId, int64_t updateTime); // false again once its text was updated
-bool IsNoticeKnown(int noticeId);                            // the player has answered it once
+bool IsNoticeCheckedToday(int noticeId, int64_t updateTime); // False again once its text was updated.
+bool IsNoticeKnown(int noticeId);                            // The player has answered it once.
 void SetEffectVolumeLevel(int level);
 void SetMusicVolumeLevel(int level);
 }

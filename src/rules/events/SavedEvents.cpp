@@ -46,7 +46,7 @@ bool SavedEvent::RemoveMark(int index, std::vector<int>& indexes, std::vector<Id
 // ---- Passes and other contents that are joined and settled ----
 
 SavedPassEvent::SavedPassEvent(const ServerEventDB& event) {
-    Key = MakeSyncKey(Kind, event.ContentId); // UpdateEventInfo begins its first run
+    Key = MakeSyncKey(Kind, event.ContentId); // UpdateEventInfo begins its first run.
 }
 
 SavedPassEvent* SavedPassEvent::GetSavedPassEvent(int eventId) {
@@ -67,7 +67,7 @@ void SavedPassEvent::UpdateEventInfo(const ServerEventDB& event) {
     });
 }
 
-// What the contents keep elsewhere, while the block still tells of the old run.
+// What the contents keep elsewhere, while the block still describes the old run.
 void SavedPassEvent::LeaveOldRun(const ServerEventDB& event) {
     switch (ServerEventKind(event.ContentId)) {
     case ServerEventKind::BonusShop: SavedBaseData::RemoveAllShopBonusRecordEnd(); break;

@@ -9,13 +9,13 @@
 namespace UserData {
 class SavedEvent : public SavedBlock {
 public:
-    int id = 0;      // the id of the run
-    int eventId = 0; // the content
+    int id = 0;      // The id of the run.
+    int eventId = 0; // The content.
     int64_t startTime = 0, endTime = 0;
     int eventGroup = 0;
     int64_t closeTime = 0;
 
-    virtual void UpdateEventInfo(const ServerEventDB& /*event*/) {} // a new run
+    virtual void UpdateEventInfo(const ServerEventDB& /*event*/) {} // A new run.
     virtual void AddScore(int /*score*/, int /*stage*/, const ServerEventDB& /*event*/) {}
 
     static std::string GetRankKey(int rankFactor, const std::string& country, int64_t time);
@@ -41,13 +41,13 @@ class SavedRankEvent : public SavedEvent {
 public:
     static constexpr syncDataType Kind = syncDataType::Rankevent;
 
-    std::string redisKey; // the key of the ranking; empty: not joined
+    std::string redisKey; // The key of the ranking; empty: not joined.
     int score1 = 0, score2 = 0, rank = 0;
-    int lastTime = 0; // the end of the ranking
+    int lastTime = 0; // The end of the ranking.
     eventProgressType step = eventProgressType::None;
     int joinTime = 0, playTime = 0;
     int grade = 0;
-    std::vector<int> rewards; // steps received
+    std::vector<int> rewards; // Steps received.
     std::vector<IdTime> rewardRecords;
     std::vector<std::string> records;
 
@@ -68,11 +68,11 @@ public:
     bool CheckIndexed(int index) const;
     bool SetIndexed(int index);
     void ResetIndexed(int index);
-    void SetRankKeyIndexed(); // today's ranking
+    void SetRankKeyIndexed(); // Today's ranking.
     bool CheckRankKeyIndexed() const;
 
     static std::string MakeLeagueKey(int grade, int number);
-    int GetLeagueGrade() const; // 99: none
+    int GetLeagueGrade() const; // 99: none.
     QuestConditionType GetLeagueGradeQuestConditionType() const;
     PMRankEvent GetRankPacketData() const;
 
@@ -86,11 +86,11 @@ private:
     void AnnounceRun(ServerEventKind content);
 };
 
-// What a season pass held when it was settled. If the clock was ahead then, its run comes again, and with it all this.
+// What a season pass held when it was settled. If the clock was ahead at the time, the run starts again with all this.
 struct SettledPassRun {
     int id = 0;
-    int medals = 0, waitingMedals = 0; // the waiting ones come with a purchase
-    int boughtUntil = 0;               // 0: it wasn't bought
+    int medals = 0, waitingMedals = 0; // The waiting ones come with a purchase.
+    int boughtUntil = 0;               // 0: it wasn't bought.
     std::vector<int> rewards;
     std::vector<IdTime> rewardRecords;
     DESCRIBE_RECORD(SettledPassRun, void, id, medals, waitingMedals, boughtUntil, rewards, rewardRecords)
@@ -102,11 +102,11 @@ public:
 
     int score = 0, shopId = 0;
     int join = 0;
-    int rewarded = 0; // 1: the run was settled
+    int rewarded = 0; // 1: the run was settled.
     std::vector<int> rewards;
     std::vector<IdTime> rewardRecords;
     std::vector<std::string> records;
-    int goldenMedals = 0; // medals of this run that were paid in gold already
+    int goldenMedals = 0; // Medals of this run that were paid in gold already.
     std::vector<SettledPassRun> settledRuns;
 
     SavedPassEvent() = default;

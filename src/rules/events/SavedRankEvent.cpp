@@ -22,7 +22,7 @@ constexpr int NoGrade = 99;
 }
 
 SavedRankEvent::SavedRankEvent(const ServerEventDB& event) {
-    Key = MakeSyncKey(Kind, event.ContentId); // UpdateEventInfo begins its first run
+    Key = MakeSyncKey(Kind, event.ContentId); // UpdateEventInfo begins its first run.
 }
 
 SavedRankEvent* SavedRankEvent::GetSavedRankEvent(int eventId) {
@@ -111,7 +111,7 @@ void SavedRankEvent::SetRewarded() {
         ++grade;
     }
     UpdateDataToDB();
-    if (content == ServerEventKind::AllClearRank) LocalSchedule::FeedSoon(); // the next league was refused till now
+    if (content == ServerEventKind::AllClearRank) LocalSchedule::FeedSoon(); // The next league was refused till now.
 }
 
 void SavedRankEvent::ResetRewarded() {

@@ -14,7 +14,7 @@ struct EventRewardEntry {
 };
 
 namespace ServerEventManager {
-inline std::vector<EventRewardEntry> ListEventReward; // gathered until they are shown
+inline std::vector<EventRewardEntry> ListEventReward; // Gathered until they are shown.
 
 std::optional<ServerEventDB> GetServerEventByKind(ServerEventKind kind);
 bool HasEventRewards();

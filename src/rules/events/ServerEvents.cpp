@@ -95,7 +95,7 @@ const ServerEventDB* Store(const PMServerEvent& message) {
     const ServerEventDB event = FromMessage(message);
     const auto* stored = Get(event.Key);
     const bool isFromFuture =
-        stored && int64_t(stored->StartTime) > TimeStamp::GetServerNow(); // the clock was ahead once
+        stored && int64_t(stored->StartTime) > TimeStamp::GetServerNow(); // The clock was ahead once.
     if (stored && event.UniqueId < stored->UniqueId && !isFromFuture) return nullptr;
     serverEvents.Save(event);
     StartTimer(event);

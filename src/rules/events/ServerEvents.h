@@ -12,14 +12,14 @@ const std::map<int64_t, ServerEventDB>& GetAll();
 void Load();
 const ServerEventDB* Get(int64_t key);
 const ServerEventDB* GetRunning(int64_t key);
-const ServerEventDB* GetActive(int64_t key); // the last second included
+const ServerEventDB* GetActive(int64_t key); // The last second included.
 ServerEventDB FromMessage(const PMServerEvent& message);
-const ServerEventDB* Store(const PMServerEvent& message); // null: a later run is stored already
-void Apply(const PMServerEvent& message);                 // stores it and tells the block of its content
+const ServerEventDB* Store(const PMServerEvent& message); // Null: a later run is stored already.
+void Apply(const PMServerEvent& message);                 // Stores it and notifies the block of its content.
 std::vector<const ServerEventDB*> GetRunningPeriodShops();
 void StartTimers();
 
-int64_t GetBlockKey(const ServerEventDB& event); // 0: the content has no block
+int64_t GetBlockKey(const ServerEventDB& event); // 0: the content has no block.
 void CreateBlock(const ServerEventDB& event);
 void AddScore(const ServerEventDB& event, int score, int stage);
 void AddClearScores(IngameType type, int stage);

@@ -51,7 +51,7 @@ MessageInfo* TakeNextUnshownMessage() {
 
 bool ConfirmMessage(int messageId) {
     const auto confirmed = std::ranges::find_if(Messages, [&](const MessageInfo& message) {
-        return message.id == messageId && message.shownTime > 0; // another one of this id may still wait
+        return message.id == messageId && message.shownTime > 0; // Another one of this id may still wait.
     });
     if (confirmed == Messages.end()) return false;
     const int64_t shownTime = confirmed->shownTime;

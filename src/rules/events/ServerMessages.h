@@ -1,4 +1,4 @@
-// What the service tells the player: messages, which bring gifts, and notices, which hold for a time.
+// What the service sends to the player: messages, which bring gifts, and notices, which are shown for a limited time.
 #pragma once
 #include "protocol/Enums.h"
 #include "protocol/Messages.h"
@@ -19,7 +19,7 @@ struct MessageChange {
 };
 struct MessageInfo {
     int id = 0;
-    int64_t shownTime = 0; // 0: not shown yet
+    int64_t shownTime = 0; // 0: not shown yet.
     std::vector<MessageText> texts;
     std::vector<MessageChange> changes;
 
@@ -34,12 +34,12 @@ struct NoticeText {
     int64_t updateTime = 0;
     std::string title;
     std::vector<std::string> lines;
-    bool isLocale = false; // title and text are locale keys
+    bool isLocale = false; // Title and text are locale keys.
 };
 struct NotificationInfo {
     int id = 0;
     int64_t startTime = 0, endTime = 0;
-    bool popUp = false; // opens by itself
+    bool popUp = false; // Opens by itself.
     bool showMoveButton = false;
     std::vector<NoticeText> texts;
 
@@ -51,7 +51,7 @@ struct NotificationInfo {
 namespace ServerMessages {
 inline std::vector<MessageInfo> Messages;
 inline std::vector<NotificationInfo> Notifications;
-inline int NoticeShownTime = 0; // the last time at which the lobby had nothing more to show
+inline int NoticeShownTime = 0; // The last time at which the lobby had nothing more to show.
 inline bool BuiltInNoticesAdded = false;
 
 void SetMessages(const std::vector<PMMessageDataChange>& messages);

@@ -62,7 +62,7 @@ void ApplyUserGameData(const PMUserGameData& data) {
     money.HeartRemoveTick = Protocol::ToTicks(data.heartremovetime());
     money.NHeartRemoveTick = Protocol::ToTicks(data.nheartremovetime());
     LimitAmounts(account, money, stage);
-    account.MaxLeagueContinueClear = GetAccountDB().MaxLeagueContinueClear; // the service does not know it
+    account.MaxLeagueContinueClear = GetAccountDB().MaxLeagueContinueClear; // The service does not know it.
 
     const bool isDone = Transaction([&] {
         GetAccountDB() = account;
@@ -72,7 +72,7 @@ void ApplyUserGameData(const PMUserGameData& data) {
         SaveRecord(money);
         SaveRecord(stage);
     });
-    if (!isDone || !RewardManager::IsReady()) return; // before that, readers of the rows will see the change anyway
+    if (!isDone || !RewardManager::IsReady()) return; // Before that, readers of the rows will see the change anyway.
     RewardManager::LoadCounts();
     PlayState::Init();
 }

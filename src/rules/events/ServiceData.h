@@ -3,6 +3,6 @@
 #include "protocol/Messages.h"
 
 namespace UserData {
-void ApplyUserGameData(const PMUserGameData& data);       // replaces account, money and stage progress
-bool ApplyUserDataChange(const PMUserDataChange& change); // false: expired, or taken before
+void ApplyUserGameData(const PMUserGameData& data);       // Replaces account, money and stage progress.
+bool ApplyUserDataChange(const PMUserDataChange& change); // False if it has expired or was applied before.
 }

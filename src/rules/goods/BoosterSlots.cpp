@@ -61,7 +61,7 @@ void CreateSlots() {
     std::erase_if(slots, [&](const auto& slot) { return isGone(slot.first); });
     for (const auto& [id, row] : Table::ItemIngame.GetRows()) {
         if (auto* slot = GetSlot(id)) {
-            slot->ingameRow = &row; // the tables may have been loaded again
+            slot->ingameRow = &row; // The tables may have been loaded again.
             slot->itemRow = Table::Item.TryGetItemById(id);
             slot->SetCount(RewardManager::GetCount(id));
         } else

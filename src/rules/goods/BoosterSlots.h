@@ -10,7 +10,7 @@ struct tb_Item;
 struct tb_ItemIngame;
 }
 
-enum class IngameItemSlotState { None, Use, Free }; // Use: chosen and paid; Free: chosen and given
+enum class IngameItemSlotState { None, Use, Free }; // Use: chosen and paid; Free: chosen and given.
 
 class IngameItemSlot {
 public:
@@ -19,7 +19,7 @@ public:
     const Table::tb_ItemIngame* ingameRow = nullptr;
     const Table::tb_Item* itemRow = nullptr;
     IngameItemSlotState state = IngameItemSlotState::None;
-    int hudIndex = -1; // the button of the stage's HUD that shows it
+    int hudIndex = -1; // The button of the stage's HUD that shows it.
 
     int GetCount() const { return count_; }
     void AddCount(int amount);
@@ -33,7 +33,7 @@ private:
 };
 
 namespace Boosters {
-void CreateSlots(); // adds missing slots, and reads counts and places of all
+void CreateSlots(); // Adds missing slots, and reads counts and places of all.
 IngameItemSlot* GetSlot(int itemId);
 IngameItemSlot* AddCount(int itemId, int amount);
 int GetStartIdByPosition(int position);
@@ -41,7 +41,7 @@ int GetIngameIdBySlot(int position);
 IngameItemSlot* GetStartSlotByPosition(int position);
 IngameItemSlot* GetIngameSlotByPosition(int position);
 const std::vector<int>& GetIngameIds();
-std::vector<IngameItemSlot*> GetActiveSlots(); // slots that are chosen for the coming stage
+std::vector<IngameItemSlot*> GetActiveSlots(); // Slots that are chosen for the coming stage.
 void ResetSlots();
-std::vector<PMMailRewardItem> BuildItemList(); // the service asks for all boosters that the player has
+std::vector<PMMailRewardItem> BuildItemList(); // The service asks for all boosters that the player has.
 }

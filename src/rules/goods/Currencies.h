@@ -1,4 +1,4 @@
-// What is counted and paid with. Items, shops and purses have kinds of their own for each.
+// The currencies. Items, shops and the purse each have an enumeration of their own for them.
 #pragma once
 #include "protocol/Enums.h"
 #include "util/ItemKinds.h"
@@ -6,8 +6,8 @@
 struct Currency {
     int itemId;
     ItemType itemType;
-    ShopGoodsType shopGoods; // None: no shop takes it
-    GoodsType purse;         // Max: no purse shows it
+    ShopGoodsType shopGoods; // None if no shop takes it.
+    GoodsType purse;         // Max: no purse shows it.
     int (*getCount)();
 };
 

@@ -4,7 +4,7 @@
 namespace PendingRewards {
 namespace {
 RewardLines lampRewards, lampBonusRewards, otherRewards;
-std::map<std::pair<std::string, int>, RewardLines> purchaseRewards; // by key and product
+std::map<std::pair<std::string, int>, RewardLines> purchaseRewards; // By key and product.
 }
 
 void SetLists(RewardLines rewards, RewardLines bonusRewards) {

@@ -1,10 +1,10 @@
-// Rewards on their way to the player: amounts that are about to be granted, which popups add to those owned.
+// Rewards that are about to be granted. Popups already add them to what the player owns.
 #pragma once
 #include "userdata/RewardInfo.h"
 #include <string>
 
 namespace PendingRewards {
-inline bool WasAnyGranted = false; // since the game has started
+inline bool WasAnyGranted = false; // Since the game has started.
 
 void SetLists(RewardLines rewards, RewardLines bonusRewards);
 void ClearLists();

@@ -52,7 +52,7 @@ int PickCharacter(const Table::tb_Item& item) {
 
 // ---- Items ----
 
-class PackageDepth { // a package that holds itself must not hang the game
+class PackageDepth { // A package that holds itself must not hang the game.
 public:
     PackageDepth() { ++depth_; }
     ~PackageDepth() { --depth_; }
@@ -99,7 +99,7 @@ void GrantItem(const Table::tb_Item& item, int count, morvLogType logType, LogKe
             GrantCharacterParts(characterId, count, logType, granted, true);
         break;
     case Buff: GrantBuff(item.Id, count, logType, &granted, key); break;
-    default: break; // these are used as they are got, or given by their own rules
+    default: break; // These are used as they are got, or given by their own rules.
     }
 }
 
@@ -311,7 +311,7 @@ RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards) {
 
 RewardLines PickCharactersOfParts(const RewardLines& rewards) {
     RewardLines lines;
-    std::deque<int> partsOf; // a bonus goes to the character that its reward went to
+    std::deque<int> partsOf; // A bonus goes to the character that its reward went to.
     const auto pickFor = [&](const Table::tb_Item& item, morvLogType logType) {
         const bool isBonus = logType == morvLogType::WishRewardCharacterBonus;
         if (isBonus && !partsOf.empty()) {

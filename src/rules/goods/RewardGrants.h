@@ -22,7 +22,7 @@ bool GiveProfile(int id, morvLogType logType, const std::optional<LogCounterSet>
 
 struct SplitParts {
     int usable = 0;
-    int gold = 0; // paid for charms beyond the top level
+    int gold = 0; // Paid for charms beyond the top level.
 };
 SplitParts SplitSurplusCharacterParts(int characterId, int count);
 
@@ -30,7 +30,7 @@ bool HasReward(DataGroupType type, int id, int count);
 
 // ---- What the service names as rewards ----
 
-RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards); // grants nothing
-RewardLines PickCharactersOfParts(const RewardLines& rewards);          // draws friends for charms that anybody may get
+RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards); // Grants nothing.
+RewardLines PickCharactersOfParts(const RewardLines& rewards); // Draws friends for charms that anybody may get.
 bool IsPackageReward(const PMReward& reward);
 }

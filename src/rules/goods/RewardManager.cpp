@@ -37,7 +37,7 @@ bool isReady = false;
 // ---- Amounts within their limits ----
 
 int Within(int64_t amount, int maximum) {
-    if (maximum < 1) { // a missing constant must not take away what the player has
+    if (maximum < 1) { // A missing constant must not take away what the player has.
         DebugLog::LogError("expected a maximum above 0: the amount is not limited");
         maximum = INT32_MAX;
     }
@@ -115,7 +115,7 @@ int Spend(const Currency& currency, int amount, morvLogType logType, LogKey key)
         return amount;
     }
     const auto context = ClientLogManager::TakeLogContext(key).value_or(LogCounterSet{LogKey::None, logType});
-    const auto newKey = [&] { return ClientLogManager::CopyLogContextType(context).key; }; // each log uses up its key
+    const auto newKey = [&] { return ClientLogManager::CopyLogContextType(context).key; }; // Each log uses up its key.
     ChangePool(currency, Pool::Free, int64_t(paid) + amount, logType, newKey());
     ChangePool(currency, Pool::Paid, -paid, logType, newKey());
     return amount;
@@ -124,7 +124,8 @@ int Spend(const Currency& currency, int amount, morvLogType logType, LogKey key)
 std::optional<int> ChangeCurrency(const Currency& currency, int itemId, int amount, morvLogType logType, LogKey key) {
     const bool isNamedPool = itemId == currency.paidId || itemId == currency.freeId;
     const bool isBought = &currency == &diamonds && logType == morvLogType::InappPurchase;
-    if (isNamedPool ? logType != morvLogType::Admin : itemId != currency.itemId) return {}; // only the service names it
+    if (isNamedPool ? logType != morvLogType::Admin : itemId != currency.itemId)
+        return {}; // Only the service names it.
     if (amount == 0) return 0;
     Notify(currency.changed, currency.goods);
     if (isNamedPool)
@@ -137,7 +138,7 @@ std::optional<int> ChangeCurrency(const Currency& currency, int itemId, int amou
 
 struct Hearts {
     int MoneyDB::*count;
-    int64_t MoneyDB::*refillStart; // when the last heart came back or the first one was spent; 0: all are there
+    int64_t MoneyDB::*refillStart; // When the last heart came back or the first one was spent; 0: all are there.
     int itemId;
     int (*getMaximum)();
     std::string_view refillMinutes;
@@ -156,7 +157,7 @@ const Hearts nightHearts{&MoneyDB::NHeart,
                          NHeartChanged};
 
 int ChangeHearts(const Hearts& hearts, ItemApplyMode mode, int amount, morvLogType logType = morvLogType::None) {
-    if (logType == morvLogType::IngameStart) amount = -1; // a play costs one, whatever is asked
+    if (logType == morvLogType::IngameStart) amount = -1; // A play costs one, whatever is asked.
     MoneyDB& money = GetMoneyDB();
     const int maximum = hearts.getMaximum();
     const int change = Apply(mode, money.*hearts.count, amount, maximum);
@@ -200,7 +201,7 @@ void ApplyRefill(const Hearts& hearts) {
     const int64_t count = (TimeStamp::GetServerNowTicks() - start - 1) / interval;
     if (count < 1) return;
     UserData::Transaction([&] {
-        GetMoneyDB().*hearts.refillStart = start + count * interval; // what has passed of an interval counts
+        GetMoneyDB().*hearts.refillStart = start + count * interval; // What has passed of an interval counts.
         const auto context = ClientLogManager::CreateLogContext(morvLogType::System);
         AddItem(hearts.itemId, int(count), morvLogType::System, context.key);
     });
@@ -232,7 +233,7 @@ bool GoesToFreePool(const Tickets& tickets, int amount, morvLogType logType) {
     if (amount < 0) return GetAccountDB().*tickets.free > 0;
     switch (logType) {
     case morvLogType::DayChange: return true;
-    case morvLogType::DisablePlayIngame: return UseFreeTicketPool; // a ticket returns to its pool
+    case morvLogType::DisablePlayIngame: return UseFreeTicketPool; // A ticket returns to its pool.
     case morvLogType::IngameClear: return &tickets == &towerTickets && UseFreeTicketPool;
     default: return false;
     }
@@ -299,7 +300,7 @@ int ChangeBooster(ItemApplyMode mode, const Table::tb_Item& item, int amount, mo
 
 std::optional<int> ChangeSeasonItem(const Table::tb_Item& item, int amount, morvLogType logType) {
     const int change = UserData::SavedItem::AddItemCountWithEtc(item.Id, amount, Items::GetMaxCount(&item), logType, 0);
-    return amount > 0 && change == 0 ? std::nullopt : std::optional(change); // the season of the item is not known
+    return amount > 0 && change == 0 ? std::nullopt : std::optional(change); // The season of the item is not known.
 }
 
 std::optional<int> OfferChoice(int itemId, int amount, morvLogType logType) {
@@ -339,9 +340,9 @@ std::optional<int> GrantPackage(int packageId, int amount, morvLogType logType, 
 // ---- All of them ----
 
 struct ItemChange {
-    std::optional<int> amount; // nullopt: the change is refused
+    std::optional<int> amount; // Nullopt: the change is refused.
     bool isLogged = true;
-    QuestConditionType spendQuest = QuestConditionType::None; // the quests that count what is spent
+    QuestConditionType spendQuest = QuestConditionType::None; // The quests that count what is spent.
     std::string questTarget;
 };
 
@@ -381,7 +382,7 @@ ItemChange ChangeItem(ItemApplyMode mode, const Table::tb_Item& item, int amount
     case PhotoAlbumPiece: return {ChangeAlbumPieces(mode, item.Id, amount, logType)};
     case Package: return {GrantPackage(item.Id, amount, logType, key)};
     case Pass: return {amount, false};
-    default: return {amount}; // these kinds are used as they are got
+    default: return {amount}; // These kinds are used as they are got.
     }
 }
 
@@ -411,7 +412,7 @@ void Initialize() {
 
 void LoadCounts() {
     isReady = true;
-    for (const Hearts* hearts : {&dayHearts, &nightHearts}) // the maximum may have changed since the last start
+    for (const Hearts* hearts : {&dayHearts, &nightHearts}) // The maximum may have changed since the last start.
         ChangeHearts(*hearts, ItemApplyMode::Add, 0);
 }
 
@@ -532,7 +533,7 @@ void AddEventCoin(int amount, morvLogType logType, LogKey key) {
 // ---- What shops take ----
 
 void SpendShopGoods(ShopGoodsType goods, int price, morvLogType logType, LogKey key) {
-    AddItem(GetItemIdOfGoods(goods), -price, logType, key); // cash and the like are no items
+    AddItem(GetItemIdOfGoods(goods), -price, logType, key); // Cash and the like are no items.
 }
 
 int GetItemIdOfGoods(ShopGoodsType goods) {
@@ -636,7 +637,7 @@ int64_t GetHeartRefillStart() {
     return UserData::GetHeartRemoveTick();
 }
 void SetHeartRefillStart(int64_t ticks) {
-    GetMoneyDB().HeartRemoveTick = ticks; // it is stored with the next change
+    GetMoneyDB().HeartRemoveTick = ticks; // It is stored with the next change.
 }
 int GetBuffRemainSec(int kind) {
     return UserData::SavedBuff::GetBuffRemainSec(kind);
@@ -664,7 +665,7 @@ void SetUsedStarCount(int count) {
     GetAccountDB().UsedStarCount = count;
 }
 
-// ---- What others hear ----
+// ---- Notifications ----
 
 void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, morvLogType logType) {
     if (logType == morvLogType::Init) return;

@@ -1,5 +1,5 @@
-// Every change of an item or a currency passes here: it is kept within its maximum, stored, logged, and tells the
-// quests and the screens. Negative amounts are spent. Grants of whole rewards stand in RewardGrants.h.
+// Every change of an item or currency goes through here: it is limited to its maximum, stored, logged, and reported to
+// quests and screens. Negative amounts are spent. Whole rewards are granted by RewardGrants.h.
 #pragma once
 #include "engine/base/Delegate.h"
 #include "rules/log/LogContext.h"
@@ -9,16 +9,16 @@
 namespace RewardManager {
 constexpr int MaxNHeart = 5;
 
-void Initialize(); // call it once tables and player are loaded
-void LoadCounts(); // fits the hearts to their maximum
-bool IsReady();    // whether Initialize was called
+void Initialize(); // Call it once tables and player are loaded.
+void LoadCounts(); // Fits the hearts to their maximum.
+bool IsReady();    // Whether Initialize was called.
 
 // ---- Any item ----
 
 bool ApplyItem(ItemApplyMode mode, int itemId, int amount, morvLogType logType, LogKey key);
 bool AddItem(int itemId, int amount, morvLogType logType, LogKey key);
 int GetCount(int itemId);
-int GetCountByItemType(ItemType type); // -1: no counter has this type
+int GetCountByItemType(ItemType type); // -1: no counter has this type.
 bool HasEnoughItem(ItemType type, int amount);
 bool HasItem(int itemId, int count);
 bool HasAllItems(const std::vector<std::pair<int, int>>& items);
@@ -71,7 +71,7 @@ int64_t GetNHeartRefillRemainingTicks();
 void ApplyHeartRefill();
 void ApplyNHeartRefill();
 void SetHeart(int value);
-int64_t GetHeartRefillStart(); // 0: all hearts are there
+int64_t GetHeartRefillStart(); // 0: all hearts are there.
 void SetHeartRefillStart(int64_t ticks);
 int GetBuffRemainSec(int kind);
 
@@ -79,15 +79,15 @@ int GetBuffRemainSec(int kind);
 
 void AddStars(int amount, morvLogType logType, LogKey key);
 void UseStars(int amount, morvLogType logType, LogKey key);
-void SetStarCount(int count); // SetStarCount and SetUsedStarCount store nothing
+void SetStarCount(int count); // SetStarCount and SetUsedStarCount store nothing.
 void SetUsedStarCount(int count);
 
-// ---- What screens hear ----
+// ---- Notifications for screens ----
 
 inline CallbackList<> HeartChanged, NHeartChanged, HeartPocketChanged, GoldChanged, DiamondChanged, SkinPartChanged,
     PassCoinChanged, EventCoinChanged, ConquestPointChanged, OheartChanged, TowerTicketChanged;
-inline bool CharacterDataChanged = false; // set when a level, a costume or the main character has changed
-inline bool UseFreeTicketPool = false;    // the last change concerned free tickets or hearts
+inline bool CharacterDataChanged = false; // Set when a level, a costume or the main character has changed.
+inline bool UseFreeTicketPool = false;    // The last change concerned free tickets or hearts.
 
 void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, morvLogType logType);
 }

@@ -27,7 +27,7 @@ int Add(int a, int b) {
 
 using MergeKey = std::pair<int64_t, int64_t>;
 
-std::optional<MergeKey> GetMergeKey(const RewardInfo& line) { // nullopt: the buff does not exist
+std::optional<MergeKey> GetMergeKey(const RewardInfo& line) { // Nullopt: the buff does not exist.
     constexpr int64_t ReplacedPiece = 10'000'000'000;
     if (line.IsBuffItem()) {
         const auto* buff = Table::Buff.TryGetBuffById(line.id);
@@ -47,7 +47,7 @@ RewardInfo CopyOf(const RewardInfo& line) {
 }
 
 void MergeInto(RewardInfo& merged, const RewardInfo& line) {
-    if (line.IsBuffItem()) { // a buff's minutes are a part of its id
+    if (line.IsBuffItem()) { // A buff's minutes are a part of its id.
         merged.id += Table::Buff.TryGetBuffById(line.id)->Minute;
         return;
     }
@@ -202,7 +202,7 @@ std::optional<RewardLines> ClaimReward(const Claim& claim, const RewardTriple& r
     RewardLines lines;
     const bool isStored = UserData::Transaction([&] {
         for (int i = 0; i < claim.times; ++i) {
-            const bool isFirst = i == 0; // a bonus has no row of its own
+            const bool isFirst = i == 0; // A bonus has no row of its own.
             const auto context =
                 ClientLogManager::CreateLogContext(claim.logType, isFirst ? claim.table : rewardTableType::None,
                                                    isFirst && claim.table != rewardTableType::None ? claim.tableId : 0);

@@ -11,21 +11,21 @@ struct tb_Item;
 }
 
 namespace Rewards {
-RewardLines MergeLines(const RewardLines& lines); // adds up the lines of one thing
+RewardLines MergeLines(const RewardLines& lines); // Adds up the lines of one thing.
 
 // A package becomes its contents, all else stays as it is. Nullopt: the package is empty.
 std::optional<std::vector<RewardTriple>> ExpandPackage(DataGroupType type, int id, int count);
 std::optional<RewardLines> ExpandPackageLines(DataGroupType type, int id, int count, morvLogType logType);
 
 bool IsCharacterPart(DataGroupType type, int id);
-bool IsSpecialKind(DataGroupType type, int id); // friends, boxes and the like have a presentation of their own
+bool IsSpecialKind(DataGroupType type, int id); // Friends, boxes and the like have a presentation of their own.
 bool IsPackageItem(DataGroupType type, int id);
 bool IsTargetDefined(DataGroupType type, int id);
 int SumItemCount(const RewardLines& lines, int itemId);
 int SumGold(const RewardLines& lines);
 int SumDiamond(const RewardLines& lines);
 
-int RollCharacterPartGrade(const Table::tb_Item& row); // 0: the item rolls no grade
+int RollCharacterPartGrade(const Table::tb_Item& row); // 0: the item rolls no grade.
 int RollSkinpartGrade(int itemId);
 
 // ---- Rewards that are received once ----
@@ -35,11 +35,11 @@ int RollSkinpartGrade(int itemId);
 //     ClaimReward(ClaimOf(quest), {quest.DataGroupType, quest.RewardId, quest.RewardCount});
 struct Claim {
     morvLogType logType;
-    std::function<bool()> isOpen; // whether the reward is reached and not received yet
+    std::function<bool()> isOpen; // Whether the reward is reached and not received yet.
     std::function<void(const RewardLines&)> mark;
-    rewardTableType table = rewardTableType::None; // the log names it as the cause
+    rewardTableType table = rewardTableType::None; // The log names it as the cause.
     int tableId = 0;
-    int times = 1; // how often the reward is given
+    int times = 1; // How often the reward is given.
 };
 // Grants and marks, both or neither. Nullopt: refused, with a line in the log.
 std::optional<RewardLines> ClaimReward(const Claim& claim, const RewardTriple& reward);

@@ -26,5 +26,5 @@ std::string FormatStarAdventurePart(const Table::tb_StarAdventure& row);
 std::string ToJson(const RewardLines& lines);
 
 std::string GetNameKey(DataGroupType type, int id);
-std::string FormatGoodsCount(ItemType type, int count); // "999+" from the item's highest shown count on
+std::string FormatGoodsCount(ItemType type, int count); // "999+" from the item's highest shown count on.
 }

@@ -31,7 +31,7 @@ std::vector<SavedChoice*> SavedChoice::GetAllChoiceInfo() {
 
 void SavedChoice::SetRewarded(int /*characterId*/, int giveItemCount) {
     remainItemCount = std::max(0, remainItemCount - giveItemCount);
-    UpdateToDelState(); // one choice is for one friend, even if charms are left
+    UpdateToDelState(); // One choice is for one friend, even if charms are left.
 }
 
 void SavedChoice::TakeDifference(SavedBlock& serverData) {

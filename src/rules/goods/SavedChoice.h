@@ -7,10 +7,10 @@ class SavedChoice : public SavedBlock {
 public:
     static constexpr syncDataType Kind = syncDataType::Choice;
 
-    int id = 0; // an event number
+    int id = 0; // An event number.
     int itemId = 0;
     int itemCount = 0, remainItemCount = 0;
-    int where = 0; // the morvLogType of the grant
+    int where = 0; // The morvLogType of the grant.
 
     SavedChoice() = default;
     SavedChoice(int itemId, int itemCount, morvLogType where);
@@ -29,11 +29,11 @@ class SavedHeartPocket : public SavedBlock {
 public:
     static constexpr syncDataType Kind = syncDataType::HeartPocket;
 
-    int id = 0;                  // an event number
-    std::string accountId, name; // the sender's
+    int id = 0;                  // An event number.
+    std::string accountId, name; // The sender's.
     int received = 0;
     int AddTime = 0;
-    int character = 0; // the sender's
+    int character = 0; // The sender's.
 
     SavedHeartPocket() = default;
     SavedHeartPocket(std::string accountId, std::string name);
@@ -41,7 +41,7 @@ public:
     static SavedHeartPocket* GetSavedHeartPocket(int id);
     static std::vector<SavedHeartPocket*> GetAllHeartPocket();
     static void ReceiveHeartFromPocket(int id);
-    static void ReceiveAutoHeartFromPocket(const std::vector<int>& ids); // stops when the hearts are full
+    static void ReceiveAutoHeartFromPocket(const std::vector<int>& ids); // Stops when the hearts are full.
     static void RemoveHeartFromPocket(int id);
     static bool CheckHeartPocketReddot();
 

@@ -63,7 +63,7 @@ int SavedItem::GetItemCount(int id) {
 }
 
 int SavedItem::AddItemCount(int id, int count, int maxCount, morvLogType /*logType*/) {
-    int change = count; // the first amount of an item counts whole, also beyond the maximum
+    int change = count; // The first amount of an item counts whole, also beyond the maximum.
     if (auto* item = GetSavedItem(id)) {
         const int before = item->count;
         item->AddItemCount(count, maxCount);
@@ -160,7 +160,7 @@ SavedBuff::SavedBuff(int id, int start, int end) : id(id), start(start), end(end
 SavedBuff* SavedBuff::GetSavedBuff(int id) {
     auto* buff = FindBlock<SavedBuff>(id);
     const int now = TimeStamp::GetServerNow();
-    if (buff && buff->start > now) buff->SetBuffTime(now, now + (buff->end - buff->start)); // the clock was ahead
+    if (buff && buff->start > now) buff->SetBuffTime(now, now + (buff->end - buff->start)); // The clock was ahead.
     return buff;
 }
 

@@ -9,7 +9,7 @@ public:
 
     int id = 0;
     int count = 0;
-    int etc = 0; // the season, for items that end with it
+    int etc = 0; // The season, for items that end with it.
 
     SavedItem() = default;
     SavedItem(int id, int count, int maxCount);
@@ -29,7 +29,7 @@ public:
     void AddItemCount(int count, int maxCount);
     void SetItemCount(int count, int maxCount);
     void SetEtcValue(int etc);
-    int CheckResetItem(int etc); // empties the stock of another season, and answers what it was worth
+    int CheckResetItem(int etc); // Empties the stock of another season, and answers what it was worth.
 
     void CheckValidation() override;
     void TakeDifference(SavedBlock& serverData) override;
@@ -41,7 +41,7 @@ class SavedBuff : public SavedBlock {
 public:
     static constexpr syncDataType Kind = syncDataType::Buff;
 
-    int id = 0; // the item that the buff makes endless
+    int id = 0; // The item that the buff makes endless.
     int start = 0, end = 0;
 
     SavedBuff() = default;
@@ -51,7 +51,7 @@ public:
     static std::vector<SavedBuff*> GetAllBuffInfo();
     static void AddBuff(int itemId, int minutes);
     static int GetBuffRemainSec(int id);
-    static int GetBuffRemainSecWithMargin(int id); // 20 seconds more than are left, for a play that is being entered
+    static int GetBuffRemainSecWithMargin(int id); // 20 seconds more than are left, for a play that is being entered.
 
     void SetBuffTime(int start, int end);
     void ResetTime(int id = 0);

@@ -6,8 +6,8 @@
 namespace UserData {
 struct SimpleRewardInfo {
     int type = 0, id = 0, count = 0;
-    int log = 0;     // the morvLogType of the grant
-    int eventid = 0; // 0: it comes from a pass quest
+    int log = 0;     // The morvLogType of the grant.
+    int eventid = 0; // 0: it comes from a pass quest.
     DESCRIBE_RECORD(SimpleRewardInfo, void, type, id, count, log, eventid)
 };
 
@@ -15,7 +15,7 @@ class SavedRemainReward : public SavedBlock {
 public:
     static constexpr syncDataType Kind = syncDataType::RemainReward;
 
-    int id = 0; // a RemainRewardType
+    int id = 0; // A RemainRewardType.
     std::vector<SimpleRewardInfo> listReward;
 
     SavedRemainReward() = default;
@@ -34,6 +34,6 @@ public:
 
 private:
     void AddRemainRewardData(const SimpleRewardInfo& reward);
-    void SumRemainRewardData(const SimpleRewardInfo& reward); // adds it to the entry of the same thing and event
+    void SumRemainRewardData(const SimpleRewardInfo& reward); // Adds it to the entry of the same thing and event.
 };
 }

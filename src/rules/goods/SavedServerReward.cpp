@@ -298,7 +298,7 @@ void SavedServerReward::SetPiggyBack(int step, int score) {
     auto& block = Block();
     block.gatherStep = step;
     block.gatherScore = score;
-    RemoveFirst(block.gatherPurchase, step + 1); // the bank is open at this step: nobody has bought the next
+    RemoveFirst(block.gatherPurchase, step + 1); // The bank is open at this step, and the next one isn't bought yet.
     block.UpdateDataToDB();
 }
 
@@ -335,7 +335,7 @@ std::string SavedServerReward::GetTimeCheckTargetKey(int time, const std::string
 }
 
 void SavedServerReward::TakeDifference(SavedBlock& /*serverData*/) {
-    UpdateDataToDB(); // marks of this device win over those of the service
+    UpdateDataToDB(); // Marks of this device win over those of the service.
 }
 }
 
@@ -378,6 +378,6 @@ Rewards::Claim Rewards::ClaimOfService(morvLogType logType, int run, int row) {
         return claimOfRun(&Server::CheckPreReserveReceived, &Server::SetPreReserveReward);
     case morvLogType::PlayReward1: return claimOfRun(&Server::CheckPlayReceived, &Server::SetPlayReward);
     case morvLogType::PlayReward2: return claimOfRun(&Server::CheckPlayReceived2, &Server::SetPlayReward2);
-    default: return claim([] { return false; }, [] {}); // rewards of other themes have their own ClaimOf
+    default: return claim([] { return false; }, [] {}); // Rewards of other themes have their own ClaimOf.
     }
 }

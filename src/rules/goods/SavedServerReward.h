@@ -22,7 +22,7 @@ public:
     std::vector<int> guildOccupyItems;
     std::vector<std::string> purchaseItems;
     int weeklyAttendUniqueId = 0, monthlyAttendUniqueId = 0;
-    int gatherUniqueId = 0, gatherScore = 0, gatherStep = 0; // the piggy bank
+    int gatherUniqueId = 0, gatherScore = 0, gatherStep = 0; // The piggy bank.
     int returnReward = 0;
     int preReward = 0, preRewardDate = 0;
     std::vector<IdTime> weeklyAttendRewardsRe, monthlyAttendRewardsRe;

@@ -1,4 +1,4 @@
-// Noteworthy moments of the game, for whoever records them.
+// Noteworthy moments of the game, for analytics.
 #pragma once
 #include "engine/base/Delegate.h"
 #include <string_view>
@@ -10,7 +10,7 @@ inline CallbackList<std::string_view> PlatformTold;
 inline CallbackList<std::string_view, std::string_view> ValueSet;
 inline CallbackList<std::string_view, int> CountAdded, CountSet;
 
-void RaiseInstall(); // each installation raises it once
+void RaiseInstall(); // Each installation raises it once.
 void RaisePlatformOnce(std::string_view platform);
 void RaiseStageStart(int stageId);
 void RaiseStageClear(int stageId);

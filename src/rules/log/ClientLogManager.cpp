@@ -216,7 +216,7 @@ void WriteShopPurchaseLog(int shopId, int logDetail, const RewardLines& rewards,
     if (!product) return;
     const bool isCash = product->ShopGoodsType == ShopGoodsType::Cash;
     const int priceItem = RewardManager::GetItemIdOfGoods(product->ShopGoodsType);
-    const int balance = isCash ? 0 : RewardManager::GetCount(priceItem); // the price is paid by now
+    const int balance = isCash ? 0 : RewardManager::GetCount(priceItem); // The price is paid by now.
     const auto write = [&](logId kind, const auto&... columns) {
         Write(kind, columns..., entity_id = shopId, use_num1 = 1, use_num2 = product->Price, new_num2 = balance,
               data_num1 = priceItem, data_num2 = product->ShopCategoryType, data_num3 = Stages::ToLogFlag(flag),

@@ -1,5 +1,5 @@
-// The client log: statistics of the stage being played, the contexts that tell why goods change, and one record for
-// each logged action of the player. Finished records are kept for a while, for developers to read.
+// The client log: statistics of the stage being played, the contexts that say why goods change, and one record for each
+// logged action of the player. Finished records are kept for a while, for developers to read.
 #pragma once
 #include "rules/log/LogContext.h"
 #include "rules/log/LogRecords.h"
@@ -18,7 +18,7 @@ void Initialize();
 int GetCounter(std::string_view key);
 void AddCounter(std::string_view key, int amount);
 void SetCounter(std::string_view key, int value);
-void SetStatText(std::string_view key, std::string_view value); // the text is kept in small letters
+void SetStatText(std::string_view key, std::string_view value); // The text is kept in small letters.
 std::string GetStatText(std::string_view key);
 void Clear();
 
@@ -34,8 +34,8 @@ LogCounterSet CopyLogContextType(const LogCounterSet& context);
 // ---- Records ----
 
 LogD NewLogRecord(logId id);
-const std::deque<LogD>& GetFinishedRecords(); // the last ones, oldest first
-std::string ToText(const LogD& record);       // lists the columns that aren't empty, for developers
+const std::deque<LogD>& GetFinishedRecords(); // The last ones, oldest first.
+std::string ToText(const LogD& record);       // Lists the columns that aren't empty, for developers.
 
 void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key);
 void WriteShopPurchaseLog(int shopId, int logDetail, const RewardLines& rewards, bool flag);
@@ -52,9 +52,9 @@ struct StageEnd {
     int clearStreak = 0;
 };
 void WriteStageStartLog(IngameType mode, const StageStartLogRecord& record);
-bool WriteStageEnd(const StageEnd& end); // false: no stage was running
+bool WriteStageEnd(const StageEnd& end); // False if no stage was running.
 void WriteStageEndLog(IngameType mode, const StageResultLogRecord& record);
-void WriteUnfinishedStageClose(); // the game is quit during a stage
+void WriteUnfinishedStageClose(); // The game is quit during a stage.
 int GetMissionProgress(bool isCleared);
 void WriteGravityChangeLog(int gravity);
 void WriteIngameTurnLog(int turns, int price, int currencyId, const std::string& items);

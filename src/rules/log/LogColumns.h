@@ -35,7 +35,7 @@ FOR_EACH(LOG_COLUMN, _, log_detail_code, entity_code, entity_id, entity_dbid, en
 #undef LOG_COLUMN
 }
 
-void Keep(LogD record); // a finished one
+void Keep(LogD record); // A finished one.
 
 template <class... Values> void Write(logId kind, const Values&... values) {
     LogD record = NewLogRecord(kind);

@@ -1,5 +1,5 @@
-// The names of values in the client log, a set for each kind of entry. Counters of the running stage go by those of
-// StageLogKeys. "Ingaem" is what the service calls them.
+// The names of values in the client log, one set for each kind of entry. StageLogKeys also names the counters of the
+// running stage. The misspelling "Ingaem" is the service's.
 #pragma once
 #include "engine/base/ForEach.h"
 #include <string_view>
@@ -9,7 +9,7 @@
 namespace StageLogKeys {
 FOR_EACH(LOG_KEY, _, Ver, R_Ver, V_Type, AccountID, Nickname, StageID, StageClear, UseTurn, BeginTurn, RemainTurn,
          PlayTime, BuyTurn, TimeStamp, GravityCount)
-constexpr std::string_view NormalBlock = "NormalBlock{0}"; // {0} is the colour of the chips
+constexpr std::string_view NormalBlock = "NormalBlock{0}"; // {0} is the colour of the chips.
 FOR_EACH(LOG_KEY, _, TotalGold, TotalAllItem, ComboMin, ComboMax, ShuffleCount, P_Score, StageMode, ClearCount,
          FailCount, FailTurnCount, FailLeaveCount, FailCloseCount, ClearGold, ComboCount, StarScore1, StarScore2,
          StarScore3, StarCount1, StarCount2, StarCount3, StarScoreRetry1, StarScoreRetry2, StarScoreRetry3,
@@ -49,7 +49,7 @@ FOR_EACH(LOG_KEY, _, MorvLogType, A_Star, S_Star, A_UStar, S_UStar, Level)
 namespace EventLogKeys {
 FOR_EACH(LOG_KEY, _, E_Id, T_Count, Floor, ClearFlag, C_Id, ReqFlag, SumPoint, AllClearFlag, Group, Point, PointBase,
          PointCharacter, PointChip, PointGrade, StageID)
-constexpr std::string_view TowerCount = T_Count; // named alike in the log
+constexpr std::string_view TowerCount = T_Count; // Named alike in the log.
 }
 // The way of a new player into the game.
 namespace FunnelKeys {

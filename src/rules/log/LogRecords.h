@@ -1,4 +1,4 @@
-// What the stage tells the client log at its start and its end.
+// What the stage reports to the client log at its start and end.
 #pragma once
 #include <string>
 
@@ -8,7 +8,7 @@ struct StageStartLogRecord {
     int difficulty = 0;
     int zoneId = 0;
     int ticketCount = 0;
-    int tryCount = 0; // earlier tries
+    int tryCount = 0; // Earlier tries.
     std::string startItems;
     int clearedBefore = 0;
     int modeCharacterId = 0, modeCharacterLevel = 0;

@@ -35,7 +35,7 @@ void GrantPassReward(const Table::tb_Pass& pass, const ServerEventDB& event, int
     RewardLines lines = RewardManager::GiveReward(pass.DataGroupType, pass.RewardId, pass.RewardCount, LogType,
                                                   NewKey(rewardTableType::Pass, pass.Group));
     if (paidCoins > 0) lines.push_back({DataGroupType::Item, FixedItemId::Qelcoin, paidCoins, 0, LogType});
-    if (pass.GuildDataGroupType != DataGroupType::None) // the service gives the guild its share
+    if (pass.GuildDataGroupType != DataGroupType::None) // The service gives the guild its share.
         lines.push_back({pass.GuildDataGroupType, pass.GuildRewardId, pass.GuildRewardCount, 0, LogType});
     const auto* product = Table::Shop.TryGetPassShopByGroup(pass.Group);
     ClientLogManager::WritePassActiveLog(pass.Group, product ? product->Id : 0, ServerEvents::FormatDate(event.EndTime),
@@ -53,7 +53,7 @@ bool ApplyPass(bool withReward) {
     const auto* pass = GetCurrentPassRow();
     if (!pass || IsCurrentPurchased()) return false;
     return UserData::Transaction([&] {
-        SettleEnded(); // the pass before it is still owed to its buyer
+        SettleEnded(); // The pass before it is still owed to its buyer.
         UserData::SetPassUniqueId(event->UniqueId);
         UserData::SetPassTime(int(event->EndTime));
         const int paidCoins = PayPassCoinBase();

@@ -11,7 +11,7 @@ struct tb_Quest;
 }
 
 namespace Rewards {
-struct Claim; // see rules/goods/RewardRules.h
+struct Claim; // See rules/goods/RewardRules.h.
 Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid);
 // Claims the repeated reward Passes::GetRepeatRewardCount times, for the medals beyond the last step.
 Claim ClaimOfRepeats(const Table::tb_Pass& pass);
@@ -25,11 +25,11 @@ constexpr int GetRewardMarkIndex(int rewardId, bool isPaid) {
     return isPaid ? rewardId + 1'000'000 : rewardId;
 }
 int GetQuestSlot(QuestCategoryType category, int questId);
-int GetQuestMultiple(const Table::tb_Quest& quest);    // by which the bought pass multiplies the medals
-bool PaysQuest(const Table::tb_Quest& quest);          // the endless one of a battle pass pays its holders alone
-int GetQuestRewardCount(const Table::tb_Quest& quest); // for all rounds of a repeated quest, not doubled by time
+int GetQuestMultiple(const Table::tb_Quest& quest);    // The factor by which a bought pass multiplies medals.
+bool PaysQuest(const Table::tb_Quest& quest);          // The endless quest of a battle pass pays only its buyers.
+int GetQuestRewardCount(const Table::tb_Quest& quest); // For all rounds of a repeated quest, not doubled by time.
 constexpr int MakeDailyQuestId(int day, int slot) {
-    return day * 1'000 + slot - 2; // the first two slots hold the base quest and the one against time
+    return day * 1'000 + slot - 2; // The first two slots hold the base quest and the one against time.
 }
 bool IsWithinTimeLimit(int start, int end);
 std::string GetAtlasName(EventFormType form);
@@ -37,6 +37,6 @@ const Table::tb_PassReward* GetRewardStepForPoints(int group, int coins);
 int GetReachedStep(int group, int coins);
 int GetFocusStep();
 bool HasRewardToReceive();
-int GetPurchaseLogState(); // 1: bought, 2: not
+int GetPurchaseLogState(); // 1: bought, 2: not.
 std::string GetEndDateText();
 }

@@ -80,7 +80,7 @@ void KeepSettledRun(SavedPassEvent& pass) {
                                 IsHeldPurchased() ? UserData::GetPassTime() : 0, pass.rewards, pass.rewardRecords});
 }
 
-void ResetPassQuests() { // rewards that were reached, but not claimed, wait from then on
+void ResetPassQuests() { // Rewards that were reached, but not claimed, wait from then on.
     for (const auto category : PassQuestCategories) SavedQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
 }
 
@@ -301,14 +301,14 @@ RewardLines SettleEnded() {
         auto& pass = *GetSaved();
         if (IsQelGroup(pass.eventGroup))
             Append(granted, ClaimRewards(pass.id,
-                                         pass.eventGroup)); // only these have steps
+                                         pass.eventGroup)); // Only these have steps.
         if (const int gold = GetGoldAtEnd(); gold > 0)
             RewardManager::AddGold(gold, morvLogType::PasscoinToGold, NewKey(morvLogType::PasscoinToGold));
         KeepSettledRun(pass);
         ResetLocalState();
         ResetTrial();
         pass.SetRewarded();
-        const auto* next = ServerEvents::Get(PassContentId); // the next pass has waited for this settlement
+        const auto* next = ServerEvents::Get(PassContentId); // The next pass has waited for this settlement.
         if (next && next->UniqueId != pass.id) pass.UpdateEventInfo(*next);
         TellOfPass();
     });
@@ -370,7 +370,7 @@ bool CutOldBlock(const ServerEventDB& newEvent) {
     if (OwesNothing(*pass)) return false;
     if (pass->endTime >= newEvent.StartTime) {
         const int64_t now = TimeStamp::GetServerNow();
-        pass->startTime = std::min(pass->startTime, now); // a start in the future comes from a clock that was ahead
+        pass->startTime = std::min(pass->startTime, now); // A start in the future comes from a clock that was ahead.
         pass->endTime = newEvent.StartTime <= now ? pass->startTime : now;
         pass->UpdateDataToDB();
     }
@@ -424,7 +424,7 @@ const Table::tb_Quest* DrawTimeAttackQuest(int excludedId) {
     UserData::Transaction([&] {
         UserData::SetTimeAttackQuestId(quest->Id);
         UserData::SetTimeAttackQuestCount(UserData::GetTimeAttackQuestCount() + 1);
-        if (auto* progress = SavedQuest::GetSavedQuest(*quest)) progress->ResetQuestBaseData(); // its time begins now
+        if (auto* progress = SavedQuest::GetSavedQuest(*quest)) progress->ResetQuestBaseData(); // Its time begins now.
     });
     return quest;
 }

@@ -30,13 +30,13 @@ namespace Passes {
 const ServerEventDB* GetCurrentEvent();
 int GetCurrentUniqueId();
 int GetCurrentGroup();
-UserData::SavedPassEvent* GetSaved(); // the pass may have ended
+UserData::SavedPassEvent* GetSaved(); // The pass may have ended.
 int GetSavedGroup();
 UserData::SavedPassEvent* GetRunningSaved();
 int GetRunningSavedGroup();
 bool IsRunningUniqueId(int uniqueId);
 bool IsCurrentPurchased();
-bool IsHeldPurchased(); // whether the pass of GetSaved is bought
+bool IsHeldPurchased(); // Whether the pass of GetSaved is bought.
 bool IsCurrentJoined();
 void SetCurrentJoined();
 bool IsEndedUnrewarded();
@@ -44,18 +44,18 @@ bool HasCoinsFromOther();
 bool IsQel();
 bool IsStaleBlock();
 int GetCoinGoldValue(int coins);
-int GetGoldAtEnd(); // the gold that the remaining medals are worth
+int GetGoldAtEnd(); // The gold that the remaining medals are worth.
 
 // ---- What a bought pass gives ----
 
 int GetMaxHeart(int passUniqueId);
-int GetCurrentMaxHeart(); // 0 until the tables are loaded
+int GetCurrentMaxHeart(); // 0 until the tables are loaded.
 int GetTrialCharacterId();
 bool IsTrialCharacter(int characterId);
 
 // ---- Its purchase ----
 
-bool ApplyPurchase(); // false: no pass runs, or the player has it
+bool ApplyPurchase(); // False if no pass is running or the player has it already.
 bool ApplyPurchaseWithReward();
 void EndPurchased();
 bool HasCurrent();
@@ -64,24 +64,24 @@ bool HasCurrent();
 
 bool IsRewardReceived(int rewardId, bool isPaid);
 bool HasEnoughPoints(morvLogType logType, int rewardId);
-int GetRepeatPoints();      // medals beyond the last step
-int GetRepeatRewardCount(); // how often these medals pay the repeated reward
+int GetRepeatPoints();      // Medals beyond the last step.
+int GetRepeatRewardCount(); // How often these medals pay the repeated reward.
 RewardLines ClaimRewards(int passId, int group);
 bool MarkRewardReceived(int rewardId, bool isPaid, const RewardLines& granted);
 void ApplyStepReward(bool isFree, int step, bool isGranted);
 
 // ---- Its end, and the next one ----
 
-RewardLines SettleEnded(); // gives all that was earned, and starts the pass that has waited
-void LeaveOld();           // call it once the old pass is settled
-void Begin();              // with new quests, and with what a clock that was ahead has settled too early
+RewardLines SettleEnded(); // Grants everything that was earned, and starts the pass that was waiting.
+void LeaveOld();           // Call it once the old pass is settled.
+void Begin();              // Starts new quests, and restores what was settled too early by a fast clock.
 void ResetLocalState();
 void ResetTrial();
-bool CutOldBlock(const ServerEventDB& newEvent); // true: the old pass is still held
+bool CutOldBlock(const ServerEventDB& newEvent); // True if the old pass is still held.
 
 // ---- Its quests ----
 
-const ServerEventDB* GetEventForQuests(); // null: play counts for no pass, so that an unsettled one stays as it is
+const ServerEventDB* GetEventForQuests(); // Null: play counts for no pass, so that an unsettled one stays as it is.
 std::vector<const Table::tb_Quest*> GetTodayQuests();
 const Table::tb_Quest* GetQuestBySlot(int day, int slot, int excludedId = 0);
 const Table::tb_Quest* DrawTimeAttackQuest(int excludedId);

@@ -129,7 +129,7 @@ std::unique_ptr<PMWishLamp> ReadStoredLamp() {
     auto lamp = GetServerState();
     const int64_t ahead = lamp ? int64_t(lamp->starttime()) - TimeStamp::GetServerNow() : 0;
     if (ahead <= 0) return lamp;
-    lamp->set_starttime(lamp->starttime() - ahead); // the clock was ahead, so the wish begins now
+    lamp->set_starttime(lamp->starttime() - ahead); // The clock was ahead, so the wish begins now.
     lamp->set_endtime(lamp->endtime() - ahead);
     SetServerState(*lamp);
     FollowCourse(*lamp);
@@ -264,7 +264,7 @@ void ApplyWork(serverWorkType work) {
     if (work != serverWorkType::WishClear) return;
     constexpr int LongestPricedMinutes = 300;
     const auto* lamp = TryGetByTeamId(PlayersTeam);
-    if (!lamp || lamp->GetRemainMinute() == 0) return; // a wish that has ended costs nothing
+    if (!lamp || lamp->GetRemainMinute() == 0) return; // A wish that has ended costs nothing.
     const int minutes = std::min(lamp->GetRemainMinute(), LongestPricedMinutes);
     PayInstantCompletion(TimeStamp::GetServerNow(), minutes);
 }
@@ -324,7 +324,7 @@ RewardLines GetZoneRewards(const Table::tb_Zone& zone, int stars) {
     return lines;
 }
 
-// Nobody brings less than at the start: the guest of a pass that has ended meanwhile has lost its level.
+// A friend never brings less than at the start: if its pass has ended in the meantime, a guest has lost its level.
 std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCharacter>& characters) {
     std::vector<CharacterAbilityInfo> abilities;
     for (const WishLampCharacter& character : characters) {
@@ -377,7 +377,7 @@ void OpenResult(int zoneId) {
     if (TimeStamp::GetServerNow() < lamp->endTime - SecondsTooEarly) return;
     RewardLines rewards = GetZoneRewards(*zone, lamp->areaStarCount), bonus;
     {
-        const FixedRandom luck(uint64_t(lamp->startTime)); // a result that is opened again brings the same
+        const FixedRandom luck(uint64_t(lamp->startTime)); // A result that is opened again brings the same.
         bonus = RewardManager::PickCharactersOfParts(GetBonusRewards(rewards, GetLampAbilities(lamp->characters)));
         rewards = RewardManager::PickCharactersOfParts(rewards);
     }
@@ -387,7 +387,7 @@ void OpenResult(int zoneId) {
 RewardLines GetBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities) {
     RewardLines bonus;
     for (RewardInfo reward : zoneRewards) {
-        for (const CharacterAbilityInfo& ability : abilities) // percents raise these too, as the preview promises
+        for (const CharacterAbilityInfo& ability : abilities) // Percents raise these too, as the preview promises.
             if (ability.type == abilityType::LampAddCount) reward.count += CountItemBonus(reward, ability);
         for (const CharacterAbilityInfo& ability : abilities)
             if (const int count = CountItemBonus(reward, ability))
@@ -399,7 +399,7 @@ RewardLines GetBonusRewards(const RewardLines& zoneRewards, const std::vector<Ch
             bonus.push_back(Line(DataGroupType::Item, ability.connectId, 1));
     }
     constexpr int MostParts = 5;
-    for (int count = 1; count <= MostParts; ++count) // the smallest gifts first
+    for (int count = 1; count <= MostParts; ++count) // The smallest gifts first.
         for (const CharacterAbilityInfo& ability : abilities)
             if (ability.type == abilityType::LampBonusGetFixedPartPercent && ability.addCount == count)
                 AddPartBonus(bonus, zoneRewards, ability);

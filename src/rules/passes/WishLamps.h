@@ -1,5 +1,5 @@
-// The wish lamp: characters are sent to a zone for some time and come back with its rewards, the more the better their
-// abilities for it.
+// The wish lamp: characters are sent to a zone for a while and bring back its rewards. The better their abilities suit
+// it, the more they bring.
 #pragma once
 #include "engine/base/Delegate.h"
 #include "engine/base/Reflect.h"
@@ -22,26 +22,26 @@ struct WishLampCharacter {
 struct WishLamp {
     int teamId = 0;
     int zoneId = 0;
-    int startTime = 0, endTime = 0; // endTime 0: no lamp burns
+    int startTime = 0, endTime = 0; // endTime 0: no lamp burns.
     std::vector<WishLampCharacter> characters;
-    int areaStarCount = 0; // the zone's stars when the wish began
+    int areaStarCount = 0; // The zone's stars when the wish began.
     bool rewarded = false;
-    bool direct = false; // the player has paid for an early end
+    bool direct = false; // The player has paid for an early end.
     int wishNo = 0;
 
-    int GetRemainMinute() const; // rounded up
+    int GetRemainMinute() const; // Rounded up.
     DESCRIBE_RECORD(WishLamp, void, teamId, zoneId, startTime, endTime, characters, areaStarCount, rewarded, direct,
                     wishNo)
 };
 
 namespace WishLamps {
-constexpr int CompleteCostOffset = 1'000'000; // added to the minutes, it is the id of the price
+constexpr int CompleteCostOffset = 1'000'000; // Added to the minutes, it is the id of the price.
 
-// ---- What screens hear ----
+// ---- Notifications for screens ----
 
-enum class News { Started, Completed, Cancelled }; // Completed: the player has paid for an early end
+enum class News { Started, Completed, Cancelled }; // Completed: the player has paid for an early end.
 inline CallbackList<News> Changed;
-inline CallbackList<const RewardLines&, const RewardLines&> ResultOpened; // the zone's gifts, friends' gifts
+inline CallbackList<const RewardLines&, const RewardLines&> ResultOpened; // The zone's gifts, friends' gifts.
 
 // ---- The lamps that burn, one a team ----
 
@@ -50,30 +50,30 @@ const WishLamp* TryGetByZoneId(int zoneId);
 std::vector<WishLamp> GetAll();
 
 void Load();
-void Keep(const PMWishLamp& lamp); // keeps it in memory only
+void Keep(const PMWishLamp& lamp); // Keeps it in memory only.
 void Save(const PMWishLamp& lamp);
-void Clear();  // after a wish was cancelled or rewarded
-void Cancel(); // cancels the wish, for the player or for the service
+void Clear();  // After a wish was cancelled or rewarded.
+void Cancel(); // Cancels the wish, for the player or for the service.
 
 void Start(int teamId, int areaStarCount, const std::vector<WishLampCharacter>& characters, int zoneId);
-int GetReducedSeconds(int minutes, float percent); // percent: the sum that all friends spare
+int GetReducedSeconds(int minutes, float percent); // percent: the sum that all friends spare.
 void ApplyWork(serverWorkType work);
-bool PayInstantCompletion(int now, int minutes); // false: it has no price, or there is too little money
-bool Complete(int now, int minutes);             // the service has decided it, so the player pays what he can
+bool PayInstantCompletion(int now, int minutes); // False if it has no price or the player can't afford it.
+bool Complete(int now, int minutes);             // Ordered by the service, so the player pays what is there.
 const Table::tb_CompleteCost* GetCompleteCost(int minutes);
 
 // ---- Its result ----
 
-void OpenResult(int zoneId); // works from 30 seconds before the end on
+void OpenResult(int zoneId); // Works from 30 seconds before the end on.
 RewardLines GetBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities);
 void GrantRewards(int zoneId, const RewardLines& rewards,
-                  const RewardLines& bonusRewards); // works once for each lamp
+                  const RewardLines& bonusRewards); // Works once for each lamp.
 void LogReward(const RewardLines& rewards);
 
 // ---- As the player's file keeps them ----
 
 void SetServerState(const PMWishLamp& lamp);
-std::unique_ptr<PMWishLamp> GetServerState(); // null: no lamp burns
+std::unique_ptr<PMWishLamp> GetServerState(); // Null: no lamp burns.
 void ClearServerState();
 void SetProgress(const PMWishLamp& lamp);
 void ClearProgress();

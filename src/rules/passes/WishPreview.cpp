@@ -17,7 +17,7 @@ WishPreview WishPreview::Of(DataGroupType type, int id, int count, const std::ve
         gift.amount = Items::GetIdLowPart(id);
         gift.isMinutes = true;
     }
-    float percent = 0; // comes last, on all other gifts
+    float percent = 0; // Comes last, on all other gifts.
     for (const CharacterAbilityInfo& ability : abilities) {
         const bool isThis = item && ability.connectId == id;
         if (ability.type == LampAddPercent && isThis)

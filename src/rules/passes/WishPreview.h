@@ -8,9 +8,9 @@ struct CharacterAbilityInfo;
 
 struct WishPreview {
     int amount = 0;
-    bool isMinutes = false; // the amount of a buff is its length
-    bool isRaised = false;  // friends make it more than the zone gives
-    bool hasBonus = false;  // friends make it more, or may do so with luck
+    bool isMinutes = false; // The amount of a buff is its length.
+    bool isRaised = false;  // Friends make it more than the zone gives.
+    bool hasBonus = false;  // Friends make it more, or may do so with luck.
     std::string GetText() const;
 
     static WishPreview Of(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities);

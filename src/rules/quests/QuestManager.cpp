@@ -17,7 +17,7 @@
 namespace QuestManager {
 namespace {
 struct Indices {
-    std::map<int, std::vector<int>> chains; // quest ids by their step
+    std::map<int, std::vector<int>> chains; // Quest ids by their step.
     std::map<QuestTitleType, std::set<int>> chainsByTitle;
     std::map<int, QuestGroup> passGroups;
 };

@@ -15,7 +15,7 @@ struct QuestGroup {
 };
 
 namespace QuestManager {
-void BuildIndices(); // the first question does it too
+void BuildIndices(); // The first query does this by itself.
 
 int GetChainLength(int questId);
 UserData::SavedQuest* GetSavedChain(int chainKey);

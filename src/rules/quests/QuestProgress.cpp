@@ -50,10 +50,10 @@ QuestUpdateData CountClear(QuestTitleType countedFor, QuestTitleType title) {
 
 namespace QuestProgressUpdater {
 namespace {
-// Quests that are open now, in the order in which they hear of a batch.
+// Quests that are open now, in the order in which they process a batch.
 struct OpenQuests {
     QuestRows rows;
-    int eventUniqueId = 0; // the run of the pass that they belong to
+    int eventUniqueId = 0; // The run of the pass that they belong to.
 };
 
 OpenQuests GetOpenAchievements() {
@@ -67,7 +67,7 @@ OpenQuests GetOpenAchievements() {
 void AddOpenPassQuests(std::vector<OpenQuests>& open) {
     const auto* pass = Passes::GetEventForQuests();
     if (!pass || UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassQuestMinStage)) return;
-    if (!Passes::IsQelGroup(pass->Group)) { // a battle pass has quests of its own
+    if (!Passes::IsQelGroup(pass->Group)) { // A battle pass has quests of its own.
         if (const auto* rows = Table::Quest.TryGetQuestsByGroup(pass->Group)) open.push_back({*rows, pass->UniqueId});
         return;
     }
@@ -279,7 +279,7 @@ void SavedQuest::AddClearTime(int clearedId) {
     clearTimes.push_back({clearedId, TimeStamp::GetServerNow()});
 }
 
-// The counter goes on, so that the next step may be reached at once.
+// The counter continues, so the next step may be reached at once.
 bool SavedQuest::MoveToNextStep(const Table::tb_Quest& row) {
     state = RewardStateType::Received;
     const auto* next = GetNextStep(row);

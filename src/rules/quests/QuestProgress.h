@@ -1,6 +1,6 @@
-// Quests: achievements, and those of the season pass. Play reports what happened in batches; each quest chain that
-// waits for it advances, and is claimed step by step. What a quest waits for is looked up in the tables each time, so
-// nothing has to be told of a new day, a new pass or a new player.
+// Quests: achievements, and those of the season pass. The game reports events in batches; each quest chain that waits
+// for one advances, and is claimed step by step. Conditions are looked up in the tables each time, so nothing needs
+// updating for a new day, pass or player.
 #pragma once
 #include "userdata/RewardInfo.h"
 #include "userdata/SavedBlock.h"
@@ -12,7 +12,7 @@ struct tb_Quest;
 
 struct QuestUpdateData {
     QuestConditionType type = QuestConditionType::None;
-    std::string connectId; // the thing that it was done with or to; empty: it doesn't matter
+    std::string connectId; // The thing that it was done with or to; empty: it doesn't matter.
     int value = 0;
 
     QuestUpdateData() = default;
@@ -27,8 +27,8 @@ namespace QuestProgressUpdater {
 using Batch = std::vector<QuestUpdateData>;
 
 void ApplyQuestUpdates(const Batch& batch);
-void ApplyAchieveQuestUpdates(const Batch& batch); // leaves the pass quests out
-void RefreshCategories();                          // begins a new day or week of the pass quests
+void ApplyAchieveQuestUpdates(const Batch& batch); // Leaves the pass quests out.
+void RefreshCategories();                          // Begins a new day or week of the pass quests.
 }
 
 namespace UserData {
@@ -37,14 +37,14 @@ class SavedQuest : public SavedBlock {
 public:
     static constexpr syncDataType Kind = syncDataType::Quest;
 
-    int id = 0;      // the chain's first quest
-    int questId = 0; // the present step; 0: the chain has not begun
-    int value = 0;   // one count over all steps
+    int id = 0;      // The chain's first quest.
+    int questId = 0; // The present step; 0: the chain has not begun.
+    int value = 0;   // One count over all steps.
     RewardStateType state = RewardStateType::None;
-    int eventUniqueId = 0; // the run of the pass that the progress belongs to
+    int eventUniqueId = 0; // The run of the pass that the progress belongs to.
     std::vector<IdTime> clearTimes;
-    int time = 0;  // the start of the present period
-    int atime = 0; // the last time that play reached a goal
+    int time = 0;  // The start of the present period.
+    int atime = 0; // The last time that play reached a goal.
 
     SavedQuest() = default;
     explicit SavedQuest(int id);
@@ -72,7 +72,7 @@ public:
 
     // The pass quests begin again with each day or week.
     static bool CheckResetQuest(QuestCategoryType category);
-    static bool CheckAndSetPassQuest(QuestCategoryType category, int dayValue); // true: a new period has begun
+    static bool CheckAndSetPassQuest(QuestCategoryType category, int dayValue); // True if a new period has begun.
     static void SetPassQuest(QuestCategoryType category, int dayValue);
     static void ResetQuest(QuestCategoryType category, int dayValue);
     static void SetPassQuestIndexTime(QuestCategoryType category);
@@ -84,9 +84,9 @@ public:
     DESCRIBE(SavedQuest, SavedBlock, id, questId, value, state, eventUniqueId, clearTimes, time, atime)
 
 private:
-    bool MoveToNextStep(const Table::tb_Quest& row); // true: the next step is reached already
+    bool MoveToNextStep(const Table::tb_Quest& row); // True if the next step is reached already.
     void KeepUnclaimedReward();
-    void ContinueGrownChain(); // the chain goes on if the table has gained a step
+    void ContinueGrownChain(); // The chain continues if the table has a new step.
     void RemoveIfOfOldPass();
 };
 }

@@ -14,7 +14,7 @@
 using UserData::SavedStarAdventure;
 
 namespace Rewards {
-// A chain stands at one step: only that one can be claimed, once it is reached.
+// Only the current step of a chain can be claimed, once it is reached.
 Claim ClaimOf(const Table::tb_Quest& quest) {
     const int id = quest.Id;
     const auto* progress = UserData::SavedQuest::GetSavedQuest(quest);

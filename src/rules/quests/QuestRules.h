@@ -11,14 +11,14 @@ struct tb_StarAdventure;
 }
 
 namespace Rewards {
-struct Claim;                                // see rules/goods/RewardRules.h
-Claim ClaimOf(const Table::tb_Quest& quest); // a quest against time that was won pays twice
+struct Claim;                                // See rules/goods/RewardRules.h.
+Claim ClaimOf(const Table::tb_Quest& quest); // A quest against time that was won pays twice.
 Claim ClaimOf(const Table::tb_StarAdventure& row);
 }
 
 namespace Quests {
 int FindIdByKey(int group, QuestCategoryType category, QuestConditionType condition, std::string_view connectId,
-                int step); // 0: there is no such quest
+                int step); // 0: there is no such quest.
 
 bool GivesGoods(const Table::tb_Quest& row);
 int GetGoodsRewardId(const Table::tb_Quest& row);

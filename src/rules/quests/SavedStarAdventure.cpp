@@ -29,7 +29,7 @@ RewardStateType SavedStarAdventure::CheckAbleReceiveReward(int rowId) {
     if (!row) return RewardStateType::None;
     const auto* step = GetSavedStarAdventure(row->ReferenceId);
     const bool isReceived = step && step->GetRewarded(rowId);
-    if (isReceived && !row->IsStepRow()) return RewardStateType::Received; // a mission's stars are spent
+    if (isReceived && !row->IsStepRow()) return RewardStateType::Received; // A mission's stars are spent.
     const int stars = row->IsStepRow() ? GetUsedStarCount() : PlayState::GetAvailableStarCount();
     if (stars < row->Point) return RewardStateType::None;
     return isReceived ? RewardStateType::Received : RewardStateType::Achieved;

@@ -10,7 +10,7 @@ public:
 
     int id = 0;
     std::vector<int> rewards;
-    std::vector<int> clearTimes; // when each of the rewards was claimed
+    std::vector<int> clearTimes; // When each of the rewards was claimed.
 
     SavedStarAdventure() = default;
     explicit SavedStarAdventure(int id);
@@ -18,12 +18,12 @@ public:
     static SavedStarAdventure* GetSavedStarAdventure(int id);
     static std::vector<SavedStarAdventure*> GetAllPointRewardInfo();
     static RewardStateType CheckAbleReceiveReward(int rowId);
-    static void SetRewarded(int rowId, morvLogType logType, LogKey key); // call it after the grant
+    static void SetRewarded(int rowId, morvLogType logType, LogKey key); // Call it after the grant.
     static void ResetRewarded(int rowId);
 
     bool GetRewarded(int rowId) const;
     bool AddRewarded(int rowId);
-    void CheckRewardMigration(); // marks every mission of the step
+    void CheckRewardMigration(); // Marks every mission of the step.
 
     void CheckValidation() override;
     void TakeDifference(SavedBlock& serverData) override;

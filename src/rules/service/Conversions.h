@@ -1,5 +1,5 @@
-// Models of the game service that the client's rules and clock make and read. Those that carry the player's whole state
-// stand in userdata/ServiceData.h and PlayState.h.
+// Models of the game service that the client's rules and clock make and read. Those with the player's whole state are
+// in userdata/ServiceData.h and PlayState.h.
 #pragma once
 #include "protocol/Messages.h"
 #include "util/Values.h"
@@ -8,7 +8,7 @@ struct LogD;
 
 namespace Protocol {
 PMClientlog ToClientLogMessage(const LogD& record);
-bool CompareUserProgress(const PMUserProgress& progress); // false: of this device, or ahead or behind in all
+bool CompareUserProgress(const PMUserProgress& progress); // False if sent by this device, or ahead or behind in all.
 
 // The medal of a PMUserProfile or PMUserProfileDetail, which counts only in the week after it was won.
 template <class Profile> int GetProfileLastWeekValue(const Profile& profile) {
@@ -18,5 +18,5 @@ template <class Profile> int GetProfileLastWeekValue(const Profile& profile) {
 
 namespace TimeStamp {
 void SetServerTimeInfo(const PMServerTime& info);
-const PMServerTime* GetServerTimeInfo(); // null: the service hasn't told it yet
+const PMServerTime* GetServerTimeInfo(); // Null: the service hasn't told it yet.
 }

@@ -42,7 +42,7 @@ LogKey NewKey() {
 
 // ---- Items ----
 
-void AddToItem(int id, int count) { // never below 0
+void AddToItem(int id, int count) { // Never below 0.
     RewardManager::AddItem(id, Values::ClampDeltaAtZero(RewardManager::GetCount(id), count), Admin, NewKey());
 }
 
@@ -158,7 +158,7 @@ void SetPiggyBank(int step, int score) {
 }
 
 void SetAttendReward(int rewardId, bool isReceived) {
-    constexpr int EventUniqueId = 6; // the attendance that this order corrects
+    constexpr int EventUniqueId = 6; // The attendance that this order corrects.
     if (isReceived)
         SavedServerReward::SetMonthlyAttendReward(EventUniqueId, rewardId);
     else
@@ -222,7 +222,7 @@ void Apply(const PMUserDataChange& change) {
     case Prereserve:
         value > 0 ? void(SavedServerReward::SetPreReserveReward(id)) : SavedServerReward::ResetPreReserveReward();
         break;
-    default: break; // the client has no part in it, but takes the order
+    default: break; // The client has no part in it, but takes the order.
     }
 }
 }

@@ -29,7 +29,7 @@ void Refill(int itemId, int count, std::string_view fullCountKey) {
 }
 
 SavedGuildEvent::SavedGuildEvent(const ServerEventDB& event) {
-    Key = MakeSyncKey(Kind, event.ContentId); // UpdateEventInfo begins its first run
+    Key = MakeSyncKey(Kind, event.ContentId); // UpdateEventInfo begins its first run.
 }
 
 SavedGuildEvent* SavedGuildEvent::GetSavedCompanyEvent(int eventId) {
@@ -57,7 +57,7 @@ void SavedGuildEvent::AddScore(int addScore, int stage, const ServerEventDB& /*e
     switch (ServerEventKind(eventId)) {
     case ServerEventKind::GuildTower:
         totalScore += Values::ClampDelta(totalScore, addScore, INT32_MAX);
-        ++score; // counts the clears
+        ++score; // Counts the clears.
         break;
     case ServerEventKind::GuildOccupy: score += Values::ClampDelta(score, addScore, INT32_MAX); break;
     case ServerEventKind::GuildContribution: AddContribution(addScore, stage); break;
@@ -66,7 +66,7 @@ void SavedGuildEvent::AddScore(int addScore, int stage, const ServerEventDB& /*e
     UpdateDataToDB();
 }
 
-// The points of a week; the one before it is remembered.
+// The points of a week; those of the previous one are kept.
 void SavedGuildEvent::AddContribution(int addScore, int stage) {
     const int week = TimeStamp::GetMondayWeekKey();
     DebugLog::Log(fmt::format("content {}: {} points of stage {} in the week {}", eventId, addScore, stage, week));

@@ -8,10 +8,10 @@ class SavedServerWork : public SavedBlock {
 public:
     static constexpr syncDataType Kind = syncDataType::ServerWork;
 
-    int id = 0; // an event number
+    int id = 0; // An event number.
     serverWorkType workType = serverWorkType::None;
     int eventUniqueId = 0, targetId = 0;
-    int state = 0; // 1: done
+    int state = 0; // 1: done.
     int time = 0;
     std::string strId, strValue;
     int value1 = 0;
@@ -22,7 +22,7 @@ public:
     static SavedServerWork* GetSavedServerWork(int id);
     static std::vector<SavedServerWork*> GetAllServerWorkInfo();
     static std::vector<SavedServerWork*> GetAllRequestServerWorkInfo();
-    static SavedServerWork* GetGuildPresent(serverWorkType workType, int eventUniqueId, int targetId); // pending
+    static SavedServerWork* GetGuildPresent(serverWorkType workType, int eventUniqueId, int targetId); // Pending.
     static SavedServerWork& AddServerWork(serverWorkType workType, int eventUniqueId, int targetId,
                                           const std::string& strValue, int value1);
     static void UpdateServerWorkedState(const PMServerWork& report);

@@ -5,7 +5,7 @@
 struct ShopPendingRecord {
     int ShopId = 0;
     std::string GoodsKey;
-    int PaddingCount = 0; // deliveries that are still to come
+    int PaddingCount = 0; // Deliveries that are still to come.
     bool IsEnd = false;
     DESCRIBE_RECORD(ShopPendingRecord, void, ShopId, GoodsKey, PaddingCount, IsEnd)
 };
@@ -16,5 +16,5 @@ struct ShopPendingRecordList {
 
 namespace Shop {
 bool IsPurchasePending(int shopId);
-void ConsumePendingRecord(int shopId); // one delivery has come
+void ConsumePendingRecord(int shopId); // One delivery has come.
 }

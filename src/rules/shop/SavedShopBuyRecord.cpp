@@ -61,7 +61,7 @@ bool AddsAnything(const Table::tb_Shop& row) {
     const auto* item = row.DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row.TargetId) : nullptr;
     if (!item) return true;
     const int cap = item->Type == ItemType::Oheart ? TableManager::GetConstInt(ConstKey::OccupyHeartPurchaseCap)
-                                                   : item->MaxCount; // more would be paid for and lost
+                                                   : item->MaxCount; // More would be paid for and lost.
     return cap == 0 || RewardManager::GetCount(row.TargetId) < cap;
 }
 
@@ -100,7 +100,7 @@ void SavedShopBuyRecord::AddShopBuyRecord(int shopId, int eventId, int tab) {
         if (row) ProcessCheckReset(*row);
         auto& record = FindOrCreate(shopId);
         record.AddShopBuyRecordData(eventId, tab);
-        record.UpdateServerSeqToDB(record.ClientSeq); // the next products of a chain ask for confirmed purchases
+        record.UpdateServerSeqToDB(record.ClientSeq); // The next products of a chain ask for confirmed purchases.
         if (row) CountTowerTicketPurchase(*row);
     });
     if (!row) return;
@@ -177,7 +177,7 @@ std::optional<int> SavedShopBuyRecord::FindNewRun(const Table::tb_Shop& row) {
     const bool isGoods =
         row.ShopCategoryType == ShopCategoryType::Gold || row.ShopCategoryType == ShopCategoryType::Diamond;
     const bool wasClockSetBack =
-        record->time > GetServerNow(); // the clock was ahead: the event isn't over, and today's purchase counts
+        record->time > GetServerNow(); // The clock was ahead: the event isn't over, and today's purchase counts.
     return run == 0 && record->eventUniqueId != 0 && isGoods && !wasClockSetBack ? std::optional(0) : std::nullopt;
 }
 
@@ -187,7 +187,7 @@ void SavedShopBuyRecord::ProcessCheckReset(const Table::tb_Shop& row) {
     auto& record = *GetSavedShopBuyRecord(row.Id);
     const int wasSeen = record.confirm;
     record.ResetRecord(*run);
-    const bool hasBonusEnded = row.Alltime && *run == 0; // the product itself is no news
+    const bool hasBonusEnded = row.Alltime && *run == 0; // The product itself is no news.
     if (hasBonusEnded) record.Set(&SavedShopBuyRecord::confirm, wasSeen);
 }
 

@@ -13,12 +13,12 @@ public:
     static constexpr syncDataType Kind = syncDataType::Shopbuyrecord;
 
     int id = 0;
-    int popup = 0;   // 1: its popup was shown
-    int confirm = 0; // 1: the player has seen it
+    int popup = 0;   // 1: its popup was shown.
+    int confirm = 0; // 1: the player has seen it.
     int clientCount = 0, serverCount = 0;
-    int eventUniqueId = 0; // the run that the counts belong to
+    int eventUniqueId = 0; // The run that the counts belong to.
     int tab = 0;
-    int time = 0; // the last purchase
+    int time = 0; // The last purchase.
     int endTime = 0, startTime = 0;
 
     SavedShopBuyRecord() = default;
@@ -26,16 +26,16 @@ public:
 
     static SavedShopBuyRecord* GetSavedShopBuyRecord(int shopId);
     static std::vector<SavedShopBuyRecord*> GetAllShopBuyRecord();
-    static void AddShopBuyRecord(int shopId, int eventId, int tab); // counts a purchase
+    static void AddShopBuyRecord(int shopId, int eventId, int tab); // Counts a purchase.
     static void CreateShopBuyRecord(int shopId, int eventId, int tab, bool isInitialize);
     static bool SetPassShopBuyRecord(int shopId, int targetCount);
     static bool SetShopBuyRecord(int contentId, int shopId, int targetCount);
 
-    static void ProcessCheckReset(const Table::tb_Shop& row); // stores the beginning of a new run
-    static bool IsAvailable(const Table::tb_Shop& row);       // whether it is offered at all
+    static void ProcessCheckReset(const Table::tb_Shop& row); // Stores the beginning of a new run.
+    static bool IsAvailable(const Table::tb_Shop& row);       // Whether it is offered at all.
     static bool AbleBuy(const Table::tb_Shop& row);
     static bool CheckEndState(const Table::tb_Shop& row, int time);
-    int GetWindowEnd(const Table::tb_Shop& row) const; // long ago for a window that began while the clock was ahead
+    int GetWindowEnd(const Table::tb_Shop& row) const; // Long ago for a window that began while the clock was ahead.
     static bool IsConfirmed(int shopId);
     static void SetConfirmed(int shopId);
     static bool IsPopuped(int shopId);
@@ -53,7 +53,7 @@ public:
              endTime, startTime)
 
 private:
-    struct Counts { // a new run counts from 0, even before that is stored
+    struct Counts { // A new run counts from 0, even before that is stored.
         int clientCount = 0, time = 0, windowEnd = 0;
     };
     static std::optional<int> FindNewRun(const Table::tb_Shop& row);

@@ -26,13 +26,13 @@ public:
     std::map<int, ShopSaleInfo> infos;
     std::map<int, Products> groups;
     std::map<int, ShopPackageDisplay> displays;
-    int day = 0; // the day on which the lists were built
+    int day = 0; // The day on which the lists were built.
 
     // The schedule announces a new day a tick later than midnight.
     static int Today() { return (TimeStamp::GetServerNow() - 1) / TimeStamp::SecondsPerDay; }
 
     ShopLists& Built() {
-        if (!std::exchange(isBuilt_, true)) Build(); // marked first, since building asks for sale infos
+        if (!std::exchange(isBuilt_, true)) Build(); // Marked first, since building asks for sale infos.
         return *this;
     }
     void Rebuild() {
@@ -83,13 +83,13 @@ void ShopLists::Add(const Table::tb_Shop& row, std::optional<ShopSaleInfo> info)
         if (row.ShopCategoryType != ShopCategoryType::Special) return;
     }
     const auto tab = row.PopupGroup != 0 ? ShopTab::Package : TabOf(row);
-    if (!tab || tab == ShopTab::Item) return; // the tab for items shows its whole category
+    if (!tab || tab == ShopTab::Item) return; // The tab for items shows its whole category.
     const bool isOver = !row.Alltime && int64_t(info->saleEndTime) <= TimeStamp::GetServerNow();
     if (tab == ShopTab::Skin && (!row.IsActiveInShop || isOver)) return;
     tabs[*tab].push_back(&row);
 }
 
-// What a stage has opened for good, and all whose window still stands.
+// Products that a stage has unlocked for good, and those whose time isn't over.
 void ShopLists::AddStandingProducts() {
     UserData::Transaction([] {
         for (const auto* row : Table::Shop.GetStageLevelProducts())
@@ -137,7 +137,7 @@ void ShopManager::Listen() {
 
 void ShopManager::OnMainSceneLeft(SceneType next) {
     Listen();
-    if (next == SceneType::Title) lists.Forget(); // the title loads all rows again
+    if (next == SceneType::Title) lists.Forget(); // The title loads all rows again.
 }
 
 // Others set this countdown too, so its end may never come.
@@ -219,7 +219,7 @@ bool ShopManager::HasNewProductsInTab(ShopTab tab) {
     return HasNew(tab);
 }
 bool ShopManager::HasNewProducts() {
-    GetInstance(); // makes the manager, which listens to plays and purchases
+    GetInstance(); // Makes the manager, which listens to plays and purchases.
     return IsShopUnlocked() && HasNew({});
 }
 

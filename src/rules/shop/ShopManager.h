@@ -34,36 +34,36 @@ enum class ShopEntryType {
 class ShopManager : public MonoSingleton<ShopManager> {
 public:
     using Products = std::vector<const Table::tb_Shop*>;
-    static constexpr std::string_view KeyShopFormat = "Shop{}";           // names the countdown of a product
-    static constexpr std::string_view KeyShopPopupFormat = "ShopPopup{}"; // names the countdown of a group of products
+    static constexpr std::string_view KeyShopFormat = "Shop{}";           // Names the countdown of a product.
+    static constexpr std::string_view KeyShopPopupFormat = "ShopPopup{}"; // Names the countdown of a group of products.
 
-    static int GetOpenStage(); // the shop opens when the player has reached this stage
+    static int GetOpenStage(); // The shop opens when the player has reached this stage.
     static bool IsShopUnlocked();
 
     // ---- What is on sale ----
     static Products GetProducts(ShopTab tab);
-    static std::optional<ShopSaleInfo> TryGetSaleInfo(int productId); // nullopt: not on sale
+    static std::optional<ShopSaleInfo> TryGetSaleInfo(int productId); // Nullopt: not on sale.
     static const ShopPackageDisplay& GetDisplayModel(const Table::tb_Shop& row);
-    static Products GetProductsForCharacter(int characterId); // products that bring this friend or costume
-    static std::vector<int> GetPopupGroupIds();               // groups of products that are offered together
+    static Products GetProductsForCharacter(int characterId); // Products that bring this friend or costume.
+    static std::vector<int> GetPopupGroupIds();               // Groups of products that are offered together.
     static Products GetPopupGroupProducts(int groupId);
     static bool HasNewProductsInTab(ShopTab tab);
     static bool HasNewProducts();
     static void RebuildGoodsLists();
-    static void Refresh(); // rebuilds the lists and calls productsChanged
+    static void Refresh(); // Rebuilds the lists and calls productsChanged.
     inline static CallbackList<> productsChanged;
 
     // ---- Ways in, each with its way back (scenes/shop/ShopWays.cpp) ----
     static void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget);
     static void ResetEntryType();
-    // What the player lacks, and a way to the shop that leads back.
+    // What the player lacks, and how to get to the shop and back.
     static void OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget);
 
     // ---- Buying (scenes/shop/ShopPurchases.cpp). The action runs once the goods are there ----
     static void BuyProduct(const Table::tb_Shop* row, Action bought = {});
-    static void BuySkinProduct(int productId); // leads back to the friends' screen
+    static void BuySkinProduct(int productId); // Leads back to the friends' screen.
     static void ClearPendingSkinProduct();
-    static void TellMissing(int itemId, int price); // goods that the shop doesn't sell, like thread, have no way there
+    static void TellMissing(int itemId, int price); // Goods that the shop doesn't sell, like thread, have no way there.
     static void ClosePocketPopups();
 
     void Init() override;

@@ -14,12 +14,12 @@ struct ShopPackageDisplay {
         ::DataGroupType dataGroupType = ::DataGroupType::None;
         int rewardId = 0, rewardCount = 0;
 
-        std::string GetCountText() const; // minutes for what lasts for a time
+        std::string GetCountText() const; // Minutes for what lasts for a time.
     };
 
     PackageType type = PackageType::Normal;
     std::vector<DisplayRewardInfo> mainRewards, bonusRewards;
-    std::vector<DisplayRewardInfo> presentRewards; // the whole guild gets these
+    std::vector<DisplayRewardInfo> presentRewards; // The whole guild gets these.
 
     ShopPackageDisplay() = default;
     explicit ShopPackageDisplay(const Table::tb_Shop& row);

@@ -106,7 +106,7 @@ bool GivesCharacterNow(const Table::tb_Shop& row) {
 
 bool IsGoodsInCoolTime(const Table::tb_Shop& row, int now) {
     const auto* record = row.IsActiveCooltime ? GetRecord(row.Id) : nullptr;
-    const bool hasBegun = record && GetCoolTimeStart(row, *record) <= now; // else the clock was ahead then
+    const bool hasBegun = record && GetCoolTimeStart(row, *record) <= now; // Else the clock was ahead then.
     return hasBegun && (row.Alltime || record->GetWindowEnd(row) < now) && now < GetCoolTimeEnd(row);
 }
 
@@ -207,7 +207,7 @@ const Table::tb_Shop* FindContinueOfferGoods(IngameType mode) {
     auto candidates = continueMode ? GetContinueModeGoods(*continueMode) : std::vector<const Table::tb_Shop*>();
     const auto& league = Table::Shop.GetProductsByUnlockTriggerType(ShopUnlockTriggerType::LeagueTry);
     candidates.insert(candidates.end(), league.begin(), league.end());
-    const Table::tb_Shop* first = nullptr; // the offer whose window started first
+    const Table::tb_Shop* first = nullptr; // The offer whose window started first.
     for (const auto* row : candidates)
         if (IsOfferedNow(*row) && (!first || GetRecord(row->Id)->startTime < GetRecord(first->Id)->startTime))
             first = row;

@@ -23,7 +23,7 @@ constexpr bool IsRefundRuleMode() {
     return false;
 }
 bool IsGoodsInCoolTime(const Table::tb_Shop& row, int now);
-int64_t GetCoolTimeEnd(const Table::tb_Shop& row); // 0: it was never bought
+int64_t GetCoolTimeEnd(const Table::tb_Shop& row); // 0: it was never bought.
 bool AreUnlockTriggersMet(const Table::tb_Shop& row);
 bool AreSubTriggersMet(const Table::tb_Shop& row);
 bool CanStartGoodsWindow(const Table::tb_Shop& row, int now);
@@ -37,20 +37,20 @@ void StartContinueGoodsWindows(ShopContinueMode mode, int now);
 void StartBuyPrevGoodsWindows(int boughtProductId, int now);
 void StartUnlockTypeGoodsWindows(ShopUnlockTriggerType type, int now);
 
-std::optional<ShopContinueMode> ToContinueMode(IngameType mode); // nullopt: the mode has no offers
+std::optional<ShopContinueMode> ToContinueMode(IngameType mode); // Nullopt: the mode has no offers.
 std::vector<const Table::tb_Shop*> GetContinueModeGoods(ShopContinueMode mode);
 int GetContinueCount(ShopContinueMode mode);
 
-GoodsType GetMoneyOf(const Table::tb_Shop& row); // the money that pays for it
+GoodsType GetMoneyOf(const Table::tb_Shop& row); // The money that pays for it.
 const Table::tb_Shop* FindContinueOfferGoods(IngameType mode);
 const Table::tb_Shop* FindGoodsForCharacter(int characterId);
 const Table::tb_Shop* GetTowerTicketGoods();
 const Table::tb_ShopSuggest* FindSuggest(ShopSuggestBannerType type, const std::map<std::string, std::string>& values);
 const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods,
-                                                       int amount); // finds offers for diamonds and gold only
+                                                       int amount); // Finds offers for diamonds and gold only.
 
 void SetValueRateText(const Table::tb_Shop& row, Label* label);
 void SetDiscountRateText(const Table::tb_Shop& row, Label* label);
 
-bool IsRefundNoticeRegion(); // Japan
+bool IsRefundNoticeRegion(); // Japan.
 }

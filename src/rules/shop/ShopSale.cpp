@@ -81,14 +81,14 @@ void RebuildPeriodEvents() {
     for (const ServerEventDB* event : ServerEvents::GetRunningPeriodShops()) {
         const auto* chain = Table::Shop.TryGetChainIdsByShopId(event->Group);
         const auto products = chain ? *chain : std::vector{event->Group};
-        // What stands before the event's own product in the chain isn't offered by it.
+        // The event doesn't offer what comes before its own product in the chain.
         for (auto product = std::ranges::find(products, event->Group); product != products.end(); ++product)
             PeriodEvents[*product] = *event;
     }
 }
 
 const ServerEventDB* GetPeriodEvent(int productId) {
-    const auto* mapped = GetMappedEvent(productId); // an ended event stays mapped
+    const auto* mapped = GetMappedEvent(productId); // An ended event stays mapped.
     if (mapped && TimeStamp::GetServerNow() < int64_t(mapped->EndTime)) return mapped;
     for (const ServerEventDB* event : ServerEvents::GetRunningPeriodShops())
         if (event->Group == productId) return event;
@@ -118,13 +118,13 @@ uint32_t GetSaleEndTime(const Table::tb_Shop& row, uint32_t eventEnd) {
 goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row) {
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row.Id);
     const bool isNew = record && record->confirm == 0;
-    return isNew && row.IsActiveInShop ? goodsTagTypeA::New : row.TagTypeA; // other tags don't depend on what was seen
+    return isNew && row.IsActiveInShop ? goodsTagTypeA::New : row.TagTypeA; // Other tags don't depend on what was seen.
 }
 
 // ---- The list of what is on sale ----
 
 namespace {
-void EndWithItsEvent(const ShopSaleInfo& info) { // a window of hours may reach beyond its event
+void EndWithItsEvent(const ShopSaleInfo& info) { // A window of hours may reach beyond its event.
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(info.shopId);
     if (record && TimeStamp::GetServerNow() < record->endTime && info.saleEndTime < uint32_t(record->endTime))
         SavedShopBuyRecord::SetEndTime(info.shopId, int(info.saleEndTime));
@@ -176,7 +176,7 @@ ShopSaleInfo BuildSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row
 
 bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode) {
     if (!SavedShopBuyRecord::AbleBuy(row) || (row.ReqStar > 0 && UserData::GetStarCount() < row.ReqStar)) return false;
-    const int payItem = Items::GetIdOfGoodsType(row.ShopGoodsType); // 0: money, or nothing
+    const int payItem = Items::GetIdOfGoodsType(row.ShopGoodsType); // 0: money, or nothing.
     return mode == PurchaseCheck::list || payItem == 0 || RewardManager::GetCount(payItem) >= row.Price;
 }
 
@@ -216,7 +216,7 @@ RewardLines GrantProduct(const Table::tb_Shop& row) {
     const bool isStored = UserData::Transaction([&] {
         const bool isHearts = &row == Table::Shop.GetHeartProduct();
         lines = Grant(row, isHearts ? RewardManager::GetMaxHeart() : row.TargetCount, GetGrantLogType(row));
-        if (lines.empty()) return; // a product that gives nothing costs nothing
+        if (lines.empty()) return; // A product that gives nothing costs nothing.
         const auto* bonus = SavedBaseData::GetShopBonusRecordForUnpaid(row.Id);
         const bool hasBonus = bonus != nullptr;
         if (hasBonus) {
@@ -257,7 +257,7 @@ std::optional<RewardLines> DeliverPurchaseOrder(const PMPurchaseOrder& order,
         if (!deliveredPurchases.Add({order.orderid(), TimeStamp::GetServerNow()})) return;
         lines = GrantProduct(*row);
         if (lines.empty())
-            throw std::runtime_error("the product gives nothing"); // the order stays open, and is tried again
+            throw std::runtime_error("the product gives nothing"); // The order stays open, and is tried again.
         ConsumePendingRecord(row->Id);
     });
     if (!isStored) return std::nullopt;

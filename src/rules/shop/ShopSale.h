@@ -14,10 +14,10 @@ struct tb_Shop;
 
 struct ShopSaleInfo {
     int shopId = 0;
-    int eventUniqueId = 0; // the event that sells it; 0: none
+    int eventUniqueId = 0; // The event that sells it; 0: none.
     goodsTagTypeA tagTypeA = goodsTagTypeA::None;
     goodsTagTypeB tagTypeB = goodsTagTypeB::None;
-    uint32_t saleEndTime = 0; // 0: no end
+    uint32_t saleEndTime = 0; // 0: no end.
     int boughtCount = 0, limitCount = 0;
     int discountRate = 0;
 };
@@ -25,7 +25,7 @@ struct ShopSaleInfo {
 enum class PurchaseCheck { list, buy };
 
 namespace Shop {
-inline std::map<int, ServerEventDB> PeriodEvents; // keyed by product id
+inline std::map<int, ServerEventDB> PeriodEvents; // Keyed by product id.
 inline bool SaleInfosStarted = false;
 
 void RebuildPeriodEvents();
@@ -38,7 +38,7 @@ goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row);
 std::vector<ShopSaleInfo> BuildSaleInfos();
 ShopSaleInfo BuildSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row);
 bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode);
-bool IsSkinProductUseful(const Table::tb_Shop& row); // costumes are for friends who are there
+bool IsSkinProductUseful(const Table::tb_Shop& row); // Costumes are for friends who are there.
 bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode);
 
 RewardLines GrantPurchasedProduct(const Table::tb_Shop& row);

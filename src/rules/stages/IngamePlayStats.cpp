@@ -32,7 +32,7 @@ namespace IngamePlayStats {
 std::string GetUsedItemsLogText() {
     std::vector<std::string> pieces;
     for (const auto& [id, count] : IngamePlayStats::ItemUses) {
-        const bool isStartItem = id >= 11 && id <= 14; // used once or not at all
+        const bool isStartItem = id >= 11 && id <= 14; // Used once or not at all.
         if (count != 0) pieces.push_back(Texts::FormatCount(id, isStartItem ? 1 : count));
     }
     return Text::Join(pieces, Values::ListSeparator);

@@ -6,16 +6,16 @@
 enum class ChipElement : int;
 
 namespace IngamePlayStats {
-inline std::map<int, int> ItemUses; // counts by item id; only boosters have an entry
+inline std::map<int, int> ItemUses; // Counts by item id; only boosters have an entry.
 inline std::map<int, int> ItemPurchases;
 inline std::map<ChipElement, int> SpecialChipsMade;
-inline int CombinationCount = 0; // pairs of special chips
+inline int CombinationCount = 0; // Pairs of special chips.
 inline bool IsFirstKeepgoing = false;
 
 void CountItemUsed(int itemId);
 void CountItemPurchase(int itemId);
 void CountSpecialChipMade(ChipElement element);
-void SetFirstKeepgoingFlag(); // the first purchase of extra turns ever
+void SetFirstKeepgoingFlag(); // The first purchase of extra turns ever.
 void Reset();
 }
 

@@ -41,7 +41,7 @@ void ReselectCurrentStage(bool isFromTitle) {
 
 bool CanEnterStageScene() {
     if (CurrentType != IngameType::Normal && CurrentType != IngameType::Night) return true;
-    const bool isInZone = MapStageId < 2 * Stages::NightIdOffset; // Test stages stand in none.
+    const bool isInZone = MapStageId < 2 * Stages::NightIdOffset; // Test stages are in none.
     return StageMap && (!isInZone || Table::Zone.GetLastOpenStage() >= MapStageId % Stages::NightIdOffset);
 }
 

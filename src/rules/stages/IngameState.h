@@ -14,34 +14,34 @@ struct tb_IngameStage;
 }
 
 enum class StageResult { None, Success, Fail };
-enum class StageMapVersion { None, Version1, Max }; // the rules that a map was made for
+enum class StageMapVersion { None, Version1, Max }; // The rules that a map was made for.
 
 namespace IngameState {
 inline const Table::tb_IngameStage* StageRecord = nullptr;
 inline StageMapVersion MapVersion = StageMapVersion::None;
-inline std::shared_ptr<const StageMapData> StageMap; // null: the stage can't be played
-inline int MapStageId = 0;                           // the stage of StageMap
-inline std::deque<MissionInfo> Missions;             // StageMissionManager keeps them
+inline std::shared_ptr<const StageMapData> StageMap; // Null: the stage can't be played.
+inline int MapStageId = 0;                           // The stage of StageMap.
+inline std::deque<MissionInfo> Missions;             // StageMissionManager keeps them.
 inline IngameType CurrentType = IngameType::None;
 inline StageResult Result = StageResult::None;
-inline bool IsStageShown = false;    // a stage is the main screen, or about to be
-inline bool IsLessonPlaying = false; // abilities rest during a lesson
-inline bool ClearedMaxStage = false; // the lobby walks on to the next stage
+inline bool IsStageShown = false;    // A stage is the main screen, or about to be.
+inline bool IsLessonPlaying = false; // Abilities rest during a lesson.
+inline bool ClearedMaxStage = false; // The lobby walks on to the next stage.
 inline bool IsReplay = false;
-inline bool IsFree = false;    // it began while hearts were endless
-inline int AddedStarCount = 0; // new stars, beyond the best result so far
+inline bool IsFree = false;    // It began while hearts were endless.
+inline int AddedStarCount = 0; // New stars, beyond the best result so far.
 inline int AlbumPieceId = 0;
-inline int NightStageId = 0;        // the lobby's start button plays it
-inline int NightClearedStageId = 0; // won by night for the first time: its star lights up in the lobby
+inline int NightStageId = 0;        // The lobby's start button plays it.
+inline int NightClearedStageId = 0; // Won by night for the first time: its star lights up in the lobby.
 inline const Table::tb_GuildOccupy* OccupyRecord = nullptr;
 inline FootholdType Foothold = FootholdType::None;
-inline std::string PlayKey; // ties together all that is stored of one play
+inline std::string PlayKey; // Connects everything that is stored about one play.
 inline bool AbilityApplied = false;
 inline RewardLines AbilityRewards;
 
 void SelectStage(int stageId);
 bool EnterStage(IngameType type, int stageId);
-void ReselectCurrentStage(bool isFromTitle); // the lobby calls it when it opens
+void ReselectCurrentStage(bool isFromTitle); // The lobby calls it when it opens.
 bool CanEnterStageScene();
 void LoadStageMap(int stageId);
 

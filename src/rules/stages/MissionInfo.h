@@ -9,16 +9,16 @@ struct tb_IngameObject;
 struct MissionInfo {
     MissionInfo(int index, ChipElement element, int count);
 
-    int index;                                      // the place in the stage's list and on the HUD
-    ChipElement element;                            // the target
-    const Table::tb_IngameObject* record;           // null: the target has no row, and nothing counts
-    MissionType missionType = MissionType::Invalid; // the event that counts
-    int m_max = 0, m_current = 0;                   // the count at the start, and what is left of it
-    const MissionInfo* prerequisite = nullptr;      // this mission waits for that one
+    int index;                                      // The place in the stage's list and on the HUD.
+    ChipElement element;                            // The target.
+    const Table::tb_IngameObject* record;           // Null: the target has no row, and nothing counts.
+    MissionType missionType = MissionType::Invalid; // The event that counts.
+    int m_max = 0, m_current = 0;                   // The count at the start, and what is left of it.
+    const MissionInfo* prerequisite = nullptr;      // This mission waits for that one.
 
     bool IsComplete() const;
     bool Counts(MissionType kind, ChipElement counted) const;
-    bool Names(ChipElement wanted) const; // the target itself counts, and what the target's row names beside it
+    bool Names(ChipElement wanted) const; // The target itself counts, and what the target's row names beside it.
     void SetRemaining(int count);
     void Reduce(int count);
 };

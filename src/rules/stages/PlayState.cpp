@@ -90,7 +90,7 @@ void ReadAnew() {
 }
 
 void Clear() {
-    if (!UserData::ResetAll()) return; // first, or a player who stays would lose the rest
+    if (!UserData::ResetAll()) return; // First, or a player who stays would lose the rest.
     Boosters::ResetSlots();
     PendingRewards::ClearPurchaseRewards();
     Characters::ChosenSort = CharacterSortType::GradeLow;
@@ -161,7 +161,7 @@ void SetChangeDataNum(int number) {
 
 bool IsAllNightStagesCleared() {
     for (const auto& [id, zone] : Table::Zone.GetRows()) {
-        if (!zone.Open) return true; // the zones behind a closed one can't be reached
+        if (!zone.Open) return true; // The zones behind a closed one can't be reached.
         for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage)
             if (!UserData::SavedStage::CheckNightClear(stage)) return false;
     }

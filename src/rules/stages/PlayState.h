@@ -6,21 +6,21 @@
 
 namespace PlayState {
 constexpr int FirstZoneId = 10'001;
-inline int PendingZoneRewardId = 0;      // the zone whose clear reward the lobby presents next
-inline bool IsPastLastOpenStage = false; // the player has cleared all there is
-inline int ReachedZoneId = 0;            // the zone of the highest stage reached
-inline int CurrentZoneId = 0;            // the zone that the lobby shows by day
-inline bool LobbyNightMode = false;      // the setting that the lobby's shown zone belongs to
-inline int LastClearedZoneId = 0;        // the zone of the stage below the highest reached
-inline int NightZoneId = 0;              // the zone that the lobby shows by night
+inline int PendingZoneRewardId = 0;      // The zone whose clear reward the lobby presents next.
+inline bool IsPastLastOpenStage = false; // The player has cleared all there is.
+inline int ReachedZoneId = 0;            // The zone of the highest stage reached.
+inline int CurrentZoneId = 0;            // The zone that the lobby shows by day.
+inline bool LobbyNightMode = false;      // The setting that the lobby's shown zone belongs to.
+inline int LastClearedZoneId = 0;        // The zone of the stage below the highest reached.
+inline int NightZoneId = 0;              // The zone that the lobby shows by night.
 inline bool IsNightModeUnlocked = false;
-inline bool MainCharacterChanged = false;      // true until the lobby has looked
-inline int LeagueNumber = 0, OccupyNumber = 0; // the number of the play that the HUD shows
-inline std::map<int, int> UnderThreeStars;     // the best stars of stages that never gave three
+inline bool MainCharacterChanged = false;      // True until the lobby has looked.
+inline int LeagueNumber = 0, OccupyNumber = 0; // The number of the play that the HUD shows.
+inline std::map<int, int> UnderThreeStars;     // The best stars of stages that never gave three.
 
 void Init();
-void ReadAnew(); // corrects what follows from stored rows, after a change was undone
-void Clear();    // forgets all that the player has
+void ReadAnew(); // Corrects what follows from stored rows, after a change was undone.
+void Clear();    // Forgets everything about the player.
 void SetMaxStage(int stageId);
 void AdvanceMaxStage();
 void RefreshPastLastOpenStage();
@@ -33,7 +33,7 @@ int NextEventNum();
 int64_t NextLogSeq();
 void SetChangeDataNum(int number);
 bool IsAllNightStagesCleared();
-bool NeedsMoreNormalPlay(); // the night of a zone opens when one of its stages is cleared by day
+bool NeedsMoreNormalPlay(); // The night of a zone opens when one of its stages is cleared by day.
 void KeepUnderThreeStars(int stageId, int stars);
 
 // ---- After a play ----

@@ -8,21 +8,21 @@ public:
     static constexpr syncDataType Kind = syncDataType::Stage;
 
     int id = 0;
-    int starCount = 0, score = 0; // the best of each, not always of the same play
-    int repeat = 0;               // clears by day
+    int starCount = 0, score = 0; // The best of each, not always of the same play.
+    int repeat = 0;               // Clears by day.
     int nightClear = 0, nightReward = 0;
     int nightRepeat = 0;
     int clearTime = 0, nclearTime = 0;
     int tryCount = 0, nightTryCount = 0;
-    std::string oid;  // the play of the best score
-    std::string noid; // the last clear by night
+    std::string oid;  // The play of the best score.
+    std::string noid; // The last clear by night.
 
     SavedStage() = default;
     SavedStage(int id, int starCount, int score, std::string oid);
 
     static SavedStage* GetSavedStage(int id);
     static std::vector<SavedStage*> GetAllStageInfo();
-    static int UpdateStageRecord(int id, int score, int starCount, const std::string& oid); // the stars gained
+    static int UpdateStageRecord(int id, int score, int starCount, const std::string& oid); // The stars gained.
 
     static int GetRepeatCount(int id);
     static int AddRepeatCount(int id);
@@ -39,15 +39,15 @@ public:
     static void ResetNightClear(int id);
     static bool CheckNightReward(int id);
     static void SetNightReward(int id);
-    static bool CheckOpenNightMode(); // all stars of the zones that the night asks for
+    static bool CheckOpenNightMode(); // All stars of the zones that the night asks for.
 
-    // So many failures that the player is offered turns.
+    // True after enough failures for extra turns to be offered.
     static bool IsBonusTurnFailureState(int id);
     static bool IsNightBonusTurnFailureState(int id);
     static bool IsLeagueBonusTurnFailureState();
 
     void SetScore(int score, const std::string& oid);
-    int SetStarCount(int starCount); // the stars gained
+    int SetStarCount(int starCount); // The stars gained.
     void UpdateClearTimeData();
 
     void TakeDifference(SavedBlock& serverData) override;

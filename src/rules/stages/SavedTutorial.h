@@ -8,7 +8,7 @@ public:
     static constexpr syncDataType Kind = syncDataType::Tutorial;
 
     int id = 0;
-    int item = 0; // 1: the reward was granted
+    int item = 0; // 1: the reward was granted.
     int end = 0;
     int skip = 0;
 
@@ -19,7 +19,7 @@ public:
     static std::vector<SavedTutorial*> GetAllTutorialInfo();
     static void SetClear(int id);
     static void SetSkipClear(int id);
-    static void Reset(int id); // the lesson may come again, without a second reward
+    static void Reset(int id); // The lesson may come again, without a second reward.
     static void SetItem(int id);
     static bool CheckItem(int id);
 

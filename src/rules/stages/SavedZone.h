@@ -13,11 +13,11 @@ public:
     static constexpr syncDataType Kind = syncDataType::Zone;
 
     int id = 0;
-    int probeRewardTime = 0; // the start of the last wish that was rewarded
+    int probeRewardTime = 0; // The start of the last wish that was rewarded.
     RewardStateType clearRewarded = RewardStateType::None;
     std::vector<SimpleStageInfo> listStage;
     int starCount = 0;
-    bool enter = false; // the player has been in the zone
+    bool enter = false; // The player has been in the zone.
 
     SavedZone() = default;
     explicit SavedZone(int id);
@@ -25,7 +25,7 @@ public:
     static SavedZone* GetSavedZone(int id);
     static SavedZone* GetSavedZoneByStage(int stage);
     static std::vector<SavedZone*> GetAllZoneInfo();
-    static bool CheckCreateNewZone(int stage); // true: the zone's last stage, with a zone after it
+    static bool CheckCreateNewZone(int stage); // True if it is the last stage of its zone, and another zone follows.
     static int GetZoneStarCount(int id);
     static void AddZoneStarCount(int stage, int addStarCount);
 
@@ -35,7 +35,7 @@ public:
     void SetClearRewarded(RewardStateType state);
     void ResetReward();
     void SetProbeRewardTime(int startTime);
-    bool CheckProbeRewardDuplication(int startTime) const; // true: the wish of this time was not rewarded yet
+    bool CheckProbeRewardDuplication(int startTime) const; // True if the wish of this time was not rewarded yet.
     const SimpleStageInfo* GetStageRecord(int stage) const;
     void UpdateEnterState();
     bool GetEnterState() const { return enter; }

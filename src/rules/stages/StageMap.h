@@ -1,4 +1,4 @@
-// The map of a stage, as it is stored: what stands on its cells, its missions and the chips that come after.
+// The map of a stage, as it is stored: the objects on its cells, its missions and the chips that follow.
 #pragma once
 #include "tables/IngameObject.h"
 #include "util/ChipElement.h"
@@ -9,7 +9,7 @@
 enum class SideMask : int { Invalid = 0, Left = 1, Right = 2, Top = 4, Bottom = 8, All = 15, Self = 16, SelfAll = 31 };
 DESCRIBE_ENUM(SideMask, Invalid, Left, Right, Top, Bottom, All, Self, SelfAll)
 
-// How the place looks from which new chips come.
+// How the place where new chips enter looks.
 enum class SupplyViewType : int { None, Good, Bad, Max };
 DESCRIBE_ENUM(SupplyViewType, None, Good, Bad, Max)
 
@@ -21,9 +21,9 @@ struct MapData {
 };
 
 struct MapMissionInfo {
-    std::string itemID; // ObjectNameID of the target; empty: a free place
+    std::string itemID; // ObjectNameID of the target; empty: a free place.
     ChipElement missionElement = ChipElement::Invalid;
-    int count = 0; // 0: all that the board holds
+    int count = 0; // 0: as many as the board holds.
     DESCRIBE_RECORD(MapMissionInfo, void, itemID, missionElement, count)
 };
 
@@ -31,14 +31,14 @@ struct StageSetupData {
     std::vector<std::string> ModuleTypeList;
     int MapWidth = 0, MapHeight = 0;
     StageDifficulty MapLevel = StageDifficulty::Normal;
-    int MapMove = 0; // turns, unless the stage's row has some
+    int MapMove = 0; // Turns, unless the stage's row has some.
     int StarScore1 = 1000, StarScore2 = 20000, StarScore3 = 50000;
-    std::string GravityKind; // "L,T": the directions that the player may choose
+    std::string GravityKind; // "L,T": the directions that the player may choose.
     Direction StartGravityType = Direction::Bottom;
     int NumOfTarget = 0;
     std::vector<MapMissionInfo> MissionInfos = std::vector<MapMissionInfo>(4);
-    std::string FixedChips;  // colours that always come
-    int RandomChipCount = 0; // number of the other chips in one play
+    std::string FixedChips;  // Colours that always come.
+    int RandomChipCount = 0; // Number of the other chips in one play.
     std::string RandomChips;
 
     bool IsMissionElement(ChipElement element) const;
@@ -49,21 +49,21 @@ struct StageSetupData {
 
 // How many of an element new chips may bring.
 struct MapRegenLimit {
-    bool isMission = false; // never more than the mission asks for
-    std::string elementID;  // empty: a free place
+    bool isMission = false; // Never more than the mission asks for.
+    std::string elementID;  // Empty: a free place.
     ChipElement element = ChipElement::Invalid;
     int level = 0;
-    int count = 0; // the most on the board at once; 0: any number
+    int count = 0; // The most on the board at once; 0: any number.
     DESCRIBE_RECORD(MapRegenLimit, void, isMission, elementID, element, level, count)
 };
 
-// A cell where new chips of its own come in. l, r, u and d name the side it lies on: against the gravity.
+// A cell where new chips of its own come in. l, r, u and d name its side, opposite to the gravity.
 struct MapSupplyData {
     int64_t id = 0;
     bool l = false, r = false, u = false, d = false;
-    std::string view; // a SupplyViewType
-    std::string seq;  // "Merge_Key:1,Red:1": each once, in this order
-    std::string rand; // "BombPopcorn:1:1,AnyBasic:1:9": after those, by weight
+    std::string view; // A SupplyViewType.
+    std::string seq;  // "Merge_Key:1,Red:1": each once, in this order.
+    std::string rand; // "BombPopcorn:1:1,AnyBasic:1:9": after those, by weight.
     DESCRIBE_RECORD(MapSupplyData, void, id, l, r, u, d, view, seq, rand)
 };
 
@@ -78,7 +78,7 @@ struct StageMapData {
     StageSetupData SetupData;
     StageGenData genData;
 
-    // None, and a line in the log that says why: the text is no map.
+    // Null, with a log line that says why, if the text is no valid map.
     static std::shared_ptr<const StageMapData> Parse(int stageId, std::string_view text);
     DESCRIBE_RECORD(StageMapData, void, mapData, SetupData, genData)
 };

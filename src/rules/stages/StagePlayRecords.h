@@ -13,6 +13,6 @@ struct StagePlayRecord {
 namespace Stages {
 inline std::vector<StagePlayRecord> PlayRecords;
 
-void EnqueuePlayRecord(ingamePlayStateType state); // Init begins a new play
-void ClosePlayRecord();                            // stores the result of the play
+void EnqueuePlayRecord(ingamePlayStateType state); // Init begins a new play.
+void ClosePlayRecord();                            // Stores the result of the play.
 }

@@ -10,7 +10,7 @@ struct tb_IngameTurnPurchase;
 }
 
 namespace Stages {
-int GetShownNumber(IngameType mode, int stageId); // each kind of stages counts from 1
+int GetShownNumber(IngameType mode, int stageId); // Each kind of stages counts from 1.
 
 // ---- Tickets: UnlimitedCount while a buff makes them free ----
 
@@ -31,7 +31,7 @@ int GetStarCount(IngameType mode, int stageId);
 int GetZoneStarTier(int zoneId, int stars);
 int GetMaxStageZoneId();
 bool IsZoneNightCleared(int stageId);
-bool HasNightToClear(); // the zone that the player sees counts, up to the highest stage
+bool HasNightToClear(); // The zone that the player sees counts, up to the highest stage.
 int GetCurrentNightZoneId();
 bool IsNeitherNightNorLeague(IngameType mode);
 int GetLeagueMinusTurns(int turns, int leagueLevel);

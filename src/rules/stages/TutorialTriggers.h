@@ -7,13 +7,13 @@ struct tb_Tutorial;
 }
 
 namespace Tutorials {
-// The condition stands in the tutorial's row, the value tells what happened.
+// The condition is in the tutorial's row, the value says what happened.
 bool CheckTrigger(TutorialTrigger trigger, std::string_view condition, std::string_view value);
 bool IsTutorialCompleted(int id);
 // Those that must come in their order are first.
 std::vector<const Table::tb_Tutorial*> FindDue(TutorialTrigger trigger, std::string_view value);
 
-// Of those that wait for the player to come as far as he is now.
+// These concern tutorials that wait for the stage that the player has reached now.
 bool HasStageProgressTutorial();
-bool RaiseStageProgressTriggers(); // false: none is due
+bool RaiseStageProgressTriggers(); // False if none is due.
 }

@@ -32,7 +32,7 @@ constexpr std::string_view DoneText = "QUESTS_DONE", RewardTitle = "QUESTS_REWAR
 RewardStateType StateOf(int questId) {
     return UserData::SavedQuest::GetQuestState(questId);
 }
-// What can be claimed stands first, what is done for good last.
+// Claimable quests come first, completed ones last.
 bool ComesBefore(int questId, int otherId) {
     const auto rank = [](int id) {
         const RewardStateType state = StateOf(id);
@@ -92,7 +92,7 @@ Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
         stampAnimation->Play();
         while (stampAnimation->IsPlaying()) co_await NextFrame{};
     } else if (StateOf(row_->Id) !=
-               RewardStateType::Achieved) { // without a clip if the next step can be claimed at once
+               RewardStateType::Achieved) { // Without a clip if the next step can be claimed at once.
         animationSlot->Play();
         co_await Seconds(animationSlot->Clips().front()->Length());
     }
@@ -114,7 +114,7 @@ void AchieveScene::OnHidden() {
     uIReward->GetObject()->SetActive(false);
     StopAllSequences();
     SetCameraEventSystemsEnabled(true);
-    tabAchieves->ClearSelection(); // the next visit then selects anew, and fills the list
+    tabAchieves->ClearSelection(); // The next visit then selects anew, and fills the list.
 }
 
 void AchieveScene::CloseScene() {

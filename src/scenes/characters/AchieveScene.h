@@ -34,7 +34,7 @@ private:
     Ref<Label> labelTitle;
     Ref<ProgressBar> sliderProgress;
     Ref<Label> labelProgress;
-    std::vector<Ref<SceneObject>> objState; // indexed by SlotState
+    std::vector<Ref<SceneObject>> objState; // Indexed by SlotState.
     Ref<UIStampAnimation> stampAnimation;
     Ref<ClipPlayer> animationSlot;
     Ref<UISlotItemTooltip> slotItem;
@@ -45,7 +45,7 @@ private:
 
 class AchieveScene : public SceneSingleton<AchieveScene> {
 public:
-    void StartWith(const SceneParam* param) override; // the parameter names the first quest to show
+    void StartWith(const SceneParam* param) override; // The parameter names the first quest to show.
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::Achieve; }
     void OnHidden() override;
@@ -65,7 +65,7 @@ private:
     std::vector<Ref<Label>> labelTabCount;
     Ref<UIReward> uIReward;
 
-    std::vector<int> questIds_; // quests of the open tab
+    std::vector<int> questIds_; // Quests of the open tab.
     SequenceRef receive_;
     DESCRIBE(AchieveScene, SceneSingleton<AchieveScene>, labelTotalAchieveCount, reuseScrollGrid, tabAchieves,
              labelTabCount, uIReward, OnChangedTab, OnClicked_Close)

@@ -42,7 +42,7 @@ UICharacterZentilView* CharacterScene::FriendView() const {
     return view_ == ViewType::None ? nullptr : pages_[size_t(view_) - 1]->Get<UICharacterZentilView>();
 }
 
-// False: there is nothing to show on it.
+// False if there is nothing to show on it.
 bool CharacterScene::OpenPage(ViewType view, int id) {
     bool isFilled = false;
     Guarded(this, "OpenPage", [&] {
@@ -51,7 +51,7 @@ bool CharacterScene::OpenPage(ViewType view, int id) {
         isFilled = true;
     });
     UICharacterBaseView* page = pages_[size_t(view) - 1];
-    if (page && !isFilled) Destroy(page->GetObject()); // the next visit makes it again
+    if (page && !isFilled) Destroy(page->GetObject()); // The next visit makes it again.
     return isFilled && page->GetObject()->IsActiveSelf();
 }
 

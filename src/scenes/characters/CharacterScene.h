@@ -9,9 +9,9 @@ class UICharacterZentilUnit;
 
 class CharacterScene : public SceneSingleton<CharacterScene> {
 public:
-    enum class ViewType { None, CharacterDetail, Collection, PhotoAlbum }; // None: the list
+    enum class ViewType { None, CharacterDetail, Collection, PhotoAlbum }; // None: the list.
 
-    void StartWith(const SceneParam* param) override; // the parameter: view, friend, and whether its wardrobe is open
+    void StartWith(const SceneParam* param) override; // The parameter: view, friend, and whether its wardrobe is open.
     std::optional<SceneParam> GetEscapeParam() const override;
     bool ProcessEsc() override;
     void CloseScene() override;
@@ -25,23 +25,23 @@ public:
     // ---- For the lessons ----
     int FindListRowIndex(int characterId) const;
     void MoveListToRow(int row, const Action& onDone);
-    UICharacterZentilUnit* FindListUnit(int row, int characterId) const; // null: out of view
+    UICharacterZentilUnit* FindListUnit(int row, int characterId) const; // Null: out of view.
 
 private:
     UICharacterBaseView& GetPage(ViewType view);
     bool OpenPage(ViewType view, int id);
-    UICharacterZentilView* FriendView() const; // null: another view is shown
+    UICharacterZentilView* FriendView() const; // Null: another view is shown.
     void OnBuySkinFromShop();
     void OnSummonCharacterFormShop();
     void OnClicked_Back() { ProcessEsc(); }
 
     Ref<UICharacterZentilList> uiCharacterZentilList;
-    std::vector<std::string> pageTemplates;       // indexed by ViewType, without the list
-    std::vector<Ref<UICharacterBaseView>> pages_; // each page is made by its first visit
+    std::vector<std::string> pageTemplates;       // Indexed by ViewType, without the list.
+    std::vector<Ref<UICharacterBaseView>> pages_; // Each page is made by its first visit.
     ViewType view_ = ViewType::None;
-    ViewType below_ = ViewType::None; // the page to which a friend's leads back
-    bool isVisited_ = false;          // being active says too little: a screen is so as soon as it is made
-    bool isOpenedDirectly_ = false;   // the back key leaves the screen from the page that it began with
+    ViewType below_ = ViewType::None; // The page to which the back button of a friend's page returns.
+    bool isVisited_ = false;          // Being active says too little: a screen is so as soon as it is made.
+    bool isOpenedDirectly_ = false;   // The back key leaves the screen from the page that it began with.
     DESCRIBE(CharacterScene, SceneSingleton<CharacterScene>, uiCharacterZentilList, pageTemplates, OnBuySkinFromShop,
              OnSummonCharacterFormShop, OnClicked_Back)
 };

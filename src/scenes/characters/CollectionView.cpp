@@ -27,7 +27,7 @@ DESCRIBED(UICharacterCollectionView)
 
 namespace {
 constexpr std::string_view RewardTitle = "COLLECTION_REWARD",
-                           RewardText = "COLLECTION_REWARD_TEXT"; // {0}: the collection
+                           RewardText = "COLLECTION_REWARD_TEXT"; // {0}: the collection.
 
 bool Owns(const Table::tb_Collection& row) {
     return RewardManager::HasReward(row.TargetDataGroupType, row.TargetId, 1);
@@ -70,7 +70,7 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
         listUnits[i]->GetObject()->SetActive(i < count);
         if (i < count) listUnits[i]->Set(*group.Members[i]);
     }
-    constexpr float widest = 120; // few of them stay close together
+    constexpr float widest = 120; // Few of them stay close together.
     cellGrid->cellWidth = std::min(width / float(std::max<size_t>(count, 1)), widest);
     cellGrid->RepositionNow();
 

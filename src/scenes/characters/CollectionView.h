@@ -1,4 +1,4 @@
-// Collections of costumes and friends: who owns all of one may take its gift.
+// Collections of costumes and friends. A player who owns all of one can claim its gift.
 #pragma once
 #include "scenes/characters/UICharacterBaseView.h"
 #include "ui/ReuseScrollListGrid.h"
@@ -12,15 +12,15 @@ struct CollectionGroup;
 struct tb_Collection;
 }
 
-class UICharacterCollectionUnit : public Component { // a friend or costume that belongs to a collection
+class UICharacterCollectionUnit : public Component { // A friend or costume that belongs to a collection.
 public:
     void Set(const Table::tb_Collection& row);
 
 private:
-    void OnClicked_Unit(); // tells where to get what is missing
+    void OnClicked_Unit(); // Tells where to get what is missing.
     Ref<SpriteWidget> spriteCollection;
     Ref<SceneObject> objOwned;
-    const Table::tb_Collection* row_ = nullptr; // null once the player has it
+    const Table::tb_Collection* row_ = nullptr; // Null once the player has it.
     DESCRIBE(UICharacterCollectionUnit, Component, spriteCollection, objOwned, OnClicked_Unit)
 };
 
@@ -36,7 +36,7 @@ private:
     std::vector<Ref<UICharacterCollectionUnit>> listUnits;
     Ref<UISlotItemTooltip> slotReward;
     Ref<SceneObject> objRewardBtn, objRewarded;
-    float width = 600; // the units share this width
+    float width = 600; // The units share this width.
 
     const Table::CollectionGroup* group_ = nullptr;
     Action received_;

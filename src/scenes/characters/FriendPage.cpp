@@ -45,10 +45,10 @@ DESCRIBED(FriendPage)
 using UserData::SavedCharacter;
 
 namespace {
-constexpr std::string_view TopText = "FRIEND_TOP";                                                // {0}
-constexpr std::string_view NeedsCharms = "FRIEND_NEEDS_CHARMS", SurplusText = "FRIEND_SURPLUS";   // {0}
-constexpr std::string_view TrialText = "FRIEND_ON_TRIAL", CostumesText = "FRIEND_COSTUMES_OWNED"; // {0}
-constexpr std::string_view StarsText = "PROFILE_BY_STARS";                                        // {0}: how many
+constexpr std::string_view TopText = "FRIEND_TOP";                                                // {0}.
+constexpr std::string_view NeedsCharms = "FRIEND_NEEDS_CHARMS", SurplusText = "FRIEND_SURPLUS";   // {0}.
+constexpr std::string_view TrialText = "FRIEND_ON_TRIAL", CostumesText = "FRIEND_COSTUMES_OWNED"; // {0}.
+constexpr std::string_view StarsText = "PROFILE_BY_STARS";                                        // {0}: how many.
 constexpr std::string_view LevelUpSound = "level-up";
 }
 
@@ -58,7 +58,7 @@ void FriendPage::Open() {
     UICharacterBaseView::Open();
     stUIMoney->ResetForScene(SceneType::Character);
     stUIMoney->ShowCurrency(GoodsType::Gold, true);
-    if (order_.empty()) { // kept while the page is open, or a friend who grows would jump under the arrows
+    if (order_.empty()) { // Kept while the page is open, or a friend who grows would jump under the arrows.
         order_ = Characters::GetOwnedSorted(Characters::ChosenSort);
         std::ranges::copy(Characters::GetNotOwnedSorted(Characters::ChosenSort), std::back_inserter(order_));
     }
@@ -261,7 +261,7 @@ void FriendPage::MoveCharacter(int delta) {
 
 void FriendPage::OnClicked_SkillInfo() {
     SoundManager::PlayButtonSound();
-    PopupScene::ClearTooltip(); // a tooltip would lie over the table
+    PopupScene::ClearTooltip(); // A tooltip would cover the table.
     SetShown(objTrialReddot, false);
     uiCharacterSkillInfo->Open(base_->Id);
 }

@@ -1,4 +1,4 @@
-// A friend: its figure, its level and what it can. Both layouts of its page share all that.
+// A friend: its figure, level and abilities. Both layouts of its page share this.
 #pragma once
 #include "scenes/characters/UICharacterBaseView.h"
 
@@ -20,25 +20,25 @@ class FriendPage : public UICharacterBaseView {
 public:
     void Open() override;
     void Close() override;
-    bool HandleBack() override;          // closes what lies over the page
-    void ShowCharacter(int characterId); // the player's own friends show their costume
-    int CharacterId() const;             // 0: nobody is shown
+    bool HandleBack() override;          // Closes everything that covers the page.
+    void ShowCharacter(int characterId); // The player's own friends show their costume.
+    int CharacterId() const;             // 0 if no friend is shown.
     void OpenWardrobe();
 
     void OnShown() override;
     void OnHidden() override;
 
 protected:
-    virtual bool HasWayToMeet() const = 0; // asked of friends who don't wait on the star adventure
+    virtual bool HasWayToMeet() const = 0; // Asked of friends who don't wait on the star adventure.
     virtual void TellHowToMeet() = 0;
     virtual void OnSelectSkinUnit(int /*characterId*/, bool /*isExpired*/) {}
     virtual void MoveCharacter(int delta);
 
-    const Table::tb_Character* row_ = nullptr;  // the friend in its costume
-    const Table::tb_Character* base_ = nullptr; // the friend without a costume
+    const Table::tb_Character* row_ = nullptr;  // The friend in its costume.
+    const Table::tb_Character* base_ = nullptr; // The friend without a costume.
 
 private:
-    void Refresh(); // gold decides what can be paid
+    void Refresh(); // Gold decides what can be paid.
     void ShowFigure();
     void ShowLevel();
     void ShowAbility();
@@ -58,24 +58,24 @@ private:
     void OnClicked_RightArrow() { MoveCharacter(1); }
     void OnClicked_LeftArrow() { MoveCharacter(-1); }
 
-    std::vector<Ref<SlidingPanel>> panels; // all panels that slide over the page
+    std::vector<Ref<SlidingPanel>> panels; // All panels that slide over the page.
     Ref<UICharacterSkillInfo> uiCharacterSkillInfo;
     Ref<UIPanelSelectSkin> uiPanelSelectSkin;
     Ref<UIMoney> stUIMoney;
     Ref<SceneObject> transCharPos, objLevelUpFx, transformAbilityTooltip, transformQelStoneTooltip;
     Ref<Label> labelName, labelGrade, labelIntroduce, labelLevel, labelCurAbility, labelNextAbility;
     Ref<Label> labelPieceGauge, labelNotify, labelTrialAbility, labelSkinEquipInfo;
-    Ref<Label> labelGetCondition, labelOnlyCondition; // over the button that leads to the friend, or in its place
+    Ref<Label> labelGetCondition, labelOnlyCondition; // Above the button that opens the friend, or in its place.
     Ref<SpriteWidget> spriteGrade, sprSkillIcon, spriteStonePiece;
     Ref<ProgressBar> spritePieceGauge;
     Ref<SceneObject> btnLevelUp, labelLevelUp, btnNeedUnlock, labelLevelMax, buttonSelected, objCharacterSelected;
-    Ref<SceneObject> objNext, objGaugeUp; // the next level can be had
+    Ref<SceneObject> objNext, objGaugeUp; // The next level can be had.
     Ref<SceneObject> objSkinBtnReddot, objTrialReddot;
     Ref<UICostUnit> cost;
     Ref<Grid> tableSkillInfo;
     std::vector<Ref<SceneObject>> objBonusStageType;
 
-    std::vector<int> order_; // the friends in the order of the list
+    std::vector<int> order_; // The friends in the order of the list.
     UseRef<FigureObject> figure_;
     SequenceRef notice_, levelUp_;
     DESCRIBE(FriendPage, UICharacterBaseView, panels, uiCharacterSkillInfo, uiPanelSelectSkin, stUIMoney, transCharPos,

@@ -95,7 +95,7 @@ void GalleryRewardPopups::OnClicked_NextForm() {
     form_ = form_ % int(RewardResultFormType::Event_DiceEvent) + 1;
     ShowEvent(RewardResultFormType(form_), 3);
 }
-void GalleryRewardPopups::OnClicked_Surplus() { // shows that charms turn into gold at the top level
+void GalleryRewardPopups::OnClicked_Surplus() { // Shows that charms turn into gold at the top level.
     auto* clover = UserData::SavedCharacter::GetSavedCharacter(Clover);
     const int level = std::exchange(clover->level, Characters::GetMaxLevel(Clover));
     if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))
@@ -103,10 +103,10 @@ void GalleryRewardPopups::OnClicked_Surplus() { // shows that charms turn into g
     clover->level = level;
 }
 
-// ---- What tells more ----
+// ---- Tooltips and details ----
 
 void GalleryRewardPopups::OnClicked_FriendPage() {
-    if (!friendPage) return; // the scene binds it
+    if (!friendPage) return; // The scene binds it.
     friendPage->Open();
     friendPage->ShowCharacter(Maple);
 }

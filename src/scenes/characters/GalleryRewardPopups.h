@@ -6,7 +6,7 @@ class UICharacterDetailView;
 
 class GalleryRewardPopups : public Component {
 public:
-    void OnShown() override; // the examples need a player with some friends
+    void OnShown() override; // The examples need a player with some friends.
 
 private:
     void OnClicked_Gifts();
@@ -29,7 +29,7 @@ private:
     void OnClicked_FriendPage();
 
     MaybeRef<UICharacterDetailView> friendPage;
-    int form_ = 0; // the RewardResultFormType that was shown last
+    int form_ = 0; // The RewardResultFormType that was shown last.
     DESCRIBE(GalleryRewardPopups, Component, friendPage, OnClicked_NextForm, OnClicked_Surplus, OnClicked_FriendPage,
              OnClicked_Gifts, OnClicked_Many, OnClicked_Box, OnClicked_Zone, OnClicked_Friend, OnClicked_Choice,
              OnClicked_Lamp, OnClicked_Attendance, OnClicked_Coupon, OnClicked_Server, OnClicked_Costume,

@@ -19,8 +19,8 @@ DESCRIBED(UICharacterPhotoAlbumView)
 
 namespace {
 constexpr std::string_view Pictures = "ZoneCards", RevealSound = "album";
-constexpr std::string_view Opens = "AlbumOpens", Shows = "AlbumFull", Rests = "AlbumRests"; // clips
-constexpr std::string_view CompleteText = "ALBUM_COMPLETE";                                 // {0} of {1}
+constexpr std::string_view Opens = "AlbumOpens", Shows = "AlbumFull", Rests = "AlbumRests"; // Clips.
+constexpr std::string_view CompleteText = "ALBUM_COMPLETE";                                 // {0} of {1}.
 
 bool IsFull(const PhotoAlbumEntry& album) {
     return album.row->PieceGoalCount > 0 && album.GetCollectedCount() >= album.row->PieceGoalCount;

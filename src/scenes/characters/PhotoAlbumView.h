@@ -1,4 +1,4 @@
-// Photographs whose pieces lie about in the stages. A full one shows itself with some ceremony, once.
+// Photographs whose pieces are found in the stages. A complete one is celebrated once.
 #pragma once
 #include "rules/characters/PlayerCards.h"
 #include "scenes/characters/UICharacterBaseView.h"
@@ -46,9 +46,9 @@ private:
     Ref<ClipPlayer> aniAlbum;
     Ref<ReuseScrollListGrid> gridAlbumList;
 
-    std::vector<PhotoAlbumEntry> albums_; // sorted by number
+    std::vector<PhotoAlbumEntry> albums_; // Sorted by number.
     int selected_ = 0;
-    bool isBusy_ = false; // true while a full photograph is revealed
+    bool isBusy_ = false; // True while a full photograph is revealed.
     SequenceRef idle_;
     DESCRIBE(UICharacterPhotoAlbumView, UICharacterBaseView, labelComplete, labelPieceNumber, labelDesc, labelHintDesc,
              labelGauge, pieceSlider, texAlbum, objTextureDimmed, objGetEff, objIdleEff, aniAlbum, gridAlbumList,

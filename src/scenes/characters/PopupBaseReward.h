@@ -9,7 +9,7 @@ public:
     // The rewards are granted already.
     void SetupWithRewards(RewardKind kind, int boxItemId, const RewardLines& rewards, std::string_view text);
 
-    void SetupWithItem(RewardKind kind, int itemId, int count, std::string_view text); // a package shows its contents
+    void SetupWithItem(RewardKind kind, int itemId, int count, std::string_view text); // A package shows its contents.
 
     PopupId GetPopupId() const override { return PopupId::BaseReward; }
     DESCRIBE(PopupBaseReward, PopupRewardResult)

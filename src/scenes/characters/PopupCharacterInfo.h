@@ -15,9 +15,9 @@ public:
     void CleanUp() override;
 
 private:
-    Ref<SceneObject> trCharPos, starAdventure; // starAdventure shows where the friend waits
+    Ref<SceneObject> trCharPos, starAdventure; // starAdventure shows where the friend waits.
     Ref<Label> labelName, labelDesc, labelGrade;
-    std::vector<Ref<SceneObject>> gradeBody; // one for each grade
+    std::vector<Ref<SceneObject>> gradeBody; // One for each grade.
     UseRef<FigureObject> figure_;
     DESCRIBE(PopupCharacterInfo, BasePopup, trCharPos, starAdventure, labelName, labelDesc, labelGrade, gradeBody)
 };

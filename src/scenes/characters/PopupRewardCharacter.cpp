@@ -24,8 +24,8 @@ DESCRIBED(PopupRewardCharacter)
 DESCRIBED(PopupPurchaseSkinInfo)
 
 namespace {
-constexpr float FigureComes = 0.7f, RevealEnds = 2; // seconds in the clip of the opening
-constexpr int DetailView = 1;                       // number of the view in the friends' screen
+constexpr float FigureComes = 0.7f, RevealEnds = 2; // Seconds in the clip of the opening.
+constexpr int DetailView = 1;                       // Number of the view in the friends' screen.
 }
 
 void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
@@ -39,7 +39,7 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
         !row->IsBase() && !UserData::SavedCharacter::GetIsHave(characterId_) && !Passes::IsTrialCharacter(characterId_);
     canEquip_ = canEquip && !isAbsent && !SceneLoadingManager::IsSceneShown(SceneType::Ingame);
     SetShown(objEquipButton, canEquip_);
-    SetShown(labelIntroduce, !canEquip_); // where the button would stand
+    SetShown(labelIntroduce, !canEquip_); // Where the button would stand.
     labelIntroduce->SetText(TableManager::GetLocaleText(row->Desc));
     for (int i = 0; i < int(objGradeBg.size()); ++i) SetShown(objGradeBg[size_t(i)], i == row->Grade - 1);
     for (int i = 0; i < int(labelGradeText.size()); ++i) SetShown(labelGradeText[size_t(i)], i == row->Grade - 1);
@@ -65,7 +65,7 @@ void PopupRewardCharacter::ShowAbility() {
     labelAbility->SetText(text);
     for (const IngameType type : row->BonusIngameType) {
         const size_t mark = size_t(BonusIconOf(type));
-        const bool isTold = type != IngameType::Tower || !costume->IsBase(); // of towers with a costume alone
+        const bool isTold = type != IngameType::Tower || !costume->IsBase(); // Of towers with a costume alone.
         if (isTold && mark < objBonusStageType.size()) SetShown(objBonusStageType[mark], true);
     }
     gridSkillInfo->RepositionNow();
@@ -91,7 +91,7 @@ Sequence PopupRewardCharacter::Reveal() {
     co_await Seconds(RevealEnds - FigureComes);
     isRevealing_ = false;
     const auto kind = shownId_ == characterId_ ? TutorialGetRewardKind::Character : TutorialGetRewardKind::Skin;
-    if (canEquip_) // a lesson shows the button
+    if (canEquip_) // A lesson shows the button.
         EventBus::GetEvent<TutorialTriggerEvent>()
             .SetTrigger(TutorialTrigger::GetReward)
             .SetTriggerValue(fmt::format("{},{}", EnumText(kind), shownId_))

@@ -26,13 +26,13 @@ private:
     Ref<Label> labelName, labelAbility, labelIntroduce;
     Ref<SpriteWidget> spriteAbility;
     Ref<SceneObject> objEquipButton;
-    std::vector<Ref<SceneObject>> objGradeBg; // one for each grade
-    std::vector<Ref<Label>> labelGradeText;   // one for each grade
+    std::vector<Ref<SceneObject>> objGradeBg; // One for each grade.
+    std::vector<Ref<Label>> labelGradeText;   // One for each grade.
     std::vector<Ref<SceneObject>> objBonusStageType;
     Ref<Grid> gridSkillInfo;
 
     UseRef<FigureObject> figure_;
-    int shownId_ = 0, characterId_ = 0; // characterId_ is the friend without its costume
+    int shownId_ = 0, characterId_ = 0; // characterId_ is the friend without its costume.
     bool canEquip_ = false, isRevealing_ = false;
     DESCRIBE(PopupRewardCharacter, RewardPopup, transCharPos, labelName, labelAbility, labelIntroduce, spriteAbility,
              objEquipButton, objGradeBg, labelGradeText, objBonusStageType, gridSkillInfo, OnClicked_Equip)

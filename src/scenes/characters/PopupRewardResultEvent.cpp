@@ -52,7 +52,7 @@ void PopupRewardResultEvent::Setup(RewardResultFormType type, std::string_view t
     HoldScreen(RewardSound::Shimmer);
 
     if (type == RewardResultFormType::Event_AttendLastBonus)
-        std::erase_if(lines, IsCharacter); // friends are revealed afterwards
+        std::erase_if(lines, IsCharacter); // Friends are revealed afterwards.
     lines_ = std::move(lines);
     Texts::SetLocaleText(form_->labelTitle, titleKey.empty() ? ResultText::Title : titleKey);
     SetShown(form_->labelSub, !subtitleKey.empty());
@@ -83,7 +83,7 @@ PopupRewardResultEvent::Box PopupRewardResultEvent::ChooseBox(RewardResultFormTy
         boxOpenAnimation->SetBoxSprites(item->Icon);
         return Box::Plain;
     }
-    eventBoxOpenAnimation->SetCustomBox(item->Atlas, item->Icon); // a package has no open picture
+    eventBoxOpenAnimation->SetCustomBox(item->Atlas, item->Icon); // A package has no open picture.
     return Box::Event;
 }
 

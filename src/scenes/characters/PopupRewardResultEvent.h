@@ -7,7 +7,7 @@ class FigureObject;
 class UIEventBoxAnimation;
 enum class RewardResultFormType;
 
-class RewardResultForm : public Component { // a look for one kind of gifts
+class RewardResultForm : public Component { // A look for one kind of gifts.
 public:
     bool isSkipBoxAnimation = false, isShowCharacter = false;
     Ref<Label> labelTitle, labelSub;
@@ -46,7 +46,7 @@ private:
     void ShowFigure(bool isHappy);
 
     Ref<Label> labelClickDesc;
-    Ref<SceneObject> objRewardResultSlot; // the units are copies of it
+    Ref<SceneObject> objRewardResultSlot; // The units are copies of it.
     std::vector<Ref<RewardResultForm>> arrayResultForm;
     Ref<UIBoxOpenAnimation> boxOpenAnimation;
     Ref<UIEventBoxAnimation> eventBoxOpenAnimation;
@@ -55,7 +55,7 @@ private:
     RewardLines lines_;
     FormKind kind_ = FormKind::Normal;
     Ref<RewardResultForm> form_;
-    Box box_ = Box::None; // the box that is still shut
+    Box box_ = Box::None; // The box that is still shut.
     bool isOpening_ = false;
     UseRef<FigureObject> figure_;
     DESCRIBE(PopupRewardResultEvent, RewardPopup, labelClickDesc, objRewardResultSlot, arrayResultForm,

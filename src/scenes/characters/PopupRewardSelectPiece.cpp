@@ -94,7 +94,7 @@ void PopupRewardSelectPiece::OnSelectConfirmed() {
     const auto* block = UserData::SavedCharacter::GetSavedCharacter(id);
     const bool isAtTop = grade && block && block->level >= grade->MaxLevel;
     const auto lines = UserData::ReceiveChoiceReward(choiceId_, id, where_);
-    if (!lines) return OnClose(true); // the choice has gone meanwhile
+    if (!lines) return OnClose(true); // The choice has expired in the meantime.
     if (auto* result = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult, onDone_, true))
         result->SetupWithDesc(title_, isAtTop ? ResultText::TopLevelNote : std::string_view(subtitle_), *lines, 0,
                               true);

@@ -11,8 +11,8 @@ class SavedChoice;
 
 class PopupRewardSelectPiece : public RewardPopup {
 public:
-    // Closes at once where there is nobody to choose. It waits for the next occasion then, as when the player closes
-    // it.
+    // Closes at once if there is no friend to choose. Then, or if the player closes it, it opens again at the next
+    // occasion.
     void SetupFromChoice(std::string_view titleKey, std::string_view subtitleKey, const UserData::SavedChoice& choice,
                          const Action& onDone);
 
@@ -27,7 +27,7 @@ private:
     void OnUnitClicked(int id);
     void OnSelectConfirmed();
 
-    Ref<Label> labelPieceCount, labelAbility; // labelAbility tells of the selected friend
+    Ref<Label> labelPieceCount, labelAbility; // labelAbility describes the selected friend.
     Ref<SpriteWidget> sprItemIcon;
     Ref<Grid> gridCharacter;
     Ref<SceneObject> stUnit;

@@ -14,7 +14,7 @@ void PopupSkinPreview::SetupSkin(int skinId, bool isCharacterLocked, bool isExpi
     const auto* row = Table::Character.TryGetActiveCharacterById(skinId);
     if (!row) return OnClose(true);
     std::string name(TableManager::GetLocaleText(row->Locale));
-    std::ranges::replace(name, '\n', ' '); // the ribbon has one line
+    std::ranges::replace(name, '\n', ' '); // The ribbon has one line.
     labelHeader->SetText(name);
     SetShown(labelCharacterLock, isCharacterLocked);
     SetShown(labelExpired, !isCharacterLocked && isExpired);

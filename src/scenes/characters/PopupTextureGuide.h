@@ -17,7 +17,7 @@ public:
     PopupId GetPopupId() const override { return PopupId::TextureGuide; }
 
 private:
-    std::vector<Ref<SpriteWidget>> spriteGuide; // one for each kind
+    std::vector<Ref<SpriteWidget>> spriteGuide; // One for each kind.
     Ref<Label> labelTitle, labelDesc;
     DESCRIBE(PopupTextureGuide, BasePopup, spriteGuide, labelTitle, labelDesc)
 };

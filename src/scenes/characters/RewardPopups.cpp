@@ -39,7 +39,7 @@ void RewardPopup::HoldScreen(std::string_view loopSound) {
 }
 
 Sequence RewardPopup::HideScreen() {
-    co_await Frames(2); // the popup covers the screen by then
+    co_await Frames(2); // The popup covers the screen by then.
     GameManager::HideCurrentSceneCameras();
 }
 
@@ -173,7 +173,7 @@ namespace {
 template <class T, class F> bool Show(PopupId id, const Action& closed, const F& setUp) {
     T* popup = PopupScene::Open<T>(id, closed, true);
     if (popup) setUp(*popup);
-    return popup && popup->IsOpen(); // a popup with nothing to show closes by itself
+    return popup && popup->IsOpen(); // A popup with nothing to show closes by itself.
 }
 
 const bool arePopupsSet = [] {

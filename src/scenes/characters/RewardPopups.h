@@ -1,5 +1,5 @@
-// What was granted, shown with music and light of its own: the plain list, the present of a finished zone, and the
-// gifts of the wish lamp. None of them grants anything.
+// Popups that show what was granted, with music and light of their own: the plain list, the present of a finished zone,
+// and the gifts of the wish lamp. They don't grant anything.
 #pragma once
 #include "ui/BasePopup.h"
 #include "userdata/RewardInfo.h"
@@ -13,23 +13,23 @@ class UIBoxOpenAnimation;
 class RewardPopup : public BasePopup {
 public:
     void CleanUp() override;
-    static void WakeScreen(); // does nothing while another result holds the screen
+    static void WakeScreen(); // Does nothing while another result holds the screen.
 
 protected:
-    void HoldScreen(std::string_view loopSound); // must come first in each set-up
+    void HoldScreen(std::string_view loopSound); // Must come first in each set-up.
     static void ShowUnits(Grid* grid, SceneObject* original, const RewardLines& lines, bool isGranted);
     static void RemoveUnits(const Grid* grid);
-    static bool IsAnyBusy(const Grid* grid); // a gift is busy while it appears or turns into gold
+    static bool IsAnyBusy(const Grid* grid); // A gift is busy while it appears or turns into gold.
 
 private:
     Sequence HideScreen();
-    std::string_view loopSound_; // empty: this popup holds no screen
+    std::string_view loopSound_; // Empty: this popup holds no screen.
     DESCRIBE(RewardPopup, BasePopup)
 };
 
 class PopupRewardResult : public RewardPopup {
 public:
-    // An item that is a box stands before its contents, until it is tapped.
+    // A box is shown in place of its contents until it is tapped.
     void Setup(std::string_view titleKey, const RewardLines& lines, int boxItemId, bool isGranted) {
         SetupWithDesc(titleKey, {}, lines, boxItemId, isGranted);
     }
@@ -43,7 +43,7 @@ protected:
     void CloseStep(bool callBack) override;
     void SetTitle(std::string_view text);
     virtual bool IsUnitBusy() const;
-    Ref<SceneObject> stResultUnit; // the units are copies of it
+    Ref<SceneObject> stResultUnit; // The units are copies of it.
 
 private:
     void ShowResult();
@@ -60,7 +60,7 @@ private:
              stResultUnit)
 };
 
-class PopupRewardResultWishLamp : public PopupRewardResult { // grants its gifts when it closes
+class PopupRewardResultWishLamp : public PopupRewardResult { // Grants its gifts when it closes.
 public:
     void Setup(std::string_view titleKey, const RewardLines& lines, const RewardLines& abilityLines);
 
@@ -72,6 +72,6 @@ protected:
 
 private:
     Ref<Label> labelNoReward;
-    Ref<Grid> gridAbilityResult; // gifts that friends' abilities added
+    Ref<Grid> gridAbilityResult; // Gifts that friends' abilities added.
     DESCRIBE(PopupRewardResultWishLamp, PopupRewardResult, labelNoReward, gridAbilityResult)
 };

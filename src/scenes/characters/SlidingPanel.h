@@ -5,12 +5,12 @@
 class SlidingPanel : public Component {
 public:
     void Close();
-    void Hide(); // without sliding, as when its page closes
+    void Hide(); // Without sliding, as when its page closes.
     bool IsOpen() const { return isOpen_; }
     bool IsMoving() const;
 
 protected:
-    void SlideIn(); // call it once the panel is filled; an open one stays where it is
+    void SlideIn(); // Call it once the panel is filled; an open one stays where it is.
 
 private:
     void Slide(bool isOpen);

@@ -1,4 +1,4 @@
-// A page of the characters' screen: it lies over the list, and CharacterScene shows one at a time.
+// A page of the characters' screen. It covers the list, and CharacterScene shows one at a time.
 #pragma once
 #include "engine/scene/Component.h"
 
@@ -8,7 +8,7 @@ class UICharacterBaseView : public Component {
 public:
     virtual void Open() { GetObject()->SetActive(true); }
     virtual void Close() { GetObject()->SetActive(false); }
-    virtual bool HandleBack() { return false; } // true: the page has taken the back key, and stays
+    virtual bool HandleBack() { return false; } // True if the page handled the back key and stays open.
     Camera* GetCamera() const { return mainCamera; }
     void SetCamera(Camera* camera) { mainCamera = camera; }
 

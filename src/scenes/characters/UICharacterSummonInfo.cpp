@@ -26,7 +26,7 @@ DESCRIBED(UICharacterSummonInfo)
 namespace {
 constexpr float PointSeconds = 1.5f;
 
-bool IsAboutEachMember(characterGetCondition condition) { // false: their presence is enough
+bool IsAboutEachMember(characterGetCondition condition) { // False: their presence is enough.
     return condition >= characterGetCondition::GroupMaxlevel &&
            condition <= characterGetCondition::GroupSkincoinskincount;
 }
@@ -167,7 +167,7 @@ UICharacterSummonInfo::SummonState UICharacterSummonInfo::GetSummonState() const
 void UICharacterSummonInfo::OnClicked_Get() {
     SoundManager::PlayButtonSound();
     const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_);
-    if (!IsOpen()) return; // the panel is sliding out
+    if (!IsOpen()) return; // The panel is sliding out.
     switch (GetSummonState()) {
     case SummonState::Achieved: return Summon(*row);
     case SummonState::Received: return RefreshCosts();

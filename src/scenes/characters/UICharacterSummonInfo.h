@@ -1,4 +1,4 @@
-// The invitation of a friend: who has to be there already, what else it takes, and what it costs.
+// The invitation of a friend: which friends it requires, its other conditions, and its price.
 #pragma once
 #include "protocol/Enums.h"
 #include "scenes/characters/SlidingPanel.h"
@@ -13,10 +13,10 @@ struct SummonQuest;
 struct tb_CharacterGet;
 }
 
-class UICharacterSummonZentilUnit : public Component { // a friend whom an invitation asks for
+class UICharacterSummonZentilUnit : public Component { // A friend whom an invitation asks for.
 public:
     void Set(int characterId, const Delegate<void(int)>& visit);
-    void ShowPoint(int value, int goal); // the progress shows for a moment
+    void ShowPoint(int value, int goal); // The progress shows for a moment.
     void OnHidden() override;
 
 private:

@@ -78,7 +78,7 @@ void UICharacterZentilList::BuildRows() {
                          {this, &UICharacterZentilList::FillRow});
 }
 
-// Lines stand between the cards and at both ends, but for the place of the heading.
+// Lines separate the cards and close both ends, except at the heading.
 std::vector<UICharacterZentilList::Row> UICharacterZentilList::MakeRows(const std::vector<int>& owned,
                                                                         const std::vector<int>& toCome) {
     using enum ListRowType;

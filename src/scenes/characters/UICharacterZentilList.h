@@ -10,22 +10,22 @@ public:
 
 private:
     std::vector<Ref<UICharacterZentilUnit>> units;
-    Ref<Grid> cards;              // few cards stand in the middle of the row
-    Ref<SceneObject> left, right; // the plants beside a short row
+    Ref<Grid> cards;              // A few cards are centred in the row.
+    Ref<SceneObject> left, right; // The plants beside a short row.
     DESCRIBE(UICharacterZentilTableItem, ReuseTableItem, units, cards, left, right)
 };
 
 class UICharacterZentilList : public Component {
 public:
-    void Refresh(int focusedId); // 0: from the top
-    void OnClose();              // clears the red dots of what was seen here
+    void Refresh(int focusedId); // 0: from the top.
+    void OnClose();              // Clears the red dots of what was seen here.
 
-    int FindRowIndex(int characterId) const; // -1: nowhere
+    int FindRowIndex(int characterId) const; // -1: nowhere.
     void MoveToRow(int row, const Action& onDone) { reuseTableList->MoveToIndex(row, onDone); }
     UICharacterZentilUnit* FindUnit(int row, int characterId) const;
 
 private:
-    enum class ListRowType { Line, Grid, TextLine }; // values are indices of the table's templates
+    enum class ListRowType { Line, Grid, TextLine }; // Values are indices of the table's templates.
     struct Row {
         ListRowType type;
         std::vector<int> characterIds;

@@ -91,6 +91,6 @@ void UICharacterZentilUnit::OnClicked_Unit() {
 }
 
 void UICharacterZentilUnit::OnClicked_GetSelect() {
-    const Action select = onSelect_; // a copy, since the action may clear this card
+    const Action select = onSelect_; // A copy, since the action may clear this card.
     select();
 }

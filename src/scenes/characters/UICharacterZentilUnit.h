@@ -1,4 +1,4 @@
-// The card of a friend: who it is, what it can, and how far its next level is.
+// The card of a friend: its name, its abilities, and the way to its next level.
 #pragma once
 #include "engine/scene/Component.h"
 #include <functional>
@@ -13,7 +13,7 @@ struct tb_Character;
 
 class UICharacterZentilUnit : public Component {
 public:
-    using ClickAction = std::function<void(int id)>; // id: the costume that the friend wears, else the friend
+    using ClickAction = std::function<void(int id)>; // Id: the costume that the friend wears, else the friend.
 
     // With a select action its selected card offers to be picked. Coming charms count as owned.
     void Set(int characterId, ClickAction onClick, const Action& onSelect, int comingParts);

@@ -49,7 +49,7 @@ void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
     const bool canDress = SavedCharacter::GetIsHave(base_->Id) || Passes::IsTrialCharacter(base_->Id);
     if (canDress && (isOwned || row->IsBase())) {
         Characters::WearCostume(characterId) ? ShowCharacter(characterId)
-                                             : OpenWardrobe(); // filling it again removes the red dot
+                                             : OpenWardrobe(); // Filling it again removes the red dot.
     } else if (row->IsBase())
         PopupScene::ShowToast(Say(row->LocaleAcquire));
     else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))

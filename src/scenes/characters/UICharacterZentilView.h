@@ -6,7 +6,7 @@ class UICharacterSummonInfo;
 
 class UICharacterZentilView : public FriendPage {
 public:
-    void OpenInvitation(); // does nothing for friends who need no invitation
+    void OpenInvitation(); // Does nothing for friends who need no invitation.
 
 protected:
     void TellHowToMeet() override;

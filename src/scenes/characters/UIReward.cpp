@@ -15,11 +15,11 @@ void UIReward::Play(DataGroupType type, int id, int count, SceneObject* target, 
     StopSequence(play_);
     GoToTarget();
     isPlaying = true;
-    if (!GetObject()->IsActive()) return Finish(); // a hidden object runs no sequence that could end it
+    if (!GetObject()->IsActive()) return Finish(); // A hidden object runs no sequence that could end it.
     StartSequence(play_, PlayRoutine());
 }
 
-// The list in which the target stands may still be placing its rows in the first frame.
+// The target's list may still be placing its rows in the first frame.
 Sequence UIReward::PlayRoutine() {
     co_await NextFrame();
     GoToTarget();

@@ -30,7 +30,7 @@ DESCRIBED(UIPanelSelectSkin)
 using UserData::SavedCharacter;
 
 namespace {
-constexpr float NameLeft = -112, NameAboveOffer = 40; // an owned friend has nothing below its name
+constexpr float NameLeft = -112, NameAboveOffer = 40; // An owned friend has nothing below its name.
 
 // The friend that a pass lends has its own fur to go back to.
 bool IsTheirs(const Table::tb_Character& row) {
@@ -80,7 +80,7 @@ void UICharacterSkinListUnit::ShowOffer() {
 }
 
 Sequence UICharacterSkinListUnit::CountDown(int end) {
-    int shown = INT_MAX; // seconds that were left when the text was written
+    int shown = INT_MAX; // Seconds that were left when the text was written.
     for (int left; (left = end - TimeStamp::GetServerNow()) >= 0; co_await NextFrame())
         if (left != shown && (left < TimeStamp::SecondsPerDay || shown - left > TimeStamp::SecondsPerMinute))
             ShowTime(shown = left);
@@ -109,7 +109,7 @@ void UIPanelSelectSkinUnit::Setup(const Table::tb_Character* row, const Select& 
 
 void UIPanelSelectSkinUnit::OnClicked_Unit() {
     SoundManager::PlayButtonSound();
-    const Select select = select_; // a copy, since the action may fill this cell again
+    const Select select = select_; // A copy, since the action may fill this cell again.
     if (objSkin->GetObject()->IsActiveSelf()) select(objSkin->GetRow()->Id, objSkin->IsExpired());
 }
 

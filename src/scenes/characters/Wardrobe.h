@@ -11,7 +11,7 @@ namespace Table {
 struct tb_Character;
 }
 
-class UICharacterSkinListUnit : public Component { // the row of a costume, or of the friend without one
+class UICharacterSkinListUnit : public Component { // The row of a costume, or of the friend without one.
 public:
     void Set(const Table::tb_Character& row);
     const Table::tb_Character* GetRow() const { return row_; }
@@ -29,7 +29,7 @@ private:
     Ref<SceneObject> objSelected, objLock, objPassIcon, objReddot, labelExpire, spriteTime;
     Ref<UICostUnit> cost;
     const Table::tb_Character* row_ = nullptr;
-    int productId_ = 0; // the product that sells the costume now; 0: none
+    int productId_ = 0; // The product that sells the costume now; 0: none.
     bool isExpired_ = false;
     DESCRIBE(UICharacterSkinListUnit, Component, spriteSkin, spriteAbility, labelName, labelAbility, labelGetType,
              labelRemainTime, objSelected, objLock, objPassIcon, objReddot, labelExpire, spriteTime, cost,
@@ -40,7 +40,7 @@ class UIPanelSelectSkinUnit : public ReuseScrollItem {
 public:
     using Select = Delegate<void(int characterId, bool isExpired)>;
     void Setup(const Table::tb_Character* row,
-               const Select& select); // null: "More soon", where a friend has no costume yet
+               const Select& select); // Null: "More soon", where a friend has no costume yet.
 
 private:
     void OnClicked_Unit();
@@ -56,15 +56,15 @@ public:
     void OnHidden() override;
 
 private:
-    void MarkSeen(); // clears the red dots of the costumes
+    void MarkSeen(); // Clears the red dots of the costumes.
     std::vector<const Table::tb_Character*> GetCostumes() const;
     void FillCell(ReuseScrollItem* item, int index);
     void OnClicked_Close();
 
     Ref<ReuseScrollListGrid> reuseGrid;
-    bool hidesStalls = false; // true: new players don't see what event stalls sell
+    bool hidesStalls = false; // True: new players don't see what event stalls sell.
     int characterId_ = 0;
-    std::vector<const Table::tb_Character*> costumes_; // the friend itself first; null: "More soon"
+    std::vector<const Table::tb_Character*> costumes_; // The friend itself first; null: "More soon".
     UIPanelSelectSkinUnit::Select select_;
     DESCRIBE(UIPanelSelectSkin, SlidingPanel, reuseGrid, hidesStalls, OnClicked_Close)
 };

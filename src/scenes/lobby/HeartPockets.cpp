@@ -69,7 +69,7 @@ void HeartPocket::OnHidden() {
     BasePopup::OnHidden();
 }
 
-// ---- What it tells ----
+// ---- Texts ----
 
 int HeartPocket::GetEndlessSeconds() const {
     return std::max(RewardManager::GetBuffRemainSec(GetHearts().buff), 0);
@@ -108,7 +108,7 @@ void HeartPocket::RefreshCount() {
 
 // ---- The refill ----
 
-bool HeartPocket::IsRefillRefused() const { // a refill would waste the hearts that are left
+bool HeartPocket::IsRefillRefused() const { // A refill would waste the hearts that are left.
     return GetEndlessSeconds() > 0 || GetHearts().count() > 0;
 }
 

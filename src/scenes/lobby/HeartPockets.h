@@ -18,8 +18,8 @@ struct tb_Shop;
 
 class HeartPocket : public BasePopup {
 public:
-    void Setup(bool isFromStageStart);            // from there: the way back leads to it, once there are hearts
-    inline static bool wasFromStageStart = false; // of the last one, for the way back from the shop
+    void Setup(bool isFromStageStart);            // If so, it returns there once there are hearts.
+    inline static bool wasFromStageStart = false; // Of the last one, for the way back from the shop.
 
     void SetupFor(int, bool) override { Setup(false); }
     void LocalizeTexts() override;
@@ -29,7 +29,7 @@ public:
 protected:
     struct Hearts {
         bool isNight;
-        int buff; // the buff that makes hearts endless
+        int buff; // The buff that makes hearts endless.
         int (*count)();
         int (*maximum)();
         int64_t (*refillTicks)();
@@ -51,7 +51,7 @@ private:
     void OnClicked_HeartPurchase();
 
     Ref<Label> labelTitle;
-    Ref<SceneObject> objInfinityHeart; // replaces the count while hearts are endless
+    Ref<SceneObject> objInfinityHeart; // Replaces the count while hearts are endless.
     Ref<Label> labelHeartCount, labelHeartDesc;
     Ref<SceneObject> objTimer;
     Ref<Label> labelTimer;
@@ -64,7 +64,7 @@ private:
              OnClicked_HeartPurchase)
 };
 
-class PopupHeartPocketHelperUnit : public ReuseScrollItem { // a heart that somebody has sent
+class PopupHeartPocketHelperUnit : public ReuseScrollItem { // A heart sent by another player.
 public:
     void Show(const UserData::SavedHeartPocket& heart);
 

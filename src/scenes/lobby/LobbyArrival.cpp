@@ -35,7 +35,7 @@
 
 namespace LobbyArrival {
 namespace {
-constexpr int StepMs = 30; // milliseconds between two looks
+constexpr int StepMs = 30; // Milliseconds between two looks.
 constexpr float StarSeconds = 0.2f, Margin = 0.1f;
 
 bool IsFromTitle() {
@@ -56,7 +56,7 @@ Async UntilClosed(PopupId popup, Visit visit) {
     co_await WaitUntilAsync([popup] { return !PopupScene::IsActive(popup); }, StepMs, visit.token);
     co_await UntilFree(visit);
 }
-using Flag = std::shared_ptr<bool>; // a callback sets it, whatever happens
+using Flag = std::shared_ptr<bool>; // A callback sets it, whatever happens.
 Async UntilSet(Flag flag, Visit visit) {
     const auto isSet = [flag] { return *flag; };
     co_await WaitUntilAsync(isSet, StepMs, visit.token);
@@ -104,7 +104,7 @@ Async ReactToNight(Visit visit) {
     if (!isCleared || !UserData::IsNightMode()) co_return;
     co_await Pause(StarSeconds + Margin, visit);
     LobbyScene::GetInstance()->WalkFigureToNextStage();
-    visit.hud->PlayNightStar(); // the figure stood before it
+    visit.hud->PlayNightStar(); // The figure stood before it.
 }
 
 // ---- A finished zone ----
@@ -169,7 +169,7 @@ bool HasFinishedZone() {
 }
 Async LeaveZone(Visit visit) {
     const auto* zone = Table::Zone.TryGetZoneById(FindZoneWithGift());
-    const bool isGiven = IsFromTitle() || !UserData::IsNightMode(); // after a night the gift waits for the next start
+    const bool isGiven = IsFromTitle() || !UserData::IsNightMode(); // After a night the gift waits for the next start.
     if (zone && isGiven) {
         const auto lines = GrantZoneGift(*zone);
         if (!lines.empty()) {
@@ -240,7 +240,7 @@ Async ShowMessages(Visit visit) {
 constexpr int BuiltInNotice = -1;
 void AddBuiltInNotice() {
     if (!ServerMessages::Notifications.empty()) return;
-    constexpr int64_t published = 1'704'067'200; // 2024-01-01
+    constexpr int64_t published = 1'704'067'200; // 2024-01-01.
     NotificationInfo notice;
     notice.id = BuiltInNotice;
     notice.startTime = published;
@@ -354,7 +354,7 @@ Async Run(Visit visit) {
     areChoicesRefused = false;
     if (!IsFromTitle())
         for (const Step& step : FromStage) co_await Take(step, visit);
-    IngameState::NightClearedStageId = 0; // by day its star shows at once
+    IngameState::NightClearedStageId = 0; // By day its star shows at once.
     // Once all have reacted to it.
     if (!PlayState::IsPastLastOpenStage && IngameState::Result == StageResult::Success)
         IngameState::Result = StageResult::None;

@@ -9,10 +9,10 @@
 class LobbySceneUI;
 
 namespace LobbyArrival {
-struct Visit { // the lobby may be gone after any wait: the token is cancelled then
+struct Visit { // The lobby may be gone after any wait: the token is cancelled then.
     Ref<LobbySceneUI> hud;
     CancelToken token;
 };
 Async Run(Visit visit);
-void SettleEndedPass(); // while an ended pass is unsettled, play counts for no pass
+void SettleEndedPass(); // While an ended pass is unsettled, play counts for no pass.
 }

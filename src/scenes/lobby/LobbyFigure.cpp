@@ -1,4 +1,4 @@
-// The player's animal on the lobby's map: where it stands, how it walks on, what it thinks of the last play.
+// The player's animal on the lobby's map: its place, its walk to the next stage, and what it says about the last play.
 #include "engine/scene/Frame.h"
 #include "rules/characters/Characters.h"
 #include "rules/stages/IngameState.h"
@@ -22,9 +22,10 @@
 using State = CharacterAniState;
 
 namespace {
-constexpr Vector3 OnStage{0, 10, 0}; // the animal's place above its stage
+constexpr Vector3 OnStage{0, 10, 0}; // The animal's place above its stage.
 
-void SortFigure(FigureObject& figure, int stageId, const ZoneInfo& zone) { // animals at farther stages are drawn behind
+void SortFigure(FigureObject& figure, int stageId,
+                const ZoneInfo& zone) { // Animals at farther stages are drawn behind.
     figure.SetSortingOrder((stageId - zone.startStage) * 10 + 10);
 }
 }
@@ -33,7 +34,7 @@ StageButtonInfo* LobbyScene::ButtonOf(int stageId) const {
     return currentZoneInfo ? currentZoneInfo->GetStageButton(stageId) : nullptr;
 }
 
-bool LobbyScene::FacesLeft(const SceneObject& from, int stageId) const { // the animal looks towards the next stage
+bool LobbyScene::FacesLeft(const SceneObject& from, int stageId) const { // The animal looks towards the next stage.
     const StageButtonInfo* next = ButtonOf(stageId + 1);
     return next && from.LocalPosition().x > next->GetObject()->LocalPosition().x;
 }
@@ -175,7 +176,7 @@ void LobbyScene::PlayFigureReaction(State state) {
     mainFigure_->Play(mainFigure_->facesLeft ? State(int(state) + left) : state, {}, true);
     if (state == State::Side_Happy)
         FxManager::PlayFx(LobbyFx::Happy, {.parent = mainFigure_->GetObject(), .layer = SortingLayer::UIFx});
-    if (!WillWalk()) Speak(state); // else it speaks once it has arrived
+    if (!WillWalk()) Speak(state); // Else it speaks once it has arrived.
 }
 
 void LobbyScene::Speak(State state) {

@@ -32,7 +32,7 @@
 DESCRIBED(LobbyScene)
 
 namespace {
-constexpr float CoverFadeSeconds = 0.2f, ChangeUnderCover = 1; // seconds; the cover is opaque when the zone changes
+constexpr float CoverFadeSeconds = 0.2f, ChangeUnderCover = 1; // Seconds; the cover is opaque when the zone changes.
 constexpr float LeastZoom = 0.6f, WheelSeconds = 0.3f;
 constexpr float ShortFlight = 2, LongFlight = 4, ZoomSeconds = 1;
 
@@ -72,7 +72,7 @@ Sequence LobbyScene::EnterFromTitle() {
 
 // Who has played before never sees the intro.
 Sequence LobbyScene::RunIntroTutorialCheck() {
-    Lessons::Get(); // from now on lessons may begin
+    Lessons::Get(); // From now on lessons may begin.
     const auto* intro = Table::Tutorial.GetIntroTutorial();
     if (!intro || Tutorials::IsTutorialCompleted(intro->Id)) co_return;
     if (UserData::GetMaxStageId() > 1) {
@@ -107,7 +107,7 @@ bool LobbyScene::ProcessEsc() {
 }
 
 void LobbyScene::OnShown() {
-    if (isMoving_) FinishMove(); // another screen had cut the move short
+    if (isMoving_) FinishMove(); // Another screen had cut the move short.
 }
 
 void LobbyScene::OnHidden() {
@@ -120,7 +120,8 @@ void LobbyScene::OnFixedStep() {
     if (currentZoneInfo && ViewSize() != seenView_) {
         FitView();
         if (LobbySceneUI::isLobbyReady)
-            SetMapPlace(Within(dragObject->GetObject()->LocalPosition(), MapScale())); // what the player looks at stays
+            SetMapPlace(
+                Within(dragObject->GetObject()->LocalPosition(), MapScale())); // What the player looks at stays.
         else if (!flight_)
             FocusMap(figureStageId_);
     }
@@ -164,7 +165,7 @@ void LobbyScene::LoadZone(int zoneId) {
     const auto* intro = Table::Tutorial.GetIntroTutorial();
     const bool isIntroToCome = SceneLoadingManager::GetInstance().IsFromTitle() && intro &&
                                UserData::GetMaxStageId() <= 1 && !Tutorials::IsTutorialCompleted(intro->Id);
-    if (!isIntroToCome) PlayZoneSound(); // the intro has music of its own
+    if (!isIntroToCome) PlayZoneSound(); // The intro has music of its own.
 
     SceneObject* made = PoolManager::SpawnAsset(AssetCategory::Zone, row->PrefabName, dragObject->GetObject());
     ZoneInfo* zone = made ? made->Get<ZoneInfo>() : nullptr;
@@ -186,13 +187,13 @@ void LobbyScene::LoadZone(int zoneId) {
 
 int LobbyScene::FindFigureStage() const {
     if (UserData::IsNightMode()) {
-        const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // below 1 after a stage of the day
+        const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // Below 1 after a stage of the day.
         return IngameState::Result != StageResult::None && ButtonOf(played) ? played : FindOpenNight();
     }
     const int reached = UserData::GetMaxStageId();
     if (PlayState::IsPastLastOpenStage) return Table::Zone.GetLastOpenStage();
     if (!IngameState::ClearedMaxStage || reached == zoneRow_->StartStage) return reached;
-    return std::min(reached - 1, zoneRow_->LastStage); // the walk to the reached stage is still to come
+    return std::min(reached - 1, zoneRow_->LastStage); // The walk to the reached stage is still to come.
 }
 
 int LobbyScene::FindOpenNight() const {
@@ -207,7 +208,7 @@ int LobbyScene::FindFocusStage() const {
     const int reached = UserData::GetMaxStageId();
     if (PlayState::IsPastLastOpenStage) return reached;
     if (IngameState::ClearedMaxStage)
-        return std::min(reached, zoneRow_->LastStage); // the animal is about to walk there
+        return std::min(reached, zoneRow_->LastStage); // The animal is about to walk there.
     return IngameState::Result == StageResult::Success ? UserData::GetCurrentStageId() : reached;
 }
 
@@ -251,7 +252,7 @@ void LobbyScene::FinishMove() {
     std::exchange(onMoved_, {})();
 }
 
-// ---- The map: its place is that of its middle, so whoever changes its scale changes the place alike ----
+// ---- The map. Its position is that of its centre, so a change of scale must change it as well ----
 
 Vector2 LobbyScene::ViewSize() const {
     return panelDragPanel->ViewSize();
@@ -320,7 +321,7 @@ void LobbyScene::Zoom() {
 float LobbyScene::ReadPinch() const {
     const auto touches = Input::Touches();
     if (touches.size() != 2) return 0;
-    if (touches[1].phase == TouchPhase::Began) WidgetInput::ReleasePress(); // a pinch presses nothing
+    if (touches[1].phase == TouchPhase::Began) WidgetInput::ReleasePress(); // A pinch presses nothing.
     const float before =
         ((touches[0].position - touches[0].movement) - (touches[1].position - touches[1].movement)).Length();
     const float now = (touches[0].position - touches[1].position).Length();

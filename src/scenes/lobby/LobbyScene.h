@@ -1,5 +1,5 @@
-// The lobby, to which every play returns: a zone of the garden with the player's own animal on its way. What lies over
-// the map is LobbySceneUI; LobbyArrival.h tells what happens between the return and the next play.
+// The lobby, to which every play returns: a zone of the garden with the player's own animal on its way. LobbySceneUI is
+// the interface over the map; LobbyArrival.h handles everything between the return and the next play.
 #pragma once
 #include "core/SceneSingleton.h"
 #include "protocol/Enums.h"
@@ -19,31 +19,31 @@ struct tb_Zone;
 class LobbyScene : public SceneSingleton<LobbyScene> {
 public:
     Ref<ZoneInfo> currentZoneInfo;
-    bool isZoomEnabled = false; // false until the first zone is loaded
+    bool isZoomEnabled = false; // false until the first zone is loaded.
 
     // ---- Steps of the flow between the screens ----
     SceneType GetSceneType() const override { return SceneType::Lobby; }
     Sequence Preload() override;
     Sequence EnterFromTitle() override;
     void StartScene() override;
-    void StartWith(const SceneParam* param) override; // runs when a screen that lay over the lobby closes
+    void StartWith(const SceneParam* param) override; // Runs when a screen that lay over the lobby closes.
     void SetSceneActive(bool active) override;
     bool ProcessEsc() override;
 
-    // ---- Whether the player may do anything, and whether the arrival may go on: both are asked, never set ----
+    // ---- Whether the player may do anything, and whether the arrival may continue: both are computed, never set ----
     void SetCameraEventSystemsEnabled(bool on) override;
-    static bool IsUndisturbed(); // no lesson, loading, cover or camera flight is going on
-    static bool IsFree();        // undisturbed, visible, and no message waits for an answer
+    static bool IsUndisturbed(); // No lesson, loading, cover or camera flight is going on.
+    static bool IsFree();        // Undisturbed, visible, and no message waits for an answer.
 
     // ---- Zones: each mode remembers its own ----
     // Under a cover, unless it is there already. Whatever comes in between, both callbacks run.
     void MoveToZone(int zoneId, const Action& onLoaded = {}, const Action& onFinished = {});
     void PlayZoneSound() const;
-    void PlayZoneEnterCamera(const Action& onEnd); // flies from the zone's last stage to its first
+    void PlayZoneEnterCamera(const Action& onEnd); // Flies from the zone's last stage to its first.
 
     // ---- The player's animal ----
     void RefreshMainCharacter();
-    // Others may stand at stages, until another zone is shown. They make room while the player's own is there.
+    // Other animals can be at stages until another zone is shown. They make room for the player's own.
     void SpawnStageCharacter(int characterId, int stageId);
     FigureObject* GetStageCharacter(int stageId) const;
     void WalkFigureToNextStage();
@@ -68,7 +68,7 @@ private:
     };
 
     Sequence RunIntroTutorialCheck();
-    int GetPlayerStageId() const; // the stage to which the animal walks
+    int GetPlayerStageId() const; // The stage to which the animal walks.
 
     // ---- Zones ----
     void LoadZone(int zoneId);
@@ -76,9 +76,9 @@ private:
     void ShowStoredZone();
     void FinishMove();
     static int GetStoredZoneId();
-    int FindFigureStage() const; // the stage at which the animal stands
-    int FindOpenNight() const;   // the first stage that is still to be cleared by night
-    int FindFocusStage() const;  // the stage in the middle of the view
+    int FindFigureStage() const; // The stage where the animal is.
+    int FindOpenNight() const;   // The first stage that is still to be cleared by night.
+    int FindFocusStage() const;  // The stage in the middle of the view.
     void FocusMap(int stageId);
 
     // ---- The map under the player's fingers ----
@@ -88,7 +88,7 @@ private:
     void FitView();
     void SetMapScale(float scale);
     void SetMapPlace(const Place& place);
-    Place PlaceOf(int stageId, float scale) const; // the stage is in the middle, as far as the map reaches
+    Place PlaceOf(int stageId, float scale) const; // The stage is in the middle, as far as the map reaches.
     Place Within(Vector3 middle, float scale) const;
     void Zoom();
     float ReadPinch() const;
@@ -103,13 +103,13 @@ private:
     void ShowStageCharacter(int stageId, bool isShown);
     StageButtonInfo* ButtonOf(int stageId) const;
     bool FacesLeft(const SceneObject& from, int stageId) const;
-    bool WillWalk() const; // whether the last play leads on to another stage
+    bool WillWalk() const; // Whether the last play opened another stage.
     Sequence WalkAlong(std::vector<Vector2> way);
     void Speak(CharacterAniState state);
     void OnFigureArrived();
     float GetBubbleTime(CharacterAniState state) const;
 
-    Ref<DragObject> dragObject; // holds the map
+    Ref<DragObject> dragObject; // Holds the map.
     Ref<Widget> widgetDragObject;
     Ref<Panel> panelDragPanel;
 
@@ -121,7 +121,7 @@ private:
     SequenceRef move_;
     bool isMoving_ = false;
     CallbackList<> onLoaded_, onMoved_;
-    std::optional<Action> flight_; // what follows the flight over a new zone, while it lasts
+    std::optional<Action> flight_; // What follows the flight over a new zone, while it lasts.
 
     int figureStageId_ = 0;
     UseRef<FigureObject> mainFigure_;

@@ -72,13 +72,13 @@ int ReadStage(std::string_view key) {
     return TableManager::GetConstInt(key);
 }
 
-StageButtonInfo* GetPlayedStage() { // what a play has brought flies from its stage
+StageButtonInfo* GetPlayedStage() { // What a play has brought flies from its stage.
     const auto* lobby = LobbyScene::GetInstance();
     const ZoneInfo* zone = lobby ? lobby->currentZoneInfo.Get() : nullptr;
     return zone ? zone->GetStageButton(Stages::ToBaseId(UserData::GetCurrentStageId())) : nullptr;
 }
 
-void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // a locked menu key tells when it opens
+void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // A locked menu button says when it opens.
     if (tooltipPlace) SetShown(tooltipPlace->Parent()->FindChild("lock"), !isOpen);
 }
 }
@@ -138,7 +138,7 @@ void LobbySceneUI::RefreshProfile() {
     profile->SetReddot(UserData::HasReddotOfType(reddotType::Profile));
     labelNickname->SetText(UserData::GetNickname());
     labelNickname->SetMaxLines(1);
-    if (labelNickname->Layout().FontSize() < 16) labelNickname->SetMaxLines(2); // in one line it would be too small
+    if (labelNickname->Layout().FontSize() < 16) labelNickname->SetMaxLines(2); // In one line it would be too small.
 }
 
 // ---- Arrival ----
@@ -244,7 +244,7 @@ void LobbySceneUI::FlyEventGold() {
         isGoldFlying_ = true;
     }
 }
-void LobbySceneUI::OnEventGoldArrived() { // the arrival goes on with the first gold that lands
+void LobbySceneUI::OnEventGoldArrived() { // The arrival continues when the first gold lands.
     SpawnFx(LobbyFx::GoldLands, stUIMoney->transGold->Position());
     stUIMoney->RefreshGold();
     isGoldFlying_ = false;
@@ -366,7 +366,7 @@ void LobbySceneUI::PlayHUDEnterTween() {
         TweenPosition* tween = TweenPosition::Begin(&part, seconds, place + from, place);
         tween->method = Easing::EaseInOut;
         tween->delay = seconds;
-        if (Pin* pin = part.Get<Pin>()) tween->onFinished.Set({pin, &Pin::UpdateNow}); // the view may have changed
+        if (Pin* pin = part.Get<Pin>()) tween->onFinished.Set({pin, &Pin::UpdateNow}); // The view may have changed.
     }
 }
 
@@ -469,7 +469,7 @@ void LobbySceneUI::ShowWishLampResult(const RewardLines& rewards, const RewardLi
                {this, [rewards, bonusRewards] { RewardResults::ShowWishLampRewards(rewards, bonusRewards); }});
 }
 
-// ---- The menu: what is locked tells when it opens ----
+// ---- The menu: locked buttons say when they open ----
 
 bool LobbySceneUI::IsMenuOpen(std::string_view openStageKey) const {
     return reachedWhenMade_ >= ReadStage(openStageKey);

@@ -1,5 +1,5 @@
-// What lies over the lobby's map: the player's card and purse, the start button, the menu, the switch between day and
-// night, and the rows of what runs for a time.
+// The interface over the lobby's map: the player's card and purse, the start button, the menu, the switch between day
+// and night, and the rows of what runs for a time.
 #pragma once
 #include "core/SceneSingleton.h"
 #include "engine/scene/Async.h"
@@ -36,20 +36,20 @@ DESCRIBE_ENUM(LobbyMenuType, Guild, GuildTower, WishLamp, Character, StartAdvent
 
 class LobbySceneUI : public SceneSingleton<LobbySceneUI> {
 public:
-    inline static bool isLobbyReady = false; // true once the arrival is over
+    inline static bool isLobbyReady = false; // True once the arrival is over.
 
     // ---- Arrival ----
     // All steps from the loading screen to the start button; a second call joins the first.
     void ProcessOpenPopupSequence();
     void FinishOpenSequence();
-    void PlayNightStar(); // lights up on the played stage, if it was won by night for the first time
-    int PlayStarGain();   // new stars fly from the played stage to the purse; returns their number
+    void PlayNightStar(); // Lights up on the played stage, if it was won by night for the first time.
+    int PlayStarGain();   // New stars fly from the played stage to the purse; returns their number.
     void PlayEventRewards();
     bool IsEventRewardPlaying() const;
     void CheckPassSettlement();
-    void ClickEventButton(ServerEventKind kind); // as the player would, in the row that has it
+    void ClickEventButton(ServerEventKind kind); // As the player would, in the row that has it.
 
-    // ---- What the map tells ----
+    // ---- Events of the map ----
     void RefreshOnTitleEntry();
     void RefreshStageInfo();
     void RefreshStarFindButton(int zoneId);
@@ -58,7 +58,7 @@ public:
     void PlayZoneTransition(float fadeSeconds, int zoneId, const Action& onFinished);
     bool IsZoneTransitionPlaying() const;
     void SetHUDAlpha(float alpha);
-    void PlayHUDEnterTween(); // each part slides in from its own side
+    void PlayHUDEnterTween(); // Each part slides in from its own side.
 
     void RefreshTexts();
     void RefreshRedDots();
@@ -97,7 +97,7 @@ private:
     static void GreetWithNewCharacter();
     void SetRedDot(LobbyMenuType menu, bool isShown);
 
-    bool IsMenuOpen(std::string_view openStageKey) const; // a menu that opens during a visit waits for the next one
+    bool IsMenuOpen(std::string_view openStageKey) const; // A menu that opens during a visit waits for the next one.
     static void ShowLockedMenu(SceneObject* anchor, int openStage);
     static void OpenScreen(SceneType screen, const Action& onOpened = {});
     void OnModeChangeClicked();
@@ -118,9 +118,9 @@ private:
     Ref<UIMoney> stUIMoney;
     Ref<UIProfile> profile;
     Ref<Label> labelNickname, labelStageNum, labelStartButtonTitle, labelZoneName, labelWishLampTime, labelStarFind;
-    std::vector<Ref<SceneObject>> spriteStagePlayDifficult; // normal, hard, very hard, night
-    std::vector<Color> colorDifficult;                      // colours of the stage's number, in the same order
-    std::vector<Ref<SceneObject>> arrayTransformAnchor; // parts that slide in: three from above, three from below, one
+    std::vector<Ref<SceneObject>> spriteStagePlayDifficult; // Normal, hard, very hard, night.
+    std::vector<Color> colorDifficult;                      // Colours of the stage's number, in the same order.
+    std::vector<Ref<SceneObject>> arrayTransformAnchor; // Parts that slide in: three from above, three from below, one
                                                         // from the left, the rest from the right
     Ref<Widget> widgetHUDRoot;
     Ref<UIZoneLoading> zoneLoading;
@@ -136,7 +136,7 @@ private:
     int zoneId_ = 0;
     int reachedWhenMade_ = 0;
     std::optional<Async> arrival_;
-    CancelSource waits_; // the arrival's waits end with this HUD
+    CancelSource waits_; // The arrival's waits end with this HUD.
     bool isAlbumPiecePlaying_ = false, isGoldFlying_ = false;
     DESCRIBE(LobbySceneUI, SceneSingleton<LobbySceneUI>, stUIMoney, profile, labelNickname, labelStageNum,
              labelStartButtonTitle, labelZoneName, labelWishLampTime, labelStarFind, spriteStagePlayDifficult,

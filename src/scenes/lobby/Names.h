@@ -2,7 +2,7 @@
 #pragma once
 #include <string_view>
 
-namespace LobbySound { // rows of the Sound table
+namespace LobbySound { // Rows of the Sound table.
 constexpr std::string_view Arrow = "page", StarFlies = "star-1", GoldFlies = "coin", CoverMove = "page",
                            CoverToNight = "day-to-night", CoverToDay = "night-to-day", WishStarts = "wish-lamp";
 constexpr std::string_view Epilogue = "meadow", NightStory = "lobby-night";
@@ -11,10 +11,10 @@ namespace LobbyFx {
 constexpr std::string_view Figure = "Kit_Twinkles", Happy = "Creature_Joy", StarFlies = "Star_Fly",
                            StarLands = "Star_Earned", GoldFlies = "Event_Gold", GoldLands = "Money_Land";
 }
-namespace LobbyText {                             // locale keys
-constexpr std::string_view Stage = "LOBBY_STAGE"; // {0}
+namespace LobbyText {                             // Locale keys.
+constexpr std::string_view Stage = "LOBBY_STAGE"; // {0}.
 constexpr std::string_view AllPlayed = "LOBBY_ALL_PLAYED", NightChoose = "LOBBY_NIGHT_CHOOSE";
-constexpr std::string_view MenuOpens = "LOBBY_MENU_OPENS"; // {0}: the stage
+constexpr std::string_view MenuOpens = "LOBBY_MENU_OPENS"; // {0}: the stage.
 constexpr std::string_view NightOpens = "LOBBY_NIGHT_OPENS";
 constexpr std::string_view NightFartherTitle = "LOBBY_NIGHT_FARTHER_TITLE", NightFarther = "LOBBY_NIGHT_FARTHER";
 constexpr std::string_view OfferOver = "LOBBY_OFFER_OVER", OfferForYou = "SHOP_FOR_YOU";

@@ -17,7 +17,7 @@ DESCRIBED(PopupNightModeMoveGuide)
 DESCRIBED(PopupZoneUpdateReady)
 DESCRIBED(PopupBlockEventInfo)
 
-// ---- Where the night goes on ----
+// ---- Where to play on by night ----
 
 void PopupNightModeMoveGuideItem::Setup(const NightMoveGuideRow& row) {
     row_ = row;
@@ -33,7 +33,7 @@ void PopupNightModeMoveGuideItem::Setup(const NightMoveGuideRow& row) {
 void PopupNightModeMoveGuideItem::OnClicked_Guide() {
     SoundManager::PlayButtonSound();
     UserData::SetNightMode(row_.isNight);
-    if (auto* lobby = LobbyScene::GetInstance()) lobby->MoveToZone(row_.zoneId); // the move closes this popup
+    if (auto* lobby = LobbyScene::GetInstance()) lobby->MoveToZone(row_.zoneId); // The move closes this popup.
 }
 
 void PopupNightModeMoveGuide::LocalizeTexts() {

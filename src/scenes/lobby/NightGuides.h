@@ -1,4 +1,4 @@
-// What tells the player where to play on: by night, and in the workshop.
+// Shows the player where to play on: by night, and in the workshop.
 #pragma once
 #include "ui/BasePopup.h"
 #include "ui/ReuseScrollList.h"
@@ -10,7 +10,7 @@ class SpriteWidget;
 
 struct NightMoveGuideRow {
     int zoneId = 0;
-    bool isNight = false; // false: the day's next stage
+    bool isNight = false; // false: the day's next stage.
     bool operator==(const NightMoveGuideRow&) const = default;
 };
 
@@ -23,13 +23,13 @@ private:
 
     Ref<SceneObject> objNormal, objNight;
     Ref<Label> labelTitle, labelDesc;
-    std::vector<Color> labelColor; // the first by day, the second by night
+    std::vector<Color> labelColor; // The first by day, the second by night.
     NightMoveGuideRow row_;
     DESCRIBE(PopupNightModeMoveGuideItem, ReuseScrollItem, objNormal, objNight, labelTitle, labelDesc, labelColor,
              OnClicked_Guide)
 };
 
-class PopupNightModeMoveGuide : public BasePopup { // opens when this zone has no stage left for the night
+class PopupNightModeMoveGuide : public BasePopup { // Opens when this zone has no stage left for the night.
 public:
     void Setup();
     static std::vector<NightMoveGuideRow> BuildRows();
@@ -46,7 +46,7 @@ private:
     DESCRIBE(PopupNightModeMoveGuide, BasePopup, labelTitle, labelDesc, reuseGrid)
 };
 
-class PopupZoneUpdateReady : public BasePopup { // opens when all stages are cleared
+class PopupZoneUpdateReady : public BasePopup { // Opens when all stages are cleared.
 public:
     PopupId GetPopupId() const override { return PopupId::ZoneUpdateReady; }
     void LocalizeTexts() override;
@@ -54,11 +54,11 @@ public:
 
 private:
     Ref<Label> labelTitle, labelDesc, labelConfirm, labelClear;
-    Ref<SpriteWidget> sprMode; // sun or moon
+    Ref<SpriteWidget> sprMode; // Sun or moon.
     DESCRIBE(PopupZoneUpdateReady, BasePopup, labelTitle, labelDesc, labelConfirm, labelClear, sprMode)
 };
 
-class PopupBlockEventInfo : public BasePopup { // explains the workshop
+class PopupBlockEventInfo : public BasePopup { // Explains the workshop.
 public:
     PopupId GetPopupId() const override { return PopupId::BlockEventInfo; }
     void LocalizeTexts() override;

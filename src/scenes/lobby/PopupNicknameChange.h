@@ -14,9 +14,10 @@ public:
     void Open(Camera* parentCamera, const Action& onClosed) override;
     void CleanUp() override;
 
-    // What may not stand in names is taken out first, so that what is checked, shown and paid for is what is kept.
+    // Removes forbidden characters first, so that the name that is checked, shown and paid for is the one that is
+    // stored.
     static std::string Clean(std::string_view name);
-    static bool IsValidNickname(std::string_view name); // short and long enough, and different from the present name
+    static bool IsValidNickname(std::string_view name); // Short and long enough, and different from the present name.
 
 private:
     static bool IsPaid();
@@ -30,7 +31,7 @@ private:
     Ref<SceneObject> labelFreeDesc;
     Ref<Label> labelPrices;
     Ref<TextInput> inputNickname;
-    std::string accepted_; // the last text that was not too long
+    std::string accepted_; // The last text that was not too long.
     DESCRIBE(PopupNicknameChange, BasePopup, arrayLabelLocale, btnFree, btnPaid, labelFreeDesc, labelPrices,
              inputNickname, OnChange_Name, OnSubmit_Name, OnClicked_Change)
 };

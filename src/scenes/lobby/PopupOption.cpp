@@ -28,7 +28,7 @@
 DESCRIBED(PopupOption)
 
 namespace {
-constexpr int VolumeStops = 5; // five stops make six levels
+constexpr int VolumeStops = 5; // Five stops make six levels.
 
 int LevelOf(float value) {
     return Maths::Clamp(Maths::Round(value * 100) / 20, 0, 5);
@@ -137,7 +137,7 @@ void PopupOption::OnClicked_Operation() {
     OpenText(OptionText::Rules, Say(OptionText::RulesBody));
 }
 void PopupOption::OnClicked_Service() {
-    OpenText(OptionText::Terms, TableManager::GetBuildInText(BuildInKey::Terms)); // the same text as on the title
+    OpenText(OptionText::Terms, TableManager::GetBuildInText(BuildInKey::Terms)); // The same text as on the title.
 }
 void PopupOption::OnClicked_Help() {
     OpenText(OptionText::Help, Say(OptionText::HelpBody));

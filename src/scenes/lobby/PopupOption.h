@@ -1,4 +1,4 @@
-// The options: volumes, the player's number, and the way to all that is about the game rather than in it.
+// The options: volumes, the player's number, and everything that is about the game rather than in it.
 #pragma once
 #include "ui/BasePopup.h"
 #include "util/PopupId.h"
@@ -38,7 +38,7 @@ private:
     std::vector<Ref<Label>> arrayLabelLocaleText;
     Ref<UISimpleSlider> sliderEffectVolume, sliderBGVolume;
     Ref<Label> labelAccountID, labelCurrentVersion;
-    Ref<SceneObject> buttonEpilogue, buttonCookie; // grey until their story may be told
+    Ref<SceneObject> buttonEpilogue, buttonCookie; // Grey until their story may be told.
     DESCRIBE(PopupOption, BasePopup, arrayLabelLocaleText, sliderEffectVolume, sliderBGVolume, labelAccountID,
              labelCurrentVersion, buttonEpilogue, buttonCookie, OnClicked_Language, OnClicked_Credit,
              OnClicked_Accessibility, OnClicked_GoodsInfo, OnClicked_Notification, OnClicked_Operation,

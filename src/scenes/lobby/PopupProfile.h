@@ -14,7 +14,7 @@ class UISkinGrade;
 class PopupProfile : public BasePopup {
 public:
     void ShowProfile(const PMUserProfileDetail& detail);
-    void SetupFor(int, bool) override; // shows the player's own card
+    void SetupFor(int, bool) override; // Shows the player's own card.
 
     PopupId GetPopupId() const override { return PopupId::Profile; }
     void LocalizeTexts() override;
@@ -28,7 +28,7 @@ private:
     void ReleaseFigure();
     void RefreshReddot();
     void OnChangeProfile();
-    template <class T> T* Edit(PopupId popup); // null on somebody else's card
+    template <class T> T* Edit(PopupId popup); // Null on another player's card.
     static void OnReturnFromCharacters(bool wasStageChosen);
 
     void OnClicked_ChangeNickname();
@@ -45,11 +45,11 @@ private:
     Ref<SceneObject> objPassName, transformCharacterPosition, transformTooltip;
     Ref<Label> labelCharacterName, labelCharacterLevel, labelCharacterGrade;
     Ref<SpriteWidget> spriteCharacterGradeBG;
-    Ref<UISkinGrade> skinGrade;                     // the grade of a costume
-    std::vector<Ref<SceneObject>> textureGradeBody; // one for each grade
+    Ref<UISkinGrade> skinGrade;                     // The grade of a costume.
+    std::vector<Ref<SceneObject>> textureGradeBody; // One for each grade.
     Ref<SceneObject> objEditNickname, objEditProfile, objEditCharacter;
 
-    std::optional<ClientLogManager::ShownProfile> before_; // the player's own card as it was when this opened
+    std::optional<ClientLogManager::ShownProfile> before_; // The player's own card as it was when this opened.
     UseRef<FigureObject> figure_;
     int characterId_ = 0;
     DESCRIBE(PopupProfile, BasePopup, arrayLabelLocale, labelNickname, labelPassName, objPassName, labelUniqueId,

@@ -23,7 +23,7 @@ DESCRIBED(PopupProfileEquipment)
 
 namespace {
 constexpr ProfileType Types[] = {ProfileType::Image, ProfileType::Frame,
-                                 ProfileType::Background}; // in the order of the tabs
+                                 ProfileType::Background}; // In the order of the tabs.
 
 bool IsOwned(const Table::tb_Profile& row) {
     const auto* block = UserData::SavedProfile::GetSavedProfile();

@@ -1,4 +1,4 @@
-// The player's wardrobe for the own card: images, frames and backgrounds. A tap wears what is owned; what is not tells
+// The player's wardrobe for the own card: images, frames and backgrounds. A tap puts on what the player owns, or says
 // how to get it.
 #pragma once
 #include "protocol/Enums.h"
@@ -37,7 +37,7 @@ private:
     void OnChange_Tab(int index);
 
     Ref<Label> labelHeaderText;
-    Ref<SceneObject> uiSlotBackEquipment, uiSlotProfileEquipment; // originals of the lists' cells
+    Ref<SceneObject> uiSlotBackEquipment, uiSlotProfileEquipment; // Originals of the lists' cells.
     Ref<ReuseScrollListGrid> reuseScrollList;
     Ref<UITab> uiButtonTab;
     std::vector<const Table::tb_Profile*> shown_;

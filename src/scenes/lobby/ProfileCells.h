@@ -11,7 +11,7 @@ class ProfileCell : public ReuseScrollItem {
 public:
     enum class SlotState { Normal, Selected, Banned, Max };
     SlotState state = SlotState::Normal;
-    int profileId = 0; // 0: none
+    int profileId = 0; // 0: none.
 
     void SetState(SlotState state);
     void SetNormal() { SetState(SlotState::Normal); }

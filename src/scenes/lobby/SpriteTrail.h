@@ -8,13 +8,13 @@ class SpriteWidget;
 
 class SpriteTrail : public Component {
 public:
-    float duration = 0.6f; // seconds of the flight, which its users play
-    float endDelay = 0.5f; // seconds until the trail has faded
+    float duration = 0.6f; // Seconds of the flight, which its users play.
+    float endDelay = 0.5f; // Seconds until the trail has faded.
     bool isAutoRecycle = false;
 
     // Set it on a trail that was taken from the pool just now: it is forgotten whenever the trail goes.
     void SetOnRecycle(Action onRecycle) { onRecycle_ = std::move(onRecycle); }
-    void SetSprite(std::string_view atlas, std::string_view name); // an unknown atlas keeps the present one
+    void SetSprite(std::string_view atlas, std::string_view name); // An unknown atlas keeps the present one.
     void SetSpriteWithCount(std::string_view atlas, std::string_view name, int count);
 
     void OnShown() override;

@@ -16,7 +16,7 @@ DESCRIBED(StageButtonInfo)
 
 namespace {
 constexpr int NightIcon = 3, AllStars = 3;
-constexpr float StarPause = 0.1f; // seconds between two new stars
+constexpr float StarPause = 0.1f; // Seconds between two new stars.
 
 void ShowOnly(const std::vector<Ref<SceneObject>>& objects, int index) {
     for (int i = 0; i < int(objects.size()); ++i) SetShown(objects[i], i == index);
@@ -50,7 +50,7 @@ void StageButtonInfo::SetupNormalMode() {
     ShowProcess(stageId < reached ? Old : stageId == reached ? Cur : Next, int(stageRow->Difficult) - 1);
     if (stageId >= reached) return;
     if (const auto* block = UserData::SavedStage::GetSavedStage(stageId)) starCount = block->starCount;
-    if (stageId == UserData::GetCurrentStageId() && IngameState::AddedStarCount > 0) // new stars light up later
+    if (stageId == UserData::GetCurrentStageId() && IngameState::AddedStarCount > 0) // New stars light up later.
         starCount = std::max(0, starCount - IngameState::AddedStarCount);
     RefreshStars();
 }
@@ -60,7 +60,7 @@ void StageButtonInfo::SetupNightMode() {
     ShowProcess(isReached ? Old : Next, NightIcon);
     if (!isReached) return;
     RefreshStars();
-    const bool isNew = stageId == Stages::ToBaseId(IngameState::NightClearedStageId); // lights up later
+    const bool isNew = stageId == Stages::ToBaseId(IngameState::NightClearedStageId); // Lights up later.
     SetShown(objNightModeStarClear, UserData::SavedStage::CheckNightClear(stageId) && !isNew);
 }
 

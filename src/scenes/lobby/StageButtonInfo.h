@@ -12,16 +12,16 @@ struct tb_IngameStage;
 
 class StageButtonInfo : public Component {
 public:
-    enum ProcessType { Old, Cur, Next }; // Cur: the highest stage reached
+    enum ProcessType { Old, Cur, Next }; // Cur: the highest stage reached.
 
     int stageId = -1;
     const Table::tb_IngameStage* stageRow = nullptr;
-    int starCount = 0; // the stars shown by day
+    int starCount = 0; // The stars shown by day.
 
     void Setup(int stageId);
-    void AddStars(int count);         // new ones light up one after the other
-    void LightNightStar();            // after the first clear by night
-    void ShowNightGlow(bool isShown); // marks the stage at which the night goes on
+    void AddStars(int count);         // New ones light up one after the other.
+    void LightNightStar();            // After the first clear by night.
+    void ShowNightGlow(bool isShown); // Marks the next stage by night.
 
     void ShowSpeechForState(int characterId, CharacterAniState state, float seconds);
     void ShowHelloSpeech(int characterId, float seconds);
@@ -39,16 +39,16 @@ private:
 
     std::vector<Ref<SceneObject>> processObj;
     std::vector<Ref<SceneObject>> oldDifficulties, curDifficulties,
-        nextDifficulties; // by difficulty; the last one for the night
+        nextDifficulties; // By difficulty; the last one for the night.
     Ref<Label> labelOldStage, labelStage, labelNextStage;
     Ref<SceneObject> objStarClear;
     std::vector<Ref<TweenScale>> twsStars;
-    Ref<SceneObject> objStarAllClear;                          // replaces the stars once there are three
-    Ref<SceneObject> objNormalModeStarClear, objNightModeStar; // stars of the day, and of the night
+    Ref<SceneObject> objStarAllClear;                          // Replaces the stars once there are three.
+    Ref<SceneObject> objNormalModeStarClear, objNightModeStar; // Stars of the day, and of the night.
     Ref<TweenScale> twsNightModeStar;
     Ref<SceneObject> objNightModeStarClear, objNightGlow;
     Ref<UICharacterSpeechBubble> speechBubble;
-    bool isLighting_ = false; // true while new stars are still to light up
+    bool isLighting_ = false; // True while new stars are still to light up.
 
     DESCRIBE(StageButtonInfo, Component, processObj, oldDifficulties, curDifficulties, nextDifficulties, labelOldStage,
              labelStage, labelNextStage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear,

@@ -1,5 +1,4 @@
-// The two stories that the game tells once all is played: pages that turn by themselves, with the last one left
-// standing.
+// The two stories that are told once everything is played. Their pages turn automatically, and the last one stays.
 #pragma once
 #include "ui/BasePopup.h"
 #include "ui/UICurtainAnimation.h"
@@ -11,19 +10,19 @@ class StoryPopup : public BasePopup {
 public:
     void StartStory();
     void LocalizeTexts() override;
-    void CleanUp() override; // the lobby gets its music back
+    void CleanUp() override; // The lobby gets its music back.
 
 protected:
-    void CloseStep(bool callBack) override; // stays open until the last page
+    void CloseStep(bool callBack) override; // Stays open until the last page.
     virtual std::string_view GetMusic() const = 0;
 
 private:
     Sequence Tell();
     Sequence DrawCurtain(UICurtainAnimation::CurtainKind kind);
     std::vector<Ref<Label>> arrayLocalLabel;
-    std::vector<Ref<SceneObject>> arrayObj; // the pages, each with its clip
-    MaybeRef<UICurtainAnimation> curtain;   // falls before the last page
-    Ref<SceneObject> objClose;              // appears with the last page
+    std::vector<Ref<SceneObject>> arrayObj; // The pages, each with its clip.
+    MaybeRef<UICurtainAnimation> curtain;   // Falls before the last page.
+    Ref<SceneObject> objClose;              // Appears with the last page.
     bool isTelling_ = false;
     DESCRIBE(StoryPopup, BasePopup, arrayLocalLabel, arrayObj, curtain, objClose)
 };

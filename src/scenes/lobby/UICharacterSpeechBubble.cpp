@@ -31,7 +31,7 @@ void UICharacterSpeechBubble::FillLines(const Table::tb_Character& row) {
 }
 
 void UICharacterSpeechBubble::Show(Lines lines, float seconds) {
-    static std::string last; // static, because the same animal speaks in all stages' bubbles
+    static std::string last; // static, because the same animal speaks in all stages' bubbles.
     if (lines.size() > 1) std::erase(lines, last);
     if (lines.empty()) return;
     last = lines[size_t(Random::Range(0, int(lines.size())))];
@@ -51,8 +51,8 @@ Sequence UICharacterSpeechBubble::ShowLine(std::string key, float seconds) {
 
 // The arrow stays above the speaker.
 void UICharacterSpeechBubble::KeepInView() {
-    constexpr float frame = 30, gap = 8, buttons = 110; // the lobby's rows of buttons stand at the right
-    const Panel* view = nullptr;                        // the outermost panel: those within it move with the map
+    constexpr float frame = 30, gap = 8, buttons = 110; // The lobby's rows of buttons are on the right.
+    const Panel* view = nullptr;                        // The outermost panel: those within it move with the map.
     for (const SceneObject* above = GetObject(); above; above = above->Parent())
         if (const Panel* panel = above->Get<Panel>()) view = panel;
     if (!view) return;

@@ -9,7 +9,7 @@ struct tb_Character;
 
 class UICharacterSpeechBubble : public Component {
 public:
-    void SetCharacter(int characterId); // whose lines are shown; a skin may have its own
+    void SetCharacter(int characterId); // Whose lines are shown; a skin may have its own.
     void ShowHello(float seconds) { Show(hello_, seconds); }
     void ShowHappy(float seconds) { Show(happy_, seconds); }
     void ShowSad(float seconds) { Show(sad_, seconds); }
@@ -18,9 +18,9 @@ public:
     void OnShown() override;
 
 private:
-    using Lines = std::vector<std::string>; // locale keys
+    using Lines = std::vector<std::string>; // Locale keys.
     void FillLines(const Table::tb_Character& row);
-    void Show(Lines lines, float seconds); // shows one of the lines, never the same twice in a row
+    void Show(Lines lines, float seconds); // Shows one of the lines, never the same twice in a row.
     Sequence ShowLine(std::string key, float seconds);
     void KeepInView();
 

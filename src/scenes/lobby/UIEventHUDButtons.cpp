@@ -76,7 +76,7 @@ Sequence UIHUDBtnPackage::CountDown() {
         ShowRemaining(remaining);
         co_await Seconds(1);
     } while (remaining > 0);
-    ShopManager::Refresh(); // takes this button away
+    ShopManager::Refresh(); // Takes this button away.
 }
 
 void UIHUDBtnPackage::OnHidden() {

@@ -15,26 +15,26 @@ enum class HUDBtnType { None, Hub, Event, Package };
 class UIHUDBtnBase : public Component {
 public:
     virtual HUDBtnType GetKind() const = 0;
-    virtual int64_t GetSortKey() const { return 0; } // the smallest comes first in its row
+    virtual int64_t GetSortKey() const { return 0; } // The smallest comes first in its row.
     virtual void RefreshTexts() {}
     virtual void RefreshRedDot() {}
     void SimulateClick();
 
 protected:
-    void ShowRemaining(int64_t seconds); // below 1 it says that the time is over
+    void ShowRemaining(int64_t seconds); // Below 1 it says that the time is over.
 
     Ref<Label> labelTime, labelComplete;
     DESCRIBE(UIHUDBtnBase, Component, labelTime, labelComplete)
 };
 
-class UIHUDBtnPackage : public UIHUDBtnBase { // offers products of the shop that belong together
+class UIHUDBtnPackage : public UIHUDBtnBase { // Offers products of the shop that belong together.
 public:
-    unsigned endTime = 0; // end of the products' sale, in unix seconds; 0: no sale
+    unsigned endTime = 0; // End of the products' sale, in unix seconds; 0: no sale.
     int groupId = 0;
 
     void Setup(int groupId, unsigned endTime);
     HUDBtnType GetKind() const override { return HUDBtnType::Package; }
-    int64_t GetSortKey() const override { return int64_t(groupId) + 0xffff'ffff; } // products come after all events
+    int64_t GetSortKey() const override { return int64_t(groupId) + 0xffff'ffff; } // Products come after all events.
     void RefreshTexts() override;
     void OnClicked_Package();
     void OnHidden() override;
@@ -45,7 +45,7 @@ private:
     DESCRIBE(UIHUDBtnPackage, UIHUDBtnBase, spriteIcon, OnClicked_Package)
 };
 
-class UIEventHUDBtnBase : public UIHUDBtnBase { // stands for a server event that runs
+class UIEventHUDBtnBase : public UIHUDBtnBase { // Stands for a server event that runs.
 public:
     bool isPlayingAddCoin = false;
 
@@ -56,7 +56,7 @@ public:
     virtual bool IsAvailable() const = 0;
     virtual void Refresh() {}
     virtual void OnContentRefresh(EventButtonUpdateKind) {}
-    void NotifyContentUpdated(); // the row then takes the button away if it is no longer available
+    void NotifyContentUpdated(); // The row then takes the button away if it is no longer available.
 
     HUDBtnType GetKind() const override { return HUDBtnType::Event; }
     int64_t GetSortKey() const override { return event_ ? event_->StartTime : 0; }
@@ -76,14 +76,14 @@ private:
     MaybeRef<ClipPlayer> aniAddCoin;
     MaybeRef<SpriteWidget> sprEventCoin;
     MaybeRef<Label> labelCoinCount;
-    std::string timerKey_; // empty: no timer is followed
+    std::string timerKey_; // Empty: no timer is followed.
     DESCRIBE(UIEventHUDBtnBase, UIHUDBtnBase, objReddot, aniAddCoin, sprEventCoin, labelCoinCount)
 };
 
-class UIEventHUDBtnBattlePass : public UIEventHUDBtnBase { // for both kinds of season pass
+class UIEventHUDBtnBattlePass : public UIEventHUDBtnBase { // For both kinds of season pass.
 public:
     ServerEventKind GetContentType() const override { return ServerEventKind::Pass; }
-    bool IsAvailable() const override; // true until the pass is settled, also after its end
+    bool IsAvailable() const override; // True until the pass is settled, also after its end.
     void Refresh() override;
     void RefreshRedDot() override;
     void OnClicked_BattlePass();
@@ -95,7 +95,7 @@ private:
     DESCRIBE(UIEventHUDBtnBattlePass, UIEventHUDBtnBase, spriteBattlePassIcon, OnClicked_BattlePass)
 };
 
-// A banner that tells of an event and its time left. It is dim where the event doesn't count.
+// A banner that shows an event and its time left. It is dim where the event doesn't count.
 class UIEventHUDBase : public Component {
 public:
     virtual void Setup(const ServerEventDB& event, IngameType mode);
@@ -107,6 +107,6 @@ private:
 
     Ref<Label> labelEventTitle, labelTime;
     Ref<SceneObject> objEventDimmed;
-    std::string timerKey_; // empty: no timer is followed
+    std::string timerKey_; // Empty: no timer is followed.
     DESCRIBE(UIEventHUDBase, Component, labelEventTitle, labelTime, objEventDimmed)
 };

@@ -53,7 +53,7 @@ template <class T> std::vector<T*> UIHUDGrid::Buttons() const {
     return buttons;
 }
 
-// ---- Which buttons stand there ----
+// ---- Which buttons are shown ----
 
 void UIHUDGrid::Rebuild() {
     for (const auto& [key, button] : std::exchange(spawned_, {}))
@@ -123,7 +123,7 @@ void UIHUDGrid::Reposition() {
     cellGrid->GetObject()->IsActive() ? cellGrid->RepositionNow() : cellGrid->MarkForReposition();
 }
 
-// ---- What changes while they stand ----
+// ---- Changes while they are shown ----
 
 // The next run of an event takes over its button.
 void UIHUDGrid::FollowEvent(ServerEventKind kind) {

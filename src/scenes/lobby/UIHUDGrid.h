@@ -10,7 +10,7 @@ struct ContentUpdatedEvent;
 
 class UIHUDGrid : public Component {
 public:
-    void Init(bool isMirrored, std::initializer_list<HUDBtnType> kinds); // mirrored: fills from right to left
+    void Init(bool isMirrored, std::initializer_list<HUDBtnType> kinds); // Mirrored: fills from right to left.
     void SetEventKinds(std::initializer_list<ServerEventKind> kinds) { eventKinds_ = kinds; }
     void Rebuild();
     bool IsEventKindAllowed(ServerEventKind kind) const { return eventKinds_.contains(kind); }
@@ -39,9 +39,9 @@ private:
     void OnContentRefresh(EventButtonUpdateEvent& event);
     void OnProductsChanged();
 
-    std::vector<Ref<UIHUDBtnBase>> listBtnBase; // originals of the buttons
+    std::vector<Ref<UIHUDBtnBase>> listBtnBase; // Originals of the buttons.
     Ref<Grid> cellGrid;
-    Ref<SceneObject> objPrefabPool; // holds the originals
+    Ref<SceneObject> objPrefabPool; // Holds the originals.
 
     // By kind of event, or by the negative group of products.
     std::map<int64_t, UseRef<UIHUDBtnBase>> spawned_;

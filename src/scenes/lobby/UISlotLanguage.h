@@ -10,7 +10,7 @@ class UISlotLanguage : public Component {
 public:
     LanguageType Language = LanguageType::Max;
 
-    void SetLanguage(LanguageType language); // each name is written in its own language
+    void SetLanguage(LanguageType language); // Each name is written in its own language.
     void SetToggle(bool isOn);
 
 private:

@@ -96,7 +96,7 @@ void UIModeChange::OnClicked_Change() {
     if (isOpen_) {
         const bool isNight = UserData::IsNightMode();
         const auto* lesson = isNight && PlayState::LobbyNightMode ? Table::Tutorial.GetNightLobbyTutorial() : nullptr;
-        if (lesson) { // this lesson is needless for players who come back from the night
+        if (lesson) { // This lesson is needless for players who come back from the night.
             const auto* block = UserData::SavedTutorial::GetSavedTutorial(lesson->Id);
             if (!block || block->end == 0) UserData::SavedTutorial::SetSkipClear(lesson->Id);
         }

@@ -12,7 +12,7 @@ class UIZoneLoading : public Component {
 public:
     bool isPlaying = false;
 
-    void ResetForLobby(); // the next cover depends on the zone that is shown now
+    void ResetForLobby(); // The next cover depends on the zone that is shown now.
     void Play(int zoneId, float fadeSeconds, const Action& onCovered, const Action& onFinished);
 
     void OnHidden() override { HideCovers(); }
@@ -23,10 +23,10 @@ private:
     Sequence Cover(Ref<Panel> panel, float seconds, float fadeSeconds, Action onCovered, Action onFinished);
 
     Ref<Panel> panelZoneMove, panelZoneSwap;
-    Ref<ClipPlayer> aniZoneMove, aniZoneSwap; // clips by day and by night; clips into the night and into the day
+    Ref<ClipPlayer> aniZoneMove, aniZoneSwap; // Clips by day and by night; clips into the night and into the day.
     Ref<SpriteWidget> sprZoneMove;
     Ref<Label> labelZoneName, labelZoneMove;
-    int zoneId_ = 0; // the zone that was shown last
+    int zoneId_ = 0; // The zone that was shown last.
     bool wasNight_ = false;
     DESCRIBE(UIZoneLoading, Component, panelZoneMove, panelZoneSwap, aniZoneMove, aniZoneSwap, sprZoneMove,
              labelZoneName, labelZoneMove)
@@ -37,12 +37,12 @@ class UIModeChange : public Component {
 public:
     void Setup(const Action& onClick);
     void RefreshMode();
-    void SetOpen(bool isOpen); // a closed one is grey and changes nothing, but its owner hears of the tap
+    void SetOpen(bool isOpen); // A closed one is grey and changes nothing, but still reports taps.
     bool IsOpen() const { return isOpen_; }
     void OnClicked_Change();
 
 private:
-    std::vector<Ref<SpriteWidget>> sprBody; // the day's face, then the night's
+    std::vector<Ref<SpriteWidget>> sprBody; // The day's face, then the night's.
     Action onClick_;
     bool isOpen_ = true;
     DESCRIBE(UIModeChange, Component, sprBody, OnClicked_Change)

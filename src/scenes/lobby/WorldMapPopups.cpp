@@ -64,7 +64,7 @@ void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp
     if (isForWishLamp) ShowWish(camera);
 }
 
-void PopupWorldmapZoneItem::ShowProgress(bool isNight) { // counts stars by day, and cleared stages by night
+void PopupWorldmapZoneItem::ShowProgress(bool isNight) { // Counts stars by day, and cleared stages by night.
     int done = 0;
     if (!isNight)
         done = UserData::SavedZone::GetZoneStarCount(zone_->Id);
@@ -163,7 +163,7 @@ void PopupWorldmap::Refresh() {
     MoveToFocus();
 }
 
-void PopupWorldmap::ShowPlayer() { // the animal's place on the path shows how many stages are cleared
+void PopupWorldmap::ShowPlayer() { // The animal's place on the path shows how many stages are cleared.
     const auto* zone = Table::Zone.TryGetZoneById(PlayState::ReachedZoneId);
     if (!zone) return;
     const float zoneLength = worldmapZoneItemGrid->GetGrid().cellWidth;

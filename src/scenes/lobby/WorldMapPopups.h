@@ -1,4 +1,4 @@
-// All zones on one map: where the player may go, or whose wish lamp may burn.
+// All zones on one map, to choose where to go, or where to light the wish lamp.
 #pragma once
 #include "ui/BasePopup.h"
 #include "ui/ReuseScrollList.h"
@@ -20,17 +20,17 @@ public:
     using Chosen = Delegate<void(const Table::tb_Zone&, bool isAvailable)>;
     void Setup(const Table::tb_Zone& zone, bool isForWishLamp, Camera* camera, const Chosen& onChosen);
     void OnClicked_Zone();
-    SceneObject* GetCard() const { return objSelected; } // the card without its piece of the road
+    SceneObject* GetCard() const { return objSelected; } // The card without its piece of the road.
 
 private:
     void ShowProgress(bool isNight);
     void ShowWish(Camera* camera);
 
-    Ref<SpriteWidget> sprZone, sprName, sprStone; // the stone lies where the zone's path begins
-    Ref<SpriteWidget> sprFold;                    // a fold of the paper before each zone but the first
+    Ref<SpriteWidget> sprZone, sprName, sprStone; // The stone is where the zone's path begins.
+    Ref<SpriteWidget> sprFold;                    // A fold of the paper before each zone but the first.
     Ref<Label> labelName, labelStageInfo;
-    std::vector<Color> zoneColors;         // colours of the stages' label: on light ground, and by night
-    Ref<SceneObject> objLock, objSelected; // objSelected marks the player's zone, or the wish lamp's
+    std::vector<Color> zoneColors;         // Colours of the stages' label: on light ground, and by night.
+    Ref<SceneObject> objLock, objSelected; // objSelected marks the player's zone, or the wish lamp's.
     Ref<ProgressBar> gauge;
     Ref<Label> labelGauge;
     Ref<SceneObject> objDayIcon, objNightIcon, objAllClearGauge;
@@ -49,8 +49,8 @@ private:
 class PopupWorldmap : public BasePopup {
 public:
     void Setup(bool isForWishLamp);
-    PopupWorldmapZoneItem* GetZoneItem(int zoneId) const; // null unless the zone is on the screen
-    bool IsSliding() const;                               // true while the sheet slides in or out
+    PopupWorldmapZoneItem* GetZoneItem(int zoneId) const; // Null unless the zone is on the screen.
+    bool IsSliding() const;                               // True while the sheet slides in or out.
 
     PopupId GetPopupId() const override { return PopupId::Worldmap; }
     void LocalizeTexts() override;
@@ -60,7 +60,7 @@ public:
 
 private:
     bool IsNight() const;
-    int GetFocusIndex() const; // index of the player's zone, or the wish lamp's; -1: unknown
+    int GetFocusIndex() const; // Index of the player's zone, or the wish lamp's; -1: unknown.
     void Refresh();
     void ShowPlayer();
     void FillZone(ReuseScrollItem* item, int index);
@@ -71,17 +71,17 @@ private:
     void MoveToFocus();
 
     Ref<Label> labelTitle;
-    Ref<SceneObject> transMainBg; // the sheet, which slides in from above
+    Ref<SceneObject> transMainBg; // The sheet, which slides in from above.
     Ref<ReuseScrollListGrid> worldmapZoneItemGrid;
-    Ref<ProgressBar> spriteProcessBar; // the path that lies behind the player
+    Ref<ProgressBar> spriteProcessBar; // The path that the player has completed.
     Ref<SceneObject> transMyPos, transformMyCharacterPosition;
     Ref<SceneObject> objDayBG, objNightBG;
-    Ref<SceneObject> objLeftMove, objRightMove; // lead back to the player's zone while it is out of view
-    std::vector<Ref<SpriteWidget>> spriteFocus; // on them: whose zone it is
+    Ref<SceneObject> objLeftMove, objRightMove; // Lead back to the player's zone while it is out of view.
+    std::vector<Ref<SpriteWidget>> spriteFocus; // On them: whose zone it is.
     Ref<UIModeChange> modeChange;
 
     bool isForWishLamp_ = false;
-    bool wasNight_ = false; // the mode to return to, unless the player goes to a zone
+    bool wasNight_ = false; // The mode to return to, unless the player goes to a zone.
     int chosenZoneId_ = 0;
     Ref<FigureObject> figure_;
     DESCRIBE(PopupWorldmap, BasePopup, labelTitle, transMainBg, worldmapZoneItemGrid, spriteProcessBar, transMyPos,

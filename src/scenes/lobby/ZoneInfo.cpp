@@ -28,8 +28,8 @@ DESCRIBED(ZoneInfo)
 
 namespace {
 constexpr std::string_view Picture = "picture", Arrow = "arrow",
-                           DefaultFocus = "focus"; // names of the template's objects
-constexpr float StageHeight = 14; // a stage's object lies this much above the road, and its pictures hang lower
+                           DefaultFocus = "focus"; // Names of the template's objects.
+constexpr float StageHeight = 14; // A stage's object is this far above the road, and its pictures are lower.
 
 // ---- Every zone has a template of its own name ----
 
@@ -59,7 +59,8 @@ std::string TemplateText(std::string_view name, const Json& zone) {
 
 std::shared_ptr<Asset> MakeTemplate(const std::string& address) {
     constexpr std::string_view folder = "Zone/";
-    static std::map<std::string, std::shared_ptr<Asset>> made; // kept, because pools know their objects by the template
+    static std::map<std::string, std::shared_ptr<Asset>>
+        made; // Kept, because pools know their objects by the template.
     if (!address.starts_with(folder)) return nullptr;
     const std::string name = address.substr(folder.size()), source = fmt::format("Zone/zone_{}", name);
     auto& found = made[name];
@@ -192,7 +193,7 @@ std::vector<Vector2> ZoneInfo::GetRoad(int fromStage, int toStage) const {
         }
         return found;
     };
-    constexpr float near = 0.1f; // leaves out corners just before a stage
+    constexpr float near = 0.1f; // Leaves out corners just before a stage.
     std::vector<Vector2> way;
     const float end = along(*to) - near;
     for (float i = std::ceil(along(*from) + near); i < end; ++i)

@@ -13,8 +13,8 @@ struct tb_Zone;
 class ZoneInfo : public Component {
 public:
     int zoneId = -1, startStage = -1, lastStage = -1;
-    int width = 0, height = 0;                         // size of the zone's picture, always even
-    Vector3 defaultPosition, defaultScale = {1, 1, 1}; // shown when there is no stage to look at
+    int width = 0, height = 0;                         // Size of the zone's picture, always even.
+    Vector3 defaultPosition, defaultScale = {1, 1, 1}; // Shown when there is no stage to look at.
 
     void Setup(int zoneId);
     StageButtonInfo* GetStageButton(int stageId) const;
@@ -24,8 +24,8 @@ public:
         Vector3 position;
         bool isDefault = false;
     };
-    Focus GetFocusPosition(int stageId) const; // below 0 stands for the stage that the player has reached
-    Bounds GetStageButtonBounds() const;       // includes the origin
+    Focus GetFocusPosition(int stageId) const; // A negative value means the stage that the player has reached.
+    Bounds GetStageButtonBounds() const;       // Includes the origin.
     void RefreshTexts();
 
     // The places along the road from one stage to the next, without the first.
@@ -45,7 +45,7 @@ private:
 
     Ref<Label> labelPrevMsg, labelNextMsg;
     Ref<SceneObject> objNightModeEff;
-    std::vector<Vector2> road; // leads from edge to edge
+    std::vector<Vector2> road; // Leads from edge to edge.
 
     std::map<int, Ref<StageButtonInfo>> buttons_;
     const Table::tb_Zone* row_ = nullptr;

@@ -11,9 +11,9 @@ DESCRIBED(ZoneScenery)
 namespace {
 constexpr float SwayTime = 5, BobHeight = 5, SmokeHeight = 30, Beyond = 250;
 constexpr Vector2 FlutterRound{16, 9};
-constexpr float WingBeats = 9; // while a butterfly flies one round
+constexpr float WingBeats = 9; // While a butterfly flies one round.
 
-float Wave(float turns) { // the result lies between -1 and 1
+float Wave(float turns) { // The result is between -1 and 1.
     return std::sin(turns * 2 * Maths::Pi);
 }
 float Part(float turns) {
@@ -48,7 +48,7 @@ void ZoneScenery::OnCreated() {
         piece.flutter = json["flutter"].AsFloat();
         piece.slide = json["slide"][0].AsFloat();
         piece.slideTime = json["slide"][1].AsFloat(1);
-        piece.start = Part(float(pieces_.size()) * 0.618f); // the golden ratio spreads any number of pieces evenly
+        piece.start = Part(float(pieces_.size()) * 0.618f); // The golden ratio spreads any number of pieces evenly.
         pieces_.push_back(std::move(piece));
     }
 }
@@ -61,7 +61,7 @@ ZoneScenery::Pose ZoneScenery::PoseOf(const Piece& piece, float time) const {
     if (piece.bob > 0) pose.place.y += BobHeight * Wave(turns(piece.bob));
     if (piece.slide != 0) pose.place.y += piece.slide * Wave(turns(piece.slideTime));
     if (piece.pulse > 0) pose.alpha = 0.5f - Wave(turns(piece.pulse) + 0.25f) / 2;
-    if (piece.wind > 0) { // clouds leave at the right side and return from the left
+    if (piece.wind > 0) { // Clouds leave at the right side and return from the left.
         const float way = size_.x + 2 * Beyond, edge = size_.x / 2 + Beyond;
         pose.place.x = Part((piece.place.x + edge + piece.wind * time) / way) * way - edge;
     }

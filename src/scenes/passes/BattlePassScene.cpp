@@ -27,7 +27,7 @@ DESCRIBED(BattlePassScene)
 
 namespace {
 constexpr RemainRewardType RemainTypes[] = {RemainRewardType::PassQuestDaily, RemainRewardType::PassQuestWeekly,
-                                            RemainRewardType::PassQuestMonthly}; // in the order of questTab
+                                            RemainRewardType::PassQuestMonthly}; // In the order of questTab.
 }
 
 std::optional<SceneParam> BattlePassScene::GetEscapeParam() const {
@@ -52,7 +52,7 @@ void BattlePassScene::CloseScene() {
 }
 void BattlePassScene::ShowTab(int index) {
     if (index == Rewards) stall->Show(group_, false, MainCamera, {this, &BattlePassScene::ShowCoins});
-    const int page = std::max(questTab->CurrentIndex(), 0); // a new day keeps the chosen page
+    const int page = std::max(questTab->CurrentIndex(), 0); // A new day keeps the chosen page.
     questTab->ClearSelection();
     if (index == Quests) questTab->SelectTab(page);
 }
@@ -80,7 +80,7 @@ void BattlePassScene::ShowQuests() {
     questRows_.clear();
     for (const int id : *lists[questTab->CurrentIndex()])
         if (const auto* row = Table::Quest.TryGetActiveQuestById(id)) questRows_.push_back(row);
-    const auto rank = [](const Table::tb_Quest* row) { // rewards that can be claimed stand first
+    const auto rank = [](const Table::tb_Quest* row) { // Claimable rewards come first.
         const auto state = UserData::SavedQuest::GetQuestState(row->Id);
         const int order = state == RewardStateType::Achieved ? 0 : state == RewardStateType::Received ? 2 : 1;
         return std::pair(order, row->Id);

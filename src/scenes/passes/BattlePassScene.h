@@ -19,7 +19,7 @@ private:
     void ShowTab(int index) override;
     void ShowCoins() override;
     void OnPassPurchased() override;
-    void OnTimeOver() override {} // the screen stays until the player leaves it
+    void OnTimeOver() override {} // The screen stays until the player leaves it.
     void Interrupt() override;
     bool HasQuestReward() const override;
 
@@ -32,17 +32,17 @@ private:
     Sequence UnlockQuests();
     void ShowCounts(int coins, int waiting);
 
-    void OnClicked_Get(); // offers more medals
+    void OnClicked_Get(); // Offers more medals.
     void OnClicked_Tooltip();
 
     Ref<UIPassStall> stall;
-    Ref<UITab> questTab; // quests of the day, the week and the season
+    Ref<UITab> questTab; // Quests of the day, the week and the season.
     Ref<UIPassQuest> baseQuest;
     Ref<Label> labelHelp, labelCoins, labelWaiting;
-    Ref<TweenPosition> twPosStarIcon; // moves the icon of the medals
-    Ref<SceneObject> objWaiting;      // the medals that the purchase would add
+    Ref<TweenPosition> twPosStarIcon; // Moves the icon of the medals.
+    Ref<SceneObject> objWaiting;      // The medals that the purchase would add.
 
-    int shownCoins_ = 0, shownWaiting_ = 0; // medals in flight aren't counted yet
+    int shownCoins_ = 0, shownWaiting_ = 0; // Medals in flight aren't counted yet.
     SequenceRef receive_, unlock_;
     DESCRIBE(BattlePassScene, PassScene, stall, questTab, baseQuest, labelHelp, labelCoins, labelWaiting, twPosStarIcon,
              objWaiting, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)

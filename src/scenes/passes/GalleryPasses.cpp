@@ -27,7 +27,7 @@ void Hold(int group, int64_t secondsLeft) {
     event.set_closetime(event.endtime());
     if (!Passes::GetSaved()) ServerEvents::Apply(event);
     auto* held = Passes::GetSaved();
-    held->id = secondsLeft > 0 ? 1 : 2; // another run than the present one has ended
+    held->id = secondsLeft > 0 ? 1 : 2; // Another run than the present one has ended.
     held->eventGroup = group;
     held->rewarded = 0;
     held->startTime = TimeStamp::GetServerNow() - TimeStamp::SecondsPerDay;

@@ -1,4 +1,4 @@
-// Tell how the star adventure and the wish lamp work.
+// Explain how the star adventure and the wish lamp work.
 #pragma once
 #include "scenes/characters/GuidePopups.h"
 #include "util/PopupId.h"

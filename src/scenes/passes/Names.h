@@ -3,7 +3,7 @@
 #include "engine/base/Math.h"
 #include <string_view>
 
-namespace PassText { // locale keys
+namespace PassText { // Locale keys.
 constexpr std::string_view Reward = "STARS_REWARD";
 constexpr std::string_view Progress = "PASS_PROGRESS", RewardTitle = "PASS_REWARD", RepeatTitle = "PASS_REPEAT_REWARD",
                            PastTitle = "PASS_PAST_REWARD", MoreMedals = "PASS_MORE_MEDALS",
@@ -26,14 +26,14 @@ constexpr Color Count = Color::FromRgb(0x43284f), Doubled = Color::FromRgb(0xd94
 namespace PassSound {
 constexpr std::string_view Close = "popup-close", StarsFly = "star-1", Missions = "page", Select = "select";
 constexpr std::string_view Step = "goal", Claim = "purchase", Fanfare = "fanfare",
-                           Shimmer = "reward-shimmer"; // plays until it is stopped
+                           Shimmer = "reward-shimmer"; // Plays until it is stopped.
 }
 namespace PassFx {
 constexpr std::string_view CoinFlies = "Money_Fly", CoinLands = "Money_Land";
 constexpr std::string_view StarFlies = "Star_Fly", StarLands = "Star_Earned";
 }
-namespace WishText {                                     // locale keys
-constexpr std::string_view OnTheWay = "WISH_ON_THE_WAY"; // {0}: the zone
+namespace WishText {                                     // Locale keys.
+constexpr std::string_view OnTheWay = "WISH_ON_THE_WAY"; // {0}: the zone.
 }
 namespace WishColor {
 constexpr Color Raised = Color::FromRgb(0xf9b708), Time = Color::FromRgb(0x43284f), Sooner = Color::FromRgb(0x3f8f4a);

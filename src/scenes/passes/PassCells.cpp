@@ -38,9 +38,9 @@ std::string Passes::GetSpriteName(int passGroup, std::string_view sprite) {
 
 namespace {
 struct Edges {
-    Color caption, button; // the button to buy a pass has a colour of its own
+    Color caption, button; // The button to buy a pass has a colour of its own.
 };
-constexpr Edges CaptionEdges[2][3] = { // first passes with a trail, then those with a shop; by form
+constexpr Edges CaptionEdges[2][3] = { // First passes with a trail, then those with a shop; by form.
     {{Color::FromRgb(0x004221), Color::FromRgb(0x7f001d)},
      {Color::FromRgb(0x6c2400), Color::FromRgb(0x004221)},
      {Color::FromRgb(0x2c1747), Color::FromRgb(0x6c2400)}},
@@ -99,10 +99,10 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     labelRepeatCount->GetObject()->SetActive(rounds > 1);
     labelRepeatCount->SetText(Say(PassText::Times, rounds));
 
-    const bool isBanned = !Passes::PaysQuest(*row); // the button leads to the offer
+    const bool isBanned = !Passes::PaysQuest(*row); // The button opens the offer.
     const bool hasButton = state == RewardStateType::Achieved || isBanned;
     buttonGet->SetActive(hasButton);
-    constexpr float MiddleBesideButton = -58; // the button lies over the end of the gauge
+    constexpr float MiddleBesideButton = -58; // The button covers the end of the gauge.
     labelProgress->GetObject()->SetLocalPosition({hasButton ? MiddleBesideButton : 0, 0, 0});
     labelGet->SetText(Say(isBanned ? PassText::Pass : PassText::Claim));
 
@@ -112,7 +112,7 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     ShowReward();
     ShowMore(passGroup);
     if (state != RewardStateType::Received) return;
-    for (const auto& part : {labelRewardCount->GetObject(), objMore.Get()}) part->SetActive(false); // below the stamp
+    for (const auto& part : {labelRewardCount->GetObject(), objMore.Get()}) part->SetActive(false); // Below the stamp.
 }
 
 int UIPassQuest::GetDoubledUntil() const {
@@ -126,7 +126,7 @@ int UIPassQuest::GetDoubledUntil() const {
 
 void UIPassQuest::ShowReward() {
     const bool isDoubled = GetDoubledUntil() != 0 || Rewards::ClaimOf(*row_).times > 1;
-    const int count = Passes::GetQuestMultiple(*row_) > 1 ? row_->RewardCount // objMore shows what the pass adds
+    const int count = Passes::GetQuestMultiple(*row_) > 1 ? row_->RewardCount // objMore shows what the pass adds.
                                                           : Passes::GetQuestRewardCount(*row_);
     labelRewardCount->SetText(std::to_string(count * (isDoubled ? 2 : 1)));
     labelRewardCount->SetColor(isDoubled ? PassColor::Doubled : PassColor::Count);

@@ -17,7 +17,7 @@ public:
 
 private:
     std::vector<Ref<SpriteWidget>> sprites;
-    std::vector<Ref<Label>> captions; // texts on the sprites, whose edge has the look's colour
+    std::vector<Ref<Label>> captions; // Texts on the sprites, whose edge has the look's colour.
     MaybeRef<Label> buttonCaption;
     DESCRIBE(UIPassLook, Component, sprites, captions, buttonCaption)
 };
@@ -25,21 +25,21 @@ private:
 class UIPassQuest : public ReuseScrollItem {
 public:
     using Chosen = Delegate<void(UIPassQuest*)>;
-    void Show(const Table::tb_Quest* row, int passGroup, const Chosen& onReceive); // null: no quest is left for today
+    void Show(const Table::tb_Quest* row, int passGroup, const Chosen& onReceive); // Null: no quest is left for today.
     const Table::tb_Quest* Row() const { return row_; }
     Vector3 RewardPlace() const;
     Vector3 MorePlace() const { return objMore->Position(); }
     void PlayReceived();
     void HideButton() { buttonGet->SetActive(false); }
-    void PlayUnlock(); // what the pass adds loses its lock
+    void PlayUnlock(); // What the pass adds loses its lock.
 
 private:
-    int GetDoubledUntil() const; // 0: the reward is not doubled
+    int GetDoubledUntil() const; // 0: the reward is not doubled.
     void ShowReward();
     void OnTimeOver();
     void ShowMore(int passGroup);
     void OnClicked_Reward();
-    void OnClicked_Medal(); // a tooltip tells what medals are good for
+    void OnClicked_Medal(); // A tooltip explains what medals are for.
 
     Ref<UIPassLook> look;
     Ref<SpriteWidget> spriteIcon, spriteReward;
@@ -47,8 +47,8 @@ private:
     Ref<ProgressBar> gauge;
     Ref<SceneObject> buttonGet, objReceived;
     Ref<Label> labelGet;
-    Ref<UITimer> timer;                    // shown while the reward is doubled
-    Ref<SceneObject> objMore, objMoreLock; // what a pass that multiplies rewards adds
+    Ref<UITimer> timer;                    // Shown while the reward is doubled.
+    Ref<SceneObject> objMore, objMoreLock; // What a pass that multiplies rewards adds.
     Ref<Label> labelMore;
 
     const Table::tb_Quest* row_ = nullptr;
@@ -59,6 +59,6 @@ private:
 };
 
 namespace Passes {
-void PlayStamp(SceneObject* stamp); // lets it fall onto a reward that was claimed
+void PlayStamp(SceneObject* stamp); // Lets it fall onto a reward that was claimed.
 std::string GetSpriteName(int passGroup, std::string_view sprite);
 }

@@ -12,15 +12,15 @@ public:
     void ShowCoins(int coins);
     void AnimateCoins(int from, int to);
     bool IsAnimating() const { return bool(count_); }
-    Vector3 CoinPlace() const { return transCoinPos->Position(); } // medals fly there
+    Vector3 CoinPlace() const { return transCoinPos->Position(); } // Medals fly there.
 
     void OnEachFrame() override;
 
 private:
-    enum GaugeState { None, Number, Flag, Coin }; // None: without the pass the last step stays out of reach
+    enum GaugeState { None, Number, Flag, Coin }; // None: without the pass the last step stays out of reach.
     struct Reading {
         GaugeState state = None;
-        int step = 0, value = 0, goal = 0; // goal 0: no step is left
+        int step = 0, value = 0, goal = 0; // goal 0: no step is left.
     };
     static Reading Read(int coins);
     void Show(const Reading& reading, int value);

@@ -138,7 +138,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     const auto* pass = ShowGifts(group);
     const auto* product = Table::Shop.TryGetPassShopByGroup(group);
     if (!pass || !product) return OnClose(true);
-    ShopManager::RebuildGoodsLists(); // the lists may be older than the pass
+    ShopManager::RebuildGoodsLists(); // The lists may be older than the pass.
     labelDesc->SetText(Say(pass->Desc));
     labelPrice->SetText(Text::Format("{0:N0}", product->Price));
     Icons::ShowCurrency(product->ShopGoodsType, sprPriceIcon);
@@ -154,7 +154,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
 void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
     for (const auto& badge : objBonusStageType) badge->SetActive(false);
     if (guest_)
-        for (const IngameType type : guest_->BonusIngameType) { // the badges stand in the order of the table
+        for (const IngameType type : guest_->BonusIngameType) { // The badges are in the order of the table.
             SceneObject* badge = objBonusStageType[size_t(BonusIconOf(type))];
             badge->SetActive(true);
             badge->MoveToEnd();
@@ -194,7 +194,7 @@ void PopupQelPassSalesPitch::OnClicked_Purchase() {
         OnClose(false);
         return PassPopups::OpenUnavailable(group_);
     }
-    // The way on leads over the thanks, which the callback's screen would close unseen.
+    // Continues after the thanks, which the callback's screen would close before they are seen.
     ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(group_), {this, [this] { OnClose(false); }});
 }
 
@@ -265,11 +265,11 @@ void PopupQelPassUnavailable::SetupPass(int group) {
     if (!ShowPass(group) || !Passes::IsEndedUnrewarded()) return OnClose(true);
     const int before = RewardManager::GetGold();
     auto lines = Passes::SettleEnded();
-    if (Passes::IsEndedUnrewarded()) return OnClose(true); // the device is full: the next visit tries again
-    const int gold = RewardManager::GetGold() - before - Rewards::SumGold(lines); // it was paid for medals
+    if (Passes::IsEndedUnrewarded()) return OnClose(true); // The device is full: the next visit tries again.
+    const int gold = RewardManager::GetGold() - before - Rewards::SumGold(lines); // It was paid for medals.
     labelDesc->SetText(gold > 0 ? Say(PassText::OverCoins, gold) : Say(PassText::OverText));
     PlayOpenTween();
-    std::erase_if(lines, [](const RewardInfo& line) { return line.id == FixedItemId::Qelcoin; }); // they are gold now
+    std::erase_if(lines, [](const RewardInfo& line) { return line.id == FixedItemId::Qelcoin; }); // They are gold now.
     if (!lines.empty())
         RewardResults::OpenDefault(Say(PassText::RewardTitle), lines.front().type, lines.front().id,
                                    Rewards::MergeLines(lines), {});
@@ -305,7 +305,7 @@ void PopupBattlePassUnavailable::CloseStep(bool callBack) {
     if (!Passes::IsEndedUnrewarded()) return;
     const int gold = Passes::GetGoldAtEnd();
     Passes::SettleEnded();
-    if (gold == 0 || Passes::IsEndedUnrewarded()) return; // there was no medal, or the device is full
+    if (gold == 0 || Passes::IsEndedUnrewarded()) return; // There was no medal, or the device is full.
     const RewardInfo line{
         .type = DataGroupType::Item, .id = FixedItemId::Gold, .count = gold, .logType = morvLogType::PasscoinToGold};
     RewardResults::OpenWithDescription(Say(PassText::RewardTitle), Say(PassText::OverCoins, gold), line.type, line.id,

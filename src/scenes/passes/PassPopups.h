@@ -21,14 +21,14 @@ struct tb_Pass;
 namespace PassPopups {
 void OpenGuide();
 void OpenSalesPitch(int group, const Action& onClose);
-void OpenPurchased(int group); // thanks for the purchase
+void OpenPurchased(int group); // Thanks for the purchase.
 void OpenTickets(const Action& onClose);
-void OpenUnavailable(int group); // also settles the pass, which has ended
+void OpenUnavailable(int group); // Also settles the pass, which has ended.
 }
 
 class PassPopup : public BasePopup {
 protected:
-    const Table::tb_Pass* ShowPass(int group); // null: there is no such pass
+    const Table::tb_Pass* ShowPass(int group); // Null: there is no such pass.
 
     Ref<UIPassLook> look;
     Ref<Label> labelTitle;
@@ -54,12 +54,12 @@ public:
 
 class PassGiftsPopup : public PassPopup {
 protected:
-    const Table::tb_Pass* ShowGifts(int group); // null: there is no such pass
+    const Table::tb_Pass* ShowGifts(int group); // Null: there is no such pass.
 
     Ref<Label> labelMore, labelMedals, labelHearts, labelGuest;
     Ref<SpriteWidget> spriteAbility, spriteGrade;
     Ref<SceneObject> objGuest;
-    const Table::tb_Character* guest_ = nullptr; // the friend whom the pass lends
+    const Table::tb_Character* guest_ = nullptr; // The friend whom the pass lends.
     DESCRIBE(PassGiftsPopup, PassPopup, labelMore, labelMedals, labelHearts, labelGuest, spriteAbility, spriteGrade,
              objGuest)
 };
@@ -83,7 +83,7 @@ private:
     Ref<Label> labelTag;
     Ref<SceneObject> transCharacterPos;
     Ref<TableLayout> tableSkillInfo;
-    std::vector<Ref<SceneObject>> objBonusStageType; // badges for tower, occupy, league, night and day
+    std::vector<Ref<SceneObject>> objBonusStageType; // Badges for tower, occupy, league, night and day.
     Ref<UITimer> timer;
 
     int group_ = 0;
@@ -98,7 +98,7 @@ public:
     DESCRIBE(PopupBattlePassSalesPitch, PopupQelPassSalesPitch)
 };
 
-// ---- The thanks. From them the way leads to the pass ----
+// ---- The thanks, which continue to the pass ----
 
 class PopupQelPassPurchase : public PassGiftsPopup {
 public:
@@ -133,7 +133,7 @@ public:
 
 private:
     void RefreshTickets();
-    void OnTimeOver(); // the products stay, but their buttons rest
+    void OnTimeOver(); // The products stay, but their buttons rest.
 
     std::vector<Ref<UIShopBaseItem>> tickets;
     Ref<UITimer> timer;
@@ -175,7 +175,7 @@ protected:
 
 private:
     void ShowCoins();
-    void OnClicked_Close(); // asks first if medals are left
+    void OnClicked_Close(); // Asks first if medals are left.
 
     Ref<Label> labelCoins;
     Ref<SceneObject> objShop, objExpire;

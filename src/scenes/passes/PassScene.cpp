@@ -83,7 +83,7 @@ void PassScene::OnPurchased(ShopPurchasedEvent& event) {
     const auto* row = Table::Shop.TryGetShopById(event.ShopId);
     if (!row || row->ShopCategoryType != ShopCategoryType::Pass) return;
     Refresh();
-    ShowCoins(); // a purchase brings medals too
+    ShowCoins(); // A purchase brings medals too.
     OnPassPurchased();
 }
 

@@ -16,30 +16,30 @@ struct tb_Quest;
 
 class PassScene : public SceneController {
 public:
-    void StartWith(const SceneParam* param) override; // the parameter: the first tab
+    void StartWith(const SceneParam* param) override; // The parameter: the first tab.
     void OnCreated() override { Init(); }
     void OnShown() override;
     void OnHidden() override;
     void OnEachFrame() override;
     bool ProcessEsc() override;
-    virtual bool IsBusy() const = 0; // true: an animation must end first
+    virtual bool IsBusy() const = 0; // True while an animation runs.
 
 protected:
     enum Tab { Rewards, Quests };
     virtual Tab GetFirstTab() const = 0;
-    virtual void ShowTab(int index) = 0; // -1: no tab is chosen
+    virtual void ShowTab(int index) = 0; // -1: no tab is chosen.
     virtual void ShowCoins() = 0;
     virtual void OnPassPurchased() = 0;
     virtual void OnTimeOver();
-    virtual void Interrupt() {} // undoes what a sequence has disabled when it is cut short
+    virtual void Interrupt() {} // Undoes what a sequence has disabled when it is cut short.
     virtual bool HasReward() const { return false; }
     virtual bool HasQuestReward() const = 0;
-    void Refresh(); // call it after goods, quests or the purchase have changed
+    void Refresh(); // Call it after goods, quests or the purchase have changed.
     void RefreshBadges();
-    void GrantRemaining(RemainRewardType type); // rewards of past periods that were never claimed
+    void GrantRemaining(RemainRewardType type); // Rewards of past periods that were never claimed.
     bool ClaimQuest(const Table::tb_Quest& row);
     void OpenOffer();
-    Sequence FlyCoin(Vector3 from, Vector3 to); // in world coordinates
+    Sequence FlyCoin(Vector3 from, Vector3 to); // In world coordinates.
     void PlayLanding(Vector3 place);
 
     Ref<UITab> uiTab;
@@ -61,7 +61,7 @@ private:
     Ref<UITimer> uITimer;
     Ref<SceneObject> objPurchaseNormal, objPurchaseComplete, effects;
 
-    int dayEnd_ = 0; // when the day ends whose quests are shown
+    int dayEnd_ = 0; // When the day ends whose quests are shown.
     DESCRIBE(PassScene, SceneController, uiTab, quests, objRewards, objQuests, look, labelTitle, uITimer,
              objPurchaseNormal, objPurchaseComplete, effects, OnChangedTab, OnClicked_Tab, OnClicked_Exit,
              OnClicked_Guide, OnClicked_Purchase)

@@ -27,7 +27,7 @@ DESCRIBED(UIPassStep)
 DESCRIBED(UIPassTrack)
 
 namespace {
-constexpr float GlintAt = 1.3f, ShineEndsAt = 1.2f; // seconds in their clips
+constexpr float GlintAt = 1.3f, ShineEndsAt = 1.2f; // Seconds in their clips.
 constexpr float FastSpeed = 3.5f;
 constexpr int MostOneByOne = 4;
 
@@ -86,9 +86,9 @@ void UIPassStep::ShowState() {
 
 void UIPassStep::ShowSide(bool isPaid) {
     const Side& side = isPaid ? paid : free;
-    if (!side.slot) return SetShown(side.done, isPaid && Passes::IsHeldPurchased()); // the pass's cell
+    if (!side.slot) return SetShown(side.done, isPaid && Passes::IsHeldPurchased()); // The pass's cell.
     const bool isReceived = Passes::IsRewardReceived(row_->Id, isPaid);
-    const bool isReady = IsUnlocked() && !isReceived; // without the pass a tap on a paid one tells what it takes
+    const bool isReady = IsUnlocked() && !isReceived; // Without the pass, a tap on a paid one says what it requires.
     const bool isBright = isReady && (!isPaid || Passes::IsHeldPurchased());
     side.cell->SetSpriteName(Passes::GetSpriteName(row_->Group, isReceived ? "CellDone"
                                                                 : isBright ? "CellReady"
@@ -105,7 +105,7 @@ void UIPassStep::PlayReached(float speed) {
 }
 void UIPassStep::PlayGlint() {
     if (!animation || !IsUnlocked()) return;
-    ShowState(); // a clip that is skipped raises no event
+    ShowState(); // A clip that is skipped raises no event.
     animation->Finish();
     animation->Play(Gauge);
     animation->SetTime(GlintAt);
@@ -128,7 +128,8 @@ void UIPassStep::StopShine() {
 void UIPassStep::OnRecvAnimationEv(std::string_view key) {
     if (key == "refresh")
         ShowState();
-    else if (key == "sound" && animation->GetCurrentTime() < GlintAt) // a glint begins later in the clip, and is silent
+    else if (key == "sound" &&
+             animation->GetCurrentTime() < GlintAt) // A glint begins later in the clip, and is silent.
         SoundManager::PlaySound(PassSound::Step);
     else if (key == "pause")
         animation->Pause();
@@ -224,7 +225,7 @@ void UIPassTrack::PlayProgress() {
     StopSequence(reveal_);
     table->GetScrollView()->SetEnabled(true);
     if (const int reached = Passes::GetReachedStep(group_, RewardManager::GetPassCoin()); reached < GetSeen()) {
-        LocalPrefs::SetQelPassSeenRewardLevel(reached); // another pass has begun
+        LocalPrefs::SetQelPassSeenRewardLevel(reached); // Another pass has begun.
         table->RefreshAll();
     }
     if (GetRevealable() > GetSeen() || IsUnlockDue()) {
@@ -256,7 +257,7 @@ Sequence UIPassTrack::Reveal() {
         RevealStep(step, isFar ? FastSpeed : 1);
         co_await Seconds(isFar ? Fast : OneByOne);
     }
-    if (isFar) { // steps between the first and the last ones light up unseen
+    if (isFar) { // Steps between the first and the last ones light up unseen.
         constexpr float StepSeconds = 0.05f;
         LocalPrefs::SetQelPassSeenRewardLevel(std::max(GetSeen(), last - 3));
         table->RefreshAll();
@@ -275,7 +276,7 @@ Sequence UIPassTrack::Reveal() {
 }
 
 Sequence UIPassTrack::MoveTo(int index, float seconds) {
-    constexpr float Longest = 1.5f; // a touch ends the movement, which then doesn't call back
+    constexpr float Longest = 1.5f; // A touch ends the movement, which then doesn't call back.
     isMoving_ = true;
     const Action done{this, [this] { isMoving_ = false; }};
     if (seconds > 0)
@@ -305,7 +306,7 @@ void UIPassTrack::StopShine() {
 }
 
 Sequence UIPassTrack::Shine() {
-    constexpr float Pause = 1, Held = 0.9f, Rest = 5; // seconds; the light crosses the view in one
+    constexpr float Pause = 1, Held = 0.9f, Rest = 5; // Seconds; the light crosses the view in one.
     while (true) {
         co_await Seconds(Pause);
         const auto cells = table->GetActiveRows();

@@ -1,6 +1,6 @@
-// The trail of a season pass: a list of its steps, each with what everybody gets and what comes with the pass. Steps
-// that were reached since the last visit light up one after the other; what is cut short goes on at the next one. As
-// long as the pass isn't bought, a light runs over what it would bring.
+// The trail of a season pass: a list of its steps, each with a free reward and one for buyers of the pass. Steps that
+// were reached since the last visit light up one after the other; if this is interrupted, it continues at the next
+// visit. Until the pass is bought, a light runs over its rewards.
 #pragma once
 #include "ui/ReuseScrollListTable.h"
 
@@ -15,14 +15,14 @@ namespace Table {
 struct tb_PassReward;
 }
 
-class UIPassStep : public ReuseTableItem { // the first step is the pass itself, the last one has no free reward
+class UIPassStep : public ReuseTableItem { // The first step is the pass itself, the last one has no free reward.
 public:
     void Show(const Table::tb_PassReward& row, Camera* camera, const Action& onClaimed);
     bool IsLast() const;
     void PlayReached(float speed);
-    void PlayGlint(); // the last part of the same clip
+    void PlayGlint(); // The last part of the same clip.
     void PlayUnlock();
-    void PlayShine(); // the light stays until EndShine
+    void PlayShine(); // The light stays until EndShine.
     void EndShine();
     void StopShine();
 
@@ -34,7 +34,7 @@ private:
         MaybeRef<SceneObject> claim, done;
         DESCRIBE_RECORD(Side, void, cell, slot, claim, done)
     };
-    bool IsUnlocked() const; // a step is unlocked once its reveal was shown
+    bool IsUnlocked() const; // A step is unlocked once its reveal was shown.
     void ShowState();
     void ShowSide(bool isPaid);
     void ShowReward(bool isPaid, Camera* camera);
@@ -60,7 +60,7 @@ private:
 class UIPassTrack : public Component {
 public:
     void Setup(int group, Camera* camera, const Action& onClaimed);
-    void PlayProgress(); // reveals new steps; call it after medals have come
+    void PlayProgress(); // Reveals new steps; call it after medals have come.
     void OnPurchased();
     bool IsBusy() const { return bool(reveal_); }
 
@@ -70,11 +70,11 @@ public:
 private:
     void Fill(ReuseTableItem* cell, int index);
     int GetRowLength(int index, int type, ReuseTableItem* original);
-    int GetRevealable() const; // without the pass the last step stays dark
+    int GetRevealable() const; // Without the pass the last step stays dark.
     bool IsUnlockDue() const;
 
     Sequence Reveal();
-    Sequence MoveTo(int index, float seconds); // 0: as fast as the list springs there
+    Sequence MoveTo(int index, float seconds); // 0: as fast as the list springs there.
     void RevealStep(int step, float speed);
     Sequence Shine();
     void StartShine();
@@ -83,7 +83,7 @@ private:
     template <class F> void ForEachInView(F act);
 
     Ref<ReuseScrollListTable> table;
-    Ref<TweenPosition> tweenPos; // moves the light
+    Ref<TweenPosition> tweenPos; // Moves the light.
 
     int group_ = 0;
     std::vector<const Table::tb_PassReward*> rows_;

@@ -1,4 +1,4 @@
-// The season pass whose medals lead from step to step of a trail, where each step has rewards.
+// The season pass whose medals advance the player along a trail, where each step has rewards.
 #pragma once
 #include "scenes/passes/PassScene.h"
 
@@ -24,7 +24,7 @@ private:
     void FillQuest(ReuseScrollItem* cell, int index);
     void OnReceive(UIPassQuest* cell);
     Sequence Receive(Ref<UIPassQuest> cell);
-    void OnClicked_Get(); // offers more medals, or claims what those beyond the last step pay for
+    void OnClicked_Get(); // Offers more medals, or claims what those beyond the last step pay for.
     void ClaimRepeats();
 
     Ref<UIPassGauge> gauge;

@@ -27,7 +27,7 @@
 DESCRIBED(StarAdventureScene)
 
 namespace {
-constexpr float MilestoneEdgeOffset = 125; // between each end of the gauge and the stone beside it
+constexpr float MilestoneEdgeOffset = 125; // Between each end of the gauge and the stone beside it.
 constexpr int MostStarsInAir = 10;
 constexpr float StarPause = 0.1f, MissionPause = 0.1f, ChangePause = 0.2f;
 
@@ -70,7 +70,7 @@ void StarAdventureScene::StartWith(const SceneParam* param) {
 }
 
 Sequence StarAdventureScene::MoveToStart(int index) {
-    co_await NextFrame{}; // the view gets its size in the first frame
+    co_await NextFrame{}; // The view gets its size in the first frame.
     achieveItemGrid->GetScrollView()->InvalidateBounds();
     MoveToMilestone(index);
 }
@@ -197,7 +197,7 @@ void StarAdventureScene::OnRewardMissionSlot(MissionCell* slot) {
     const bool isSpecial = Rewards::IsSpecialKind(row.DataGroupType, row.RewardId);
     const auto state = isSpecial ? MissionCell::AniState::RewardCharacterPart : MissionCell::AniState::RewardNormal;
     screen->Claim(row, isSpecial, {slot, [slot, state] {
-                                       if (slot->GetObject()->IsActive()) slot->PlayState(state); // it may be gone
+                                       if (slot->GetObject()->IsActive()) slot->PlayState(state); // It may be gone.
                                    }});
 }
 
@@ -231,7 +231,7 @@ void StarAdventureScene::OnClaimed(bool isMission, const Action& onDone) {
 
 Sequence StarAdventureScene::ShowProgress() {
     ScrollView* view = achieveItemGrid->GetScrollView();
-    view->Press(false); // a drag would stop the list before it shows the player's place
+    view->Press(false); // A drag would stop the list before it shows the player's place.
     view->SetEnabled(false);
     if (!ScreenLayout::IsInView(MainCamera, objMyStarPos)) MoveToMilestone(currentIndex_);
     while (IsMoving()) co_await NextFrame{};
@@ -254,7 +254,7 @@ Sequence StarAdventureScene::ShowProgress() {
     }
     DecreaseShownStars(spent);
     while (!flyingStars_.empty()) co_await NextFrame{};
-    constexpr float LongestArrival = 1; // seconds; an effect may never end
+    constexpr float LongestArrival = 1; // Seconds; an effect may never end.
     for (float time = 0; time < LongestArrival && IsArriving(); time += Time::Delta()) co_await NextFrame{};
     arrivals_.clear();
     isProgressRunning = false;
@@ -267,7 +267,7 @@ Sequence StarAdventureScene::ShowProgress() {
 void StarAdventureScene::FlyStar(Vector3 target) {
     const Vector3 from = transformEffect->ToLocal(twPosStarIcon->GetObject()->Position());
     const FxRef star = FxManager::PlayFx(PassFx::StarFlies, {.parent = transformEffect, .position = from});
-    if (!star) return OnStarArrived(star); // without an effect the star arrives at once
+    if (!star) return OnStarArrived(star); // Without an effect the star arrives at once.
     flyingStars_.push_back(star);
     BezierMover::BeginWithControlPoints(star->GetObject(), duration, from, {target.x, from.y, 0}, target, fxCurve,
                                         {this, [this, star] { OnStarArrived(star); }});

@@ -1,4 +1,4 @@
-// The trail that stars pay for: missions take the player's unspent stars, and so lead from step to step.
+// The trail that is paid with stars: missions take the player's unspent stars, and advance the player step by step.
 #pragma once
 #include "core/SceneSingleton.h"
 #include "engine/base/Curve.h"
@@ -21,11 +21,11 @@ class StarAdventureScene : public SceneSingleton<StarAdventureScene> {
 public:
     // The cells call these, which do nothing without the screen.
     static void ReceiveRewardWithResult(int rowId, const Action& onDone);
-    static void OnRewardMissionSlot(UIStarAdventureMissionRewardItem* slot); // the player has chosen this mission
-    static Camera* GetCamera();                                              // null: the screen is not there
+    static void OnRewardMissionSlot(UIStarAdventureMissionRewardItem* slot); // The player has chosen this mission.
+    static Camera* GetCamera();                                              // Null: the screen is not there.
 
     void Init() override;
-    void StartWith(const SceneParam* param) override; // the parameter: the first step that is shown
+    void StartWith(const SceneParam* param) override; // The parameter: the first step that is shown.
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::StarAdventure; }
 
@@ -40,7 +40,7 @@ public:
 
 private:
     using MissionCell = UIStarAdventureMissionRewardItem;
-    struct Segment { // the part of the gauge from the step before to the current one
+    struct Segment { // The part of the gauge from the step before to the current one.
         int firstStar, stars;
         float start, width;
         float PlaceOf(float usedStars) const;
@@ -82,22 +82,22 @@ private:
     Ref<Label> labelCurStar;
     Ref<SceneObject> objMyStarPos, objGaugeEffect, objLeftMove, objRightMove;
     Ref<Label> labelCurStarCount;
-    Ref<TweenPosition> twPosStarIcon; // moves the icon that the stars fly from
+    Ref<TweenPosition> twPosStarIcon; // Moves the icon that the stars fly from.
     Ref<Grid> gridMissionReward;
-    Ref<SceneObject> missionRewardItem; // the cells are copies of it
-    Ref<SceneObject> transformEffect;   // parent of flying stars, above all else
+    Ref<SceneObject> missionRewardItem; // The cells are copies of it.
+    Ref<SceneObject> transformEffect;   // Parent of flying stars, above all else.
     Curve fxCurve = Curve::Linear();
     float duration = 0.5f;
 
     const Table::tb_StarAdventure* currentStep_ = nullptr;
     int stepCount_ = 0;
-    int shownAvailableStars_ = 0, shownUsedStars_ = 0; // stars in flight aren't counted yet
-    int currentIndex_ = 0;                             // the number of steps that were reached
-    int pendingIndex_ = 0;                             // the first step whose reward waits, else currentIndex_
+    int shownAvailableStars_ = 0, shownUsedStars_ = 0; // Stars in flight aren't counted yet.
+    int currentIndex_ = 0;                             // The number of steps that were reached.
+    int pendingIndex_ = 0;                             // The first step whose reward waits, else currentIndex_.
     std::vector<UseRef<MissionCell>> missionCells_;
     std::vector<FxRef> flyingStars_, arrivals_;
     SequenceRef progress_, start_, change_;
-    float gaugePlace_ = 0, gaugeStep_ = 0; // where the gauge ends, and how far each star in the air moves that
+    float gaugePlace_ = 0, gaugeStep_ = 0; // Where the gauge ends, and how far each star in the air moves that.
 
     DESCRIBE(StarAdventureScene, SceneSingleton<StarAdventureScene>, achieveItemGrid, sprMaxGauge, sprCurGauge,
              tableCurStar, labelCurStar, objMyStarPos, objGaugeEffect, objLeftMove, objRightMove, labelCurStarCount,

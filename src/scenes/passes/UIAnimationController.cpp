@@ -4,7 +4,7 @@
 DESCRIBED(UIAnimationController)
 
 namespace {
-constexpr char KeySeparator = '/'; // separates the clip's name from the key
+constexpr char KeySeparator = '/'; // Separates the clip's name from the key.
 }
 
 void UIAnimationController::InitClips() {
@@ -70,7 +70,7 @@ void UIAnimationController::ResetClips() {
         const ClipState* state = StateOf(i);
         if (!state) continue;
         clipPlayer->Play(state->name);
-        clipPlayer->Sample(); // a hidden object gets its pose too
+        clipPlayer->Sample(); // A hidden object gets its pose too.
         clipPlayer->Stop();
     }
 }

@@ -14,7 +14,7 @@ struct tb_StarAdventure;
 
 class UIStarAdventureAchieveItem : public ReuseScrollItem {
 public:
-    void Setup(int stepId, int index); // stepId 0: "More soon"
+    void Setup(int stepId, int index); // stepId 0: "More soon".
     const Table::tb_StarAdventure* Row() const { return row_; }
 
 private:

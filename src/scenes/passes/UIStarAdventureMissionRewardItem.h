@@ -18,7 +18,7 @@ public:
 
     void Setup(const Table::tb_StarAdventure* row);
     void ResetLook();
-    void RefreshNeedPoint(); // call it when the player's stars have changed
+    void RefreshNeedPoint(); // Call it when the player's stars have changed.
     void SkipToEnd(AniState state);
     void PlayState(AniState state, const Action& onDone = {});
     const Table::tb_StarAdventure* Row() const { return row_; }
@@ -32,8 +32,8 @@ private:
     Ref<Label> labelStarNeedPoint;
     Ref<TableLayout> tableNeedPoint;
     Ref<Label> labelRewardCount;
-    Ref<ClipPlayer> aniReward;                  // its clips have the names of AniState
-    std::vector<Ref<SpriteWidget>> arraySprite; // the price, which is grey while stars are missing
+    Ref<ClipPlayer> aniReward;                  // Its clips have the names of AniState.
+    std::vector<Ref<SpriteWidget>> arraySprite; // The price, which is grey while stars are missing.
     Ref<SceneObject> objNormal, objReceived;
 
     const Table::tb_StarAdventure* row_ = nullptr;

@@ -1,4 +1,4 @@
-// The cards of the wish lamp: who is sent, and what they are to bring.
+// The cards of the wish lamp: the friends that are sent, and what they will bring.
 #pragma once
 #include "engine/scene/Component.h"
 #include "protocol/Enums.h"
@@ -14,7 +14,7 @@ class UIWishFriend : public Component {
 public:
     Delegate<void(UIWishFriend*)> onRelease;
 
-    bool Show(int characterId); // characterId 0 empties the card. False: the friend can't be shown
+    bool Show(int characterId); // characterId 0 empties the card. False if the friend can't be shown.
     int CharacterId() const { return characterId_; }
     int Level() const { return level_; }
     bool IsEmpty() const { return characterId_ == 0; }
@@ -26,13 +26,13 @@ public:
 
 private:
     void Clear();
-    void OnClicked_Card(); // opens the choice of friends
+    void OnClicked_Card(); // Opens the choice of friends.
     void OnClicked_Release() { onRelease(this); }
     void OnClicked_AbilityInfo();
 
     Ref<SceneObject> transPos, objEmpty, objFilled, trAbilityDesc;
     Ref<Label> labelGrade, labelAbility;
-    Ref<SpriteWidget> spriteGrade; // the ground behind the friend
+    Ref<SpriteWidget> spriteGrade; // The ground behind the friend.
     int characterId_ = 0, level_ = 0;
     CharacterAbilityInfo ability_;
     UseRef<FigureObject> figure_;
@@ -44,7 +44,7 @@ class UIWishGift : public Component {
 public:
     void Show(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities,
               Camera* camera);
-    void ShowChance(int itemId, Camera* camera); // the item is one that a friend's ability may bring
+    void ShowChance(int itemId, Camera* camera); // The item is one that a friend's ability may bring.
     void ShowStars(int stars, bool isReached);
 
 private:

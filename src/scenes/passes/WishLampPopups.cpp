@@ -117,7 +117,7 @@ void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
     for (const CharacterAbilityInfo& ability : abilities_)
         if (ability.type == abilityType::LampGetPercent) AddGift()->ShowChance(ability.connectId, GetParentCamera());
     for (const auto& gift : Table::Zone.TryGetZoneById(lamp.zoneId)->GetGifts()) {
-        if (lamp.areaStarCount < gift.stars) continue; // stars found since then count for the next wish
+        if (lamp.areaStarCount < gift.stars) continue; // stars found since then count for the next wish.
         const auto lines = Rewards::ExpandPackage(gift.type, gift.id, gift.count);
         if (!lines) continue;
         for (const auto& line : *lines) AddGift()->Show(line.type, line.id, line.count, abilities_, GetParentCamera());
@@ -178,8 +178,9 @@ void PopupWishLampProceeding::OnClicked_Complete() {
 void PopupWishLampProceeding::OnClicked_GiveUp() {
     if (!IsCounting()) return;
     SoundManager::PlayButtonSound();
-    question_ = PopupScene::OpenNotice(NoticeId::GiveUpWish, [] { WishLamps::ApplyWork(serverWorkType::WishCancel); },
-                                       {this, [this] { question_ = {}; }}); // the same popup asks other questions later
+    question_ =
+        PopupScene::OpenNotice(NoticeId::GiveUpWish, [] { WishLamps::ApplyWork(serverWorkType::WishCancel); },
+                               {this, [this] { question_ = {}; }}); // The same popup asks other questions later.
 }
 
 void PopupWishLampProceeding::OnClicked_Reward() {

@@ -1,4 +1,4 @@
-// While friends are on their way for a wish.
+// Shown while friends are on their way for a wish.
 #pragma once
 #include "rules/passes/WishLamps.h"
 #include "scenes/passes/WishLampCells.h"
@@ -11,7 +11,7 @@ class PopupNotify;
 class ScrollView;
 class UICostUnit;
 
-class PopupWishLampStart : public BasePopup { // the friends set out
+class PopupWishLampStart : public BasePopup { // The friends set out.
 public:
     void Open(Camera* camera, const Action& onClose) override;
     PopupId GetPopupId() const override { return PopupId::WishLampStart; }
@@ -29,7 +29,7 @@ public:
     void CleanUp() override;
     PopupId GetPopupId() const override { return PopupId::WishLampProceeding; }
 
-    void ApplyWishCleared() { OnRemainTick(0); } // the player has paid for an early end
+    void ApplyWishCleared() { OnRemainTick(0); } // The player has paid for an early end.
     void OnClicked_OpenTooltip();
 
 private:
@@ -49,15 +49,15 @@ private:
     std::vector<Ref<SceneObject>> transCharPos;
     Ref<ScrollView> scrollReward;
     Ref<Grid> gridReward;
-    Ref<SceneObject> slotItemTooltip; // the gifts are copies of it
+    Ref<SceneObject> slotItemTooltip; // The gifts are copies of it.
     Ref<Label> labelRemainTime;
-    Ref<SceneObject> objRemaining, objGetReward, objTooltip; // objTooltip offers to end the wish early
+    Ref<SceneObject> objRemaining, objGetReward, objTooltip; // objTooltip offers to end the wish early.
     Ref<UICostUnit> cost;
 
     std::vector<UseRef<FigureObject>> figures_;
     std::vector<UseRef<UIWishGift>> gifts_;
     std::vector<CharacterAbilityInfo> abilities_;
-    UseRef<PopupNotify> question_; // asks whether to give up
+    UseRef<PopupNotify> question_; // Asks whether to give up.
     int64_t remaining_ = 0;
     DESCRIBE(PopupWishLampProceeding, BasePopup, labelProceeding, transCharPos, scrollReward, gridReward,
              slotItemTooltip, labelRemainTime, objRemaining, objGetReward, objTooltip, cost, OnClicked_OpenTooltip,

@@ -134,7 +134,7 @@ void WishLampScene::OnCharacterSelected(bool selected, int characterId) {
 
 void WishLampScene::ReleaseFriend(UIWishFriend* place) {
     if (place->IsEmpty()) return;
-    PopupScene::ClearTooltip(); // the tooltip may tell of this friend
+    PopupScene::ClearTooltip(); // The tooltip may be about this friend.
     SetFriend(place, 0);
 }
 
@@ -233,7 +233,7 @@ void WishLampScene::RefreshStart() {
 }
 
 void WishLampScene::OnClicked_Start() {
-    if (!IsSceneActive()) return; // the first of two quick taps has closed the screen
+    if (!IsSceneActive()) return; // The first of two quick taps has closed the screen.
     if (GetSelectedCount() == 0) {
         SoundManager::PlayButtonSound();
         if (!notice_) StartSequence(notice_, ShowNobodyChosen());

@@ -1,4 +1,4 @@
-// The wish lamp: up to three friends are sent to a place of the garden, and bring its gifts after a while.
+// The wish lamp: up to three friends are sent to a place in the garden, and bring back its gifts after a while.
 #pragma once
 #include "core/SceneSingleton.h"
 #include "scenes/passes/WishLampCells.h"
@@ -22,12 +22,12 @@ public:
     void OnCharacterSelected(bool selected, int characterId);
     int GetSelectedCount() const;
     void OnClicked_CharacterSelect();
-    void PlayCharacterSpecial(); // friends rejoice when their gifts were received
+    void PlayCharacterSpecial(); // Friends rejoice when their gifts were received.
 
     void OnHidden() override;
 
 private:
-    UIWishFriend* FindFriend(int groupId) const; // groupId 0: the first free place. Null: there is none
+    UIWishFriend* FindFriend(int groupId) const; // groupId 0: the first free place. Null: there is none.
     void SetFriend(UIWishFriend* place, int characterId);
     void ReleaseFriend(UIWishFriend* place);
     std::vector<CharacterAbilityInfo> GetAbilities() const;
@@ -43,9 +43,9 @@ private:
     void OnClicked_MoveZone();
     void OnClicked_Guide();
 
-    std::vector<Ref<SceneObject>> arrayMainObj; // these hide while the player chooses friends
+    std::vector<Ref<SceneObject>> arrayMainObj; // These hide while the player chooses friends.
     std::vector<Ref<UIWishFriend>> arrayCharacterSlot;
-    std::vector<Ref<Tween>> twCharacters; // the cards move up while the player chooses friends
+    std::vector<Ref<Tween>> twCharacters; // The cards move up while the player chooses friends.
     Ref<SpriteWidget> spriteZone;
     Ref<Label> labelZoneName, labelZoneLampTime;
     Ref<SceneObject> objZoneLampTimeReduce;

@@ -77,7 +77,7 @@ const GalleryExample examples[] = {
      }},
     {"Shop: with a present",
      [] {
-         static Table::tb_Shop row = *Product(Basket); // nothing on sale has one for a guild
+         static Table::tb_Shop row = *Product(Basket); // Nothing on sale has one for a guild.
          row.Id = GuildBasket;
          row.UnlockTriggers.clear();
          row.DataGroupTypeGuild = DataGroupType::Item;

@@ -2,7 +2,7 @@
 #pragma once
 #include <string_view>
 
-namespace ShopText { // locale keys
+namespace ShopText { // Locale keys.
 constexpr std::string_view NoGoldTitle = "SHOP_NO_GOLD_TITLE", NoGold = "SHOP_NO_GOLD",
                            NoDiamondsTitle = "SHOP_NO_DIAMONDS_TITLE", NoDiamonds = "SHOP_NO_DIAMONDS",
                            MoneyTitle = "SHOP_MONEY_TITLE", Money = "SHOP_MONEY", SoldOutTitle = "SHOP_SOLD_OUT_TITLE",

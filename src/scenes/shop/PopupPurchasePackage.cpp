@@ -76,7 +76,7 @@ void PopupPurchasePackage::OnTick(int64_t seconds) {
 void PopupPurchasePackage::CleanUp() {
     if (auto* timer = countdown_.empty() ? nullptr : TimerManager::GetTimer(std::exchange(countdown_, {})))
         timer->RegisterTickCallback(false, {this, &PopupPurchasePackage::OnTick});
-    multiplePackageUnit->Clear(); // a filled list would show old products in the next popup
+    multiplePackageUnit->Clear(); // A filled list would show old products in the next popup.
     UserData::Transaction([this] {
         for (const auto* product : std::exchange(products_, {}))
             UserData::SavedShopBuyRecord::SetConfirmed(product->Id);

@@ -1,4 +1,4 @@
-// Products that are offered together for a time: one stands alone, several in a row.
+// Products that are offered together for a limited time: one in the centre, or several in a row.
 #pragma once
 #include "ui/BasePopup.h"
 #include "util/PopupId.h"
@@ -26,7 +26,7 @@ private:
     void OnTick(int64_t seconds);
 
     Ref<Label> labelPackageName, labelDesc, labelRemainTime;
-    Ref<SpriteWidget> spriteTime, spriteTitle, spriteBg, spriteInBod, spriteDeco; // the group's row has their looks
+    Ref<SpriteWidget> spriteTime, spriteTitle, spriteBg, spriteInBod, spriteDeco; // The group's row has their looks.
     Ref<UIShopPackageItem> packageSingleUnit;
     Ref<ReuseScrollListGrid> multiplePackageUnit;
     Ref<SceneObject> objList;

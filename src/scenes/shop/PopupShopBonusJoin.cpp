@@ -30,7 +30,7 @@ void PopupShopBonusJoin::Setup() {
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
     uiTimer->GetObject()->SetActive(event.has_value());
     if (event) uiTimer->StartTimer(event->CloseTime, {this, &BasePopup::OnDefaultClose});
-    if (!IsOpen()) return; // the event was over, and has closed the popup
+    if (!IsOpen()) return; // The event was over, and has closed the popup.
     SpawnCharacter();
     PlayOpenTween();
 }

@@ -10,7 +10,7 @@ struct tb_Shop;
 
 class PopupStagePackageUnit : public Component {
 public:
-    void Setup(const Table::tb_Shop* product, const Action& completed); // null hides the card
+    void Setup(const Table::tb_Shop* product, const Action& completed); // Null hides the card.
 
 private:
     void ShowNext();

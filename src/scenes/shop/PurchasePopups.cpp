@@ -39,7 +39,7 @@ bool HasBonusNow(const Table::tb_Shop& row) {
     return Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(row.ShopCategoryType);
 }
 
-bool IsFriend(const Table::tb_Shop& row) { // false for the costume of a friend
+bool IsFriend(const Table::tb_Shop& row) { // False for the costume of a friend.
     const auto* shown = row.DataGroupType == DataGroupType::Character
                             ? Table::Character.TryGetActiveCharacterById(row.TargetId)
                             : nullptr;
@@ -59,7 +59,7 @@ std::string NameOf(const Table::tb_Shop& row) {
     const auto* pass =
         row.ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
     std::string name = Say(pass ? pass->Title : row.TitleLocale);
-    std::ranges::replace(name, '\n', ' '); // costumes have theirs in two lines
+    std::ranges::replace(name, '\n', ' '); // Costumes have theirs in two lines.
     return name;
 }
 
@@ -155,7 +155,7 @@ void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const RewardLines& 
     const bool isAlone = lines.size() == 1;
     isAlone ? picture->ShowLine(lines.front()) : picture->Show(*row);
     picture->GetObject()->SetLocalPosition(
-        {0, isAlone ? 44.f : 84.f, 0}); // a package leaves room for its contents below
+        {0, isAlone ? 44.f : 84.f, 0}); // A package leaves room for its contents below.
     for (size_t i = 0; i < slots.size(); ++i) {
         const bool isShown = !isAlone && i < lines.size();
         slots[i]->SetActive(isShown);
@@ -204,7 +204,7 @@ void PopupNotEnoughGoods::OnClicked_Okay() {
     goToShop();
 }
 
-void PopupNotEnoughGoods::OnClicked_Purchase() { // who changes his mind is back here
+void PopupNotEnoughGoods::OnClicked_Purchase() { // Cancelling returns here.
     SoundManager::PlayButtonSound();
     ShopManager::BuyProduct(suggested_, {this, [this] {
                                              const Action bought = std::exchange(bought_, {});

@@ -56,7 +56,7 @@ public:
     void Setup(const Table::tb_Shop* row, const RewardLines& lines);
 
     PopupId GetPopupId() const override { return PopupId::PurchaseComplete; }
-    void ProcessClose(const Action& finish) override { // closes the pocket too, whose popup asked for the goods
+    void ProcessClose(const Action& finish) override { // Closes the pocket too, whose popup asked for the goods.
         finish();
         ShopManager::ClosePocketPopups();
     }
@@ -64,7 +64,7 @@ public:
 private:
     Ref<UIShopPicture> picture;
     Ref<Label> labelPurchaseDesc;
-    Ref<Grid> gridSlots; // the contents of a package
+    Ref<Grid> gridSlots; // The contents of a package.
     std::vector<Ref<UISlotItemTooltip>> slots;
     DESCRIBE(PopupPurchaseComplete, BasePopup, picture, labelPurchaseDesc, gridSlots, slots)
 };
@@ -79,7 +79,7 @@ public:
 private:
     void OnClicked_Okay();
     void OnClicked_Cancel() { OnClose(true); }
-    void OnClicked_Purchase(); // buys the suggested product
+    void OnClicked_Purchase(); // Buys the suggested product.
 
     Ref<Label> labelTitle, labelDesc, labelBannerTitle, labelBannerDesc, labelBannerPrice;
     Ref<SpriteWidget> spriteBanner, spriteBannerCurrency;

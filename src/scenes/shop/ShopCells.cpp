@@ -60,7 +60,7 @@ const Table::tb_Character* FriendIn(const Table::tb_Shop& row) {
     return nullptr;
 }
 
-void SetWords(Label& label, std::string_view text) { // an empty text takes no room
+void SetWords(Label& label, std::string_view text) { // An empty text takes no room.
     label.SetText(text);
     label.GetObject()->SetActive(!text.empty());
 }
@@ -84,7 +84,7 @@ void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChan
     SetWords(*labelAmount, !isCounted ? "" : isBuff ? goods.GetCountText() : Text::Format("{0:N0}", row->TargetCount));
     const bool isMoney =
         row->ShopCategoryType == ShopCategoryType::Gold || row->ShopCategoryType == ShopCategoryType::Diamond;
-    const bool hasRoom = !isCounted || row->LimitCount == 0; // whether the name fits below the amount
+    const bool hasRoom = !isCounted || row->LimitCount == 0; // Whether the name fits below the amount.
     SetWords(*labelName, isMoney || !hasRoom ? "" : Say(row->TitleLocale));
 }
 

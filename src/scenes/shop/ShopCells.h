@@ -1,5 +1,5 @@
 // The cells of the shop's lists: goods, costumes and packages, and those of an event's shop. Each has a UIShopOffer for
-// all that they share.
+// everything they share.
 #pragma once
 #include "scenes/shop/UIShopOffer.h"
 #include "ui/ReuseScrollList.h"
@@ -38,14 +38,14 @@ public:
 
 private:
     Ref<UISlotCharacter> character;
-    Ref<Label> labelAbout; // what the friend does, and the costume adds to
+    Ref<Label> labelAbout; // What the friend does, and the costume adds to.
     DESCRIBE(UIShopSkinItem, UIShopBaseItem, character, labelAbout)
 };
 
 class UIShopPackageItem : public UIShopBaseItem {
 public:
     void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
-    void OnClicked_Present(); // the tooltip tells what the guild gets
+    void OnClicked_Present(); // The tooltip says what the guild gets.
 
 private:
     struct MainProductInfo {
@@ -54,10 +54,10 @@ private:
         Ref<Label> labelTitle;
         DESCRIBE_RECORD(MainProductInfo, void, objMain, spriteIcon, labelTitle)
     };
-    enum class Kind { Basket, Bare, Chest, WithGuest }; // Bare: a basket without small goods
-    struct Arrangement {                                // places of things in a card of one Kind
+    enum class Kind { Basket, Bare, Chest, WithGuest }; // Bare: a basket without small goods.
+    struct Arrangement {                                // Places of things in a card of one Kind.
         int trayHeight = 0;
-        float middle = 0, extras = 0; // heights at which the tray and the small goods stand
+        float middle = 0, extras = 0; // The heights of the tray and of the small goods.
         Vector2 picture;
         float pictureScale = 1;
         DESCRIBE_RECORD(Arrangement, void, trayHeight, middle, extras, picture, pictureScale)
@@ -68,13 +68,13 @@ private:
     void ShowWords(const Table::tb_Shop& row);
     Camera* FindCamera() const;
 
-    Ref<SpriteWidget> card, head, spriteAlone; // spriteAlone: one picture for goods of which none stands out
-    Ref<SpriteWidget> spriteGuest;             // the friend that a pass lends
-    Ref<UISlotCharacter> character;            // the friend who is sold, or wears what is sold
+    Ref<SpriteWidget> card, head, spriteAlone; // spriteAlone: a single picture, for goods without a main item.
+    Ref<SpriteWidget> spriteGuest;             // The friend that a pass lends.
+    Ref<UISlotCharacter> character;            // The friend who is sold, or wears what is sold.
     Ref<Label> labelAbout, labelDraws;
     std::vector<MainProductInfo> arrayMainProductInfo;
     std::vector<Ref<UISlotItemTooltip>> arrayRewardItem;
-    std::vector<Arrangement> arrangements; // indexed by Kind
+    std::vector<Arrangement> arrangements; // Indexed by Kind.
     Ref<Grid> gridReward, main;
     Ref<SceneObject> objPresent;
     Ref<Widget> tray;
@@ -84,10 +84,10 @@ private:
 
 // ---- The shop of an event, paid with its coins ----
 
-class PopupEventShopGridUnit : public UIShopBaseItem { // a touch on the goods shows their tooltip
+class PopupEventShopGridUnit : public UIShopBaseItem { // A touch on the goods shows their tooltip.
 public:
     void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override { goods->SetProduct(row, onChanged); }
-    void SetCamera(Camera* camera); // without the camera that shows the cell it has no tooltip
+    void SetCamera(Camera* camera); // Without the camera that shows the cell it has no tooltip.
 
 private:
     void OnClicked_ToolTip();

@@ -98,7 +98,7 @@ bool IsPresented(const Table::tb_Shop& row, const RewardLines& lines) {
     case ShopCategoryType::Playreward:
     case ShopCategoryType::Passshop:
     case ShopCategoryType::Eventshop: return true;
-    case ShopCategoryType::Item: return !IsThanked(row, lines); // the thanks show all that a box held
+    case ShopCategoryType::Item: return !IsThanked(row, lines); // The thanks show everything that was in a box.
     case ShopCategoryType::Stepreward:
         return Rewards::IsPackageItem(row.DataGroupType, row.TargetId) || row.DataGroupType == DataGroupType::Character;
     default: return false;
@@ -159,7 +159,7 @@ void Buy(Row row, const Action& bought) {
 
 void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
     if (!row) return;
-    GetInstance(); // makes the manager, which listens to purchases
+    GetInstance(); // Makes the manager, which listens to purchases.
     if (row->ShopGoodsType == ShopGoodsType::Cash) {
         PopupScene::OpenNotify(false, ShopText::Money, ShopText::MoneyTitle);
         return;
@@ -200,5 +200,5 @@ void ShopManager::ClearPendingSkinProduct() {
 void ShopManager::ClosePocketPopups() {
     for (const PopupId pocket : {PopupId::HeartPocket, PopupId::NightHeartPocket})
         if (auto* popup = PopupScene::GetOpenPopup<BasePopup>(pocket))
-            popup->OnClose(true); // the start popup lies below the pocket
+            popup->OnClose(true); // The start popup is below the pocket.
 }

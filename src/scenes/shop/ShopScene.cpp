@@ -25,7 +25,7 @@ void ShopScene::StartWith(const SceneParam* param) {
     objRefundJp->SetActive(Shop::IsRefundNoticeRegion());
     ShopManager::RebuildGoodsLists();
     tab_ = param ? ShopTab(std::clamp(param->value1, 0, int(ShopTab::Max) - 1)) : ShopTab::Gold;
-    uiTab->SelectTab(int(tab_)); // raises no change if the tab is selected already
+    uiTab->SelectTab(int(tab_)); // Raises no change if the tab is selected already.
     ShowPage(param ? param->value2 : 0);
 }
 
@@ -102,7 +102,7 @@ SceneObject* ShopScene::GetProductTransform(int shopId) const {
     if (!list.GetItemByIndex(index)) list.SetScrollPosition(float(index) / float(products_.size() - 1));
     const auto* cell = list.GetItemByIndex(index);
     if (!cell) return nullptr;
-    constexpr float margin = 40; // for its badge, and the edge where the view fades out
+    constexpr float margin = 40; // For its badge, and the edge where the view fades out.
     const float end = cell->GetObject()->LocalPosition().x + float(cell->GetWidget()->Width()) / 2 + margin;
     const float hidden = end - float(list.GetScrollOffset() + list.GetViewLength());
     if (hidden > 0) list.GetScrollView()->MoveRelative({-hidden, 0, 0});
@@ -124,7 +124,7 @@ void ShopScene::RefreshTabReddots() {
 void ShopScene::ShowBonusEvent() {
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
     const bool isRunning = event &&
-                           int64_t(event->CloseTime) > TimeStamp::GetServerNow() && // else its end comes at once
+                           int64_t(event->CloseTime) > TimeStamp::GetServerNow() && // Else its end comes at once.
                            Shop::IsBonusEventOpen();
     objBonusEvent->SetActive(false);
     for (const auto& [tab, category, timer] : {std::tuple(ShopTab::Diamond, ShopCategoryType::Diamond, &timerDiamonds),

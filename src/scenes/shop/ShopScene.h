@@ -11,7 +11,7 @@ class UITimer;
 
 class ShopScene : public SceneSingleton<ShopScene> {
 public:
-    void StartWith(const SceneParam* param) override; // the parameter: tab, and index of the product to begin with
+    void StartWith(const SceneParam* param) override; // The parameter: tab, and index of the product to begin with.
     std::optional<SceneParam> GetEscapeParam() const override;
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::Shop; }
@@ -21,7 +21,7 @@ public:
     void RefreshCurrentTab();
     void RebuildAndRefresh();
     void SelectGoldTab();
-    SceneObject* GetProductTransform(int shopId) const; // scrolls to the product, for lessons
+    SceneObject* GetProductTransform(int shopId) const; // Scrolls to the product, for lessons.
 
 private:
     struct Page {
@@ -31,7 +31,7 @@ private:
     };
     void OnChange_Tab(int index);
     void ShowPage(int firstProduct);
-    void ConfirmProducts(); // the products of a tab that is left are no longer new
+    void ConfirmProducts(); // The products of a tab that is left are no longer new.
     void RefreshTabReddots();
     void ShowBonusEvent();
     void FillCell(ReuseScrollItem* cell, int index);
@@ -41,12 +41,12 @@ private:
 
     Ref<UIMoney> uiMoney;
     Ref<UITab> uiTab;
-    std::vector<Page> arrayShopTab; // indexed by ShopTab; some tabs share a page
+    std::vector<Page> arrayShopTab; // Indexed by ShopTab; some tabs share a page.
     Ref<SceneObject> labelNoGoods, objBonusEvent, objRefundJp;
-    Ref<UITimer> timerDiamonds, timerGold; // on the tabs: how long an event gives more of them
+    Ref<UITimer> timerDiamonds, timerGold; // On the tabs: how long an event gives more of them.
 
     ShopTab tab_ = ShopTab::Max;
-    ShopManager::Products products_; // a copy: a purchase rebuilds the manager's lists
+    ShopManager::Products products_; // A copy: a purchase rebuilds the manager's lists.
     DESCRIBE(ShopScene, SceneSingleton<ShopScene>, uiMoney, uiTab, arrayShopTab, labelNoGoods, objBonusEvent,
              objRefundJp, timerDiamonds, timerGold, OnChange_Tab, OnClicked_Close, OnClicked_ShopNotify,
              OnClicked_Refund, RefreshCurrentTab, SelectGoldTab)

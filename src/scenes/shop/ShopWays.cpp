@@ -53,7 +53,7 @@ Async BuyAgainAfterThanks(ShopEntryType wantedAt) {
 }
 
 void OpenMedals() {
-    if (!Passes::GetSaved()) return; // the pass has ended meanwhile
+    if (!Passes::GetSaved()) return; // The pass has ended in the meantime.
     if (SceneLoadingManager::IsSceneShown(SceneType::QelPass)) return CallScreen(SceneType::QelPass, "OnClicked_Get");
     if (!Passes::IsQel() && SceneLoadingManager::IsSceneLoaded(SceneType::BattlePass) &&
         !SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
@@ -92,7 +92,7 @@ void OnShopClosed() {
             popup->CallMethod("OnClicked_ChangeNickname");
         }
         return;
-    default: return; // the history shows the screen again
+    default: return; // The history shows the screen again.
     }
 }
 
@@ -109,7 +109,7 @@ void ShopManager::OpenShop(ShopTab tab, ShopEntryType from, int focusTarget) {
     GetInstance();
     if (from == ShopEntryType::WishLampComplete) PopupScene::ClosePopup(PopupId::WishLampProceeding);
     SceneEscapeEventManager::Open(SceneType::Shop, SceneParam{int(tab), FindStart(tab, focusTarget)}, &OnShopClosed);
-    entry = from; // opening a screen clears it, so it is set afterwards
+    entry = from; // Opening a screen clears it, so it is set afterwards.
 }
 
 void ShopManager::ResetEntryType() {

@@ -135,7 +135,7 @@ void UIShopOffer::ShowLimit() {
         text = Say(ShopText::PeriodLimit, int(event->EndTime - event->StartTime) / TimeStamp::SecondsPerDay, bought,
                    row_->LimitCount);
     else if (row_->LimitCount > 0 &&
-             row_->DataGroupType != DataGroupType::Character) // friends and costumes are sold once anyway
+             row_->DataGroupType != DataGroupType::Character) // Friends and costumes are sold once anyway.
         text = Say(ShopText::Limit, bought, row_->LimitCount);
     labelLimit->SetText(text);
     labelLimit->GetObject()->SetActive(!text.empty());
@@ -148,7 +148,7 @@ void UIShopOffer::ShowTag(const Table::tb_Shop& row, SpriteWidget& sprite, Label
     sprite.SetSpriteName(fmt::format("Marks/Tag_{}", tag));
     words.SetText(Say(std::string(ShopText::Tag) + Text::ToUpper(tag)));
     if (tag == "Value") Shop::SetValueRateText(row, &words);
-    constexpr int edges = 58; // room for the sign and the end of the pennant
+    constexpr int edges = 58; // Room for the sign and the end of the pennant.
     sprite.SetWidth(int(words.PrintedSize().x) + edges);
 }
 
@@ -222,13 +222,13 @@ void UIShopOffer::OnClicked_Buy() {
         return Passes::IsEndedUnrewarded() ? PassPopups::OpenUnavailable(group)
                                            : PassPopups::OpenSalesPitch(group, onChanged_);
     }
-    if (!SavedShopBuyRecord::AbleBuy(*row_)) { // sold out since the card was filled
+    if (!SavedShopBuyRecord::AbleBuy(*row_)) { // Sold out since the card was filled.
         PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
         return Refresh();
     }
     const bool isPaidInMedals = row_->ShopGoodsType == ShopGoodsType::Passcoin;
     if (isPaidInMedals && RewardManager::GetPassCoin() < row_->Price &&
         SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
-        return PassPopups::OpenGuide(); // it tells where medals come from
+        return PassPopups::OpenGuide(); // It explains where medals come from.
     ShopManager::BuyProduct(row_, onChanged_ ? onChanged_ : Action{this, &UIShopOffer::Refresh});
 }

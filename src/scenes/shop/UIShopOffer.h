@@ -1,4 +1,4 @@
-// What every offer tells, whatever its card looks like: name, price, how often it can be bought, until when, its tag,
+// What every offer shows, whatever its card looks like: name, price, how often it can be bought, until when, its tag,
 // and the button. The card's own component shows the goods.
 #pragma once
 #include "engine/scene/Component.h"
@@ -18,7 +18,7 @@ public:
     const Table::tb_Shop* GetProduct() const { return row_; }
 
     static void ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency);
-    static void ShowTag(const Table::tb_Shop& row, SpriteWidget& tag, Label& words); // products without a tag hide it
+    static void ShowTag(const Table::tb_Shop& row, SpriteWidget& tag, Label& words); // Products without a tag hide it.
 
     std::string buyHue = "Coral";
 
@@ -32,7 +32,7 @@ private:
     void ShowLimit();
     void ShowTags();
     void ShowState();
-    int64_t GetEnd() const; // end of its sale or its cool-down; 0: never
+    int64_t GetEnd() const; // End of its sale or its cool-down; 0: never.
     void StartCountdown();
     void StopCountdown();
     void OnTick(int64_t seconds);

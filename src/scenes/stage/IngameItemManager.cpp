@@ -20,7 +20,7 @@
 namespace {
 constexpr std::string_view ScoreRateItem = "ScoreBonus";
 constexpr float ChangeDelay = 0.4f,
-                RestDelay = 0.5f; // Seconds until the effect hides the change, and until all was seen.
+                RestDelay = 0.5f; // Seconds until the effect covers the change, and until it has played out.
 
 bool IsFree(const AreaInfo& cell) {
     return cell.hasSlot && !cell.HasCoverLayer() && !cell.GetCurtain() &&
@@ -101,7 +101,7 @@ Sequence IngameItemManager::PlaceAll(std::vector<Place> places, Action callback)
         if (Put(place))
             Use(place.item);
         else
-            waiting_.push_back(place.item); // The cell has changed meanwhile.
+            waiting_.push_back(place.item); // The cell has changed in the meantime.
     }
     co_await IngameClock::Wait(RestDelay);
     hold.Release();

@@ -13,11 +13,11 @@ struct tb_ItemIngame;
 
 class IngameItemManager {
 public:
-    bool isPurchasePhase = false; // The play goes on with bought turns.
+    bool isPurchasePhase = false; // The play continues with bought turns.
 
     void ApplyScoreRateItem();                            // Must run first: the list of waiting items begins with it.
     void AddPendingItem(const Table::tb_ItemIngame* row); // For items that came with bought turns.
-    // Calls back once all are placed for which there is a cell; the others wait for the next rest of the board.
+    // Calls back once every item with a free cell is placed. The others wait until the board rests again.
     void ApplyStartItems(const Action& callback);
     bool HasUnplacedItems() const { return !waiting_.empty(); }
 

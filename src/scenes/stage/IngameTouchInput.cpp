@@ -16,8 +16,8 @@
 DESCRIBED(IngameTouchInput)
 
 namespace {
-constexpr float TapRadius = 20;      // units of the layout
-constexpr double EarlySeconds = 0.2; // So long a swipe waits for the end of the swap before it.
+constexpr float TapRadius = 20;      // Units of the layout.
+constexpr double EarlySeconds = 0.2; // How long a swipe waits for the previous swap to end.
 
 float DistanceInUnits(Vector2 a, Vector2 b) { // Takes pixels.
     return Distance(a, b) * float(WidgetRoot::ActiveHeight()) / float(Screen::Height());
@@ -88,7 +88,7 @@ Slot* IngameTouchInput::FindSlotAt(Vector2 pixel) {
 
 void IngameTouchInput::Begin(const TouchRecord& touch) {
     if (press_.fingerId == touch.fingerId) press_ = {};
-    if (WidgetInput::HitAt(touch.position)) return; // A button lies above the board.
+    if (WidgetInput::HitAt(touch.position)) return; // A button covers the board.
     Slot* slot = FindSlotAt(touch.position);
     if (!slot || (slot->GetArea()->chip && !Board::IsInBoard(slot->GetArea()->point))) return;
     press_ = {slot, touch.position, touch.fingerId};

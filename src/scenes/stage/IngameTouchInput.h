@@ -14,7 +14,7 @@ struct TouchRecord {
     TouchPhase phase = TouchPhase::Began;
 };
 
-// The fingers whose beginning was seen, or the mouse when no finger is there.
+// Tracks fingers from their first touch, or the mouse if there are none.
 class TouchTracker {
 public:
     void Refresh();
@@ -30,7 +30,7 @@ public:
     int dragThreshold = 0; // A finger that moves further than this, in units of the layout, swipes.
 
     void LoadDragThreshold();
-    void ResetTouch();                                // Takes back all that waits for a touch.
+    void ResetTouch();                                // Cancels everything that waits for another touch.
     static Direction GetSwipeDirection(Vector2 drag); // A diagonal counts as up or down.
 
     void OnEachFrame() override;

@@ -21,7 +21,7 @@
 DESCRIBED(PopupStageClearReward)
 
 namespace {
-constexpr float FirstStar = 0.7333f, StarStep = 0.35f, StarSeconds = 0.3f, RewardStep = 0.12f; // seconds
+constexpr float FirstStar = 0.7333f, StarStep = 0.35f, StarSeconds = 0.3f, RewardStep = 0.12f; // Seconds.
 constexpr float CoinStep = 0.03f, FlightSeconds = 0.45f, LandedSeconds = 0.12f, ContinueSeconds = 0.25f;
 constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
@@ -37,7 +37,7 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
 
     objResultScore->SetActive(isNormal);
     objRewardStar->SetActive(isNormal);
-    spriteMode->GetObject()->SetActive(!isNormal); // The mark stands where stages with a score have their stars.
+    spriteMode->GetObject()->SetActive(!isNormal); // The mark is where stages with a score have their stars.
     spriteMode->SetSpriteName("Marks/Mode_" + GetModeName());
     labelScoreValue->SetText(Text::Format("{0:N0}", result.score));
     if (result.albumId) rewardLines_.push_back({DataGroupType::Item, result.albumId, 1});
@@ -138,7 +138,7 @@ Sequence PopupStageClearReward::CountGold() {
                 {.parent = GetObject(), .target = from, .layer = SortingLayer::UIFx, .sprites = gold});
             co_await Seconds(CoinStep);
         }
-        co_await Seconds(FlightSeconds - float(Coins) * CoinStep); // the first lands, the others just before the end
+        co_await Seconds(FlightSeconds - float(Coins) * CoinStep); // The first lands, the others just before the end.
         FxManager::PlayFx("Money_Land", {.parent = GetObject(), .position = to, .layer = SortingLayer::UIFx});
         bar->RefreshGold();
         bar->PlayBarPulse({});

@@ -33,7 +33,7 @@ void PopupStageExit::OnClicked_Exit() {
     const IngameType type = IngameState::CurrentType;
     StageScene::GetInstance()->GiveUpByExit();
     OnClose(true);
-    PopupScene::CloseAllPopups(); // An offer may lie below, if the window was to be closed.
+    PopupScene::CloseAllPopups(); // An offer may be open below it, if the player tried to close the window.
     Lessons::Get().EndTutorial();
     Boosters::ResetSlots();
     const bool isEndless = RewardManager::GetBuffRemainSec(FixedItemId::Heart) > 0;

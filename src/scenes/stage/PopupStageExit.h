@@ -1,4 +1,4 @@
-// Leave the stage? It shows what is still to be done, and what leaving costs.
+// Asks whether to leave the stage. Shows the remaining goals and what leaving costs.
 #pragma once
 #include "ui/BasePopup.h"
 #include "util/PopupId.h"
@@ -15,7 +15,7 @@ private:
     void OnClicked_Continue();
     void OnClicked_Exit();
 
-    std::vector<Ref<SceneObject>> arrayDifficult; // normal, hard, very hard; night, league
+    std::vector<Ref<SceneObject>> arrayDifficult; // Normal, hard, very hard; night, league.
     std::vector<Ref<UIMissionInfo>> arrayMission;
     Ref<UIHeartCost> heartCost;
     DESCRIBE(PopupStageExit, BasePopup, arrayDifficult, arrayMission, heartCost, OnClicked_Continue, OnClicked_Exit)

@@ -96,7 +96,7 @@ void PopupStageStart::RefreshStartItems() {
 void PopupStageStart::ShowItemHint() {
     const auto hasAny = [](const auto& item) { return item->CanBeChosen(); };
     const bool areLocked = std::ranges::all_of(startItem, [](const auto& item) { return item->IsLocked(); });
-    SetShown(labelItemMsg, !areLocked && ingameType_ != IngameType::Night); // By night the reward stands there.
+    SetShown(labelItemMsg, !areLocked && ingameType_ != IngameType::Night); // By night the reward is there.
     labelItemMsg->SetText(
         Say(std::ranges::any_of(startItem, hasAny) ? "MESSAGE.CHOOSE.START.ITEM" : "MESSAGE.PURCHASE.START.ITEM"));
 }
@@ -195,7 +195,7 @@ void PopupStageStart::SetupCharacters() {
     const bool hasChoice = ingameType_ != IngameType::Tower;
     SetShown(objCharacter, hasChoice);
     SetShown(pickerDim, false);
-    SetShown(objCharacterSlot.back(), false); // A popup that still grows brings into view what lies below the screen.
+    SetShown(objCharacterSlot.back(), false); // A growing popup shows widgets from below the screen.
     isSelectPanelShown_ = false;
     if (!hasChoice) return;
     SetShown(buttonChange, !isCharacterLocked_);
@@ -211,7 +211,7 @@ void PopupStageStart::SetupCharacters() {
                             (trial > 0 && panelSelectCharacter->FindSelectableIndex(trial) >= 0));
 }
 
-// Whoever accompanies the player in the garden, if that friend can help in this stage.
+// The player's companion in the garden, if it can help in this stage.
 int PopupStageStart::FindCompanion() const {
     const int main = Characters::GetGroupId(UserData::GetMainCharacterId());
     const bool canCome = panelSelectCharacter->FindSelectableIndex(main) >= 0;

@@ -14,7 +14,7 @@ class UISlotItemTooltip;
 
 class PopupStageStart : public BasePopup {
 public:
-    // For the stage that is selected. Closed within a stage, it leads home.
+    // Opens for the selected stage. If it is closed during a stage, the player returns to the lobby.
     static void OpenFor(IngameType type);
     void Setup(IngameType type, bool isClosedByBackground);
     void RefreshStartItems();
@@ -42,17 +42,17 @@ private:
     void ShowHeartBuff();
     void ShowItemHint();
     void RaiseTutorialTriggers() const;
-    bool HasWhoPlays() const; // If nobody plays, a notice says so.
+    bool HasWhoPlays() const; // If no friend can play, a notice says so.
     bool HasTicket();         // Without a heart, the pocket opens.
     void Enter();
 
     void SetupCharacters();
-    int FindCompanion() const; // 0 if nobody can come.
+    int FindCompanion() const; // 0 if no friend can come.
     void SaveChoice(int characterId);
     void ShowChosen();
     void ShowSelectPanel(bool show);
 
-    std::vector<Ref<SceneObject>> arrayMode; // normal, hard, very hard; night, league
+    std::vector<Ref<SceneObject>> arrayMode; // Normal, hard, very hard; night, league.
     Ref<Label> labelStage;
     std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
     Ref<SceneObject> labelPlay, labelRestart;

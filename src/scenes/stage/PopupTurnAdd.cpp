@@ -40,7 +40,7 @@ DESCRIBED(PopupTurnAdd)
 
 namespace {
 
-constexpr int CloseFrom = 75; // Percent of the goals; from here on the player was close.
+constexpr int CloseFrom = 75; // From this percentage of the goals on, the player was close.
 
 int GetOfferIndex(int offer) {
     switch (IngameState::CurrentType) {

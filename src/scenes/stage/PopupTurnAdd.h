@@ -30,7 +30,7 @@ private:
     Ref<SpriteWidget> spriteCost;
     Ref<Button> btnContinue;
     Ref<SceneObject> transCharacterPos, labelBonusTurnMessage;
-    std::vector<Ref<SceneObject>> arrayBg; // normal, hard, very hard; night, league
+    std::vector<Ref<SceneObject>> arrayBg; // Normal, hard, very hard; night, league.
     Ref<UIHeartCost> heartCost;
     std::vector<Ref<UISlotItem>> arrayAddItem;
     std::vector<Ref<UIMissionInfo>> arrayMissionInfo;

@@ -48,7 +48,7 @@ void StageFriend::OnEachFrame() {
 
 void StageFriend::Stand() {
     constexpr float Least = 220, Full = 250, Most = 340;
-    constexpr float Button = 90; // the room for the options in the corner
+    constexpr float Button = 90; // The room for the options in the corner.
     const float room = StageMainBoard::GetRoomBeside().first;
     place->SetActive(room >= Least);
     place->SetLocalPosition({(Button + std::min(room, Most)) / 2, place->LocalPosition().y, 0});

@@ -23,7 +23,7 @@ DESCRIBED(UIStageOccupyScoreInfo)
 DESCRIBED(UIStageGravityButton)
 
 namespace {
-constexpr int WholeArc = 160, StarWidth = 27; // degrees
+constexpr int WholeArc = 160, StarWidth = 27; // Degrees.
 }
 
 // ---- Points ----
@@ -57,7 +57,7 @@ void UIStageScoreInfo::Setup(int star1, int star2, int star3) {
     Reset();
 }
 
-// Stars that would overlap stand beside each other: the arc reaches each when the score does.
+// Stars that would overlap are placed side by side. The arc still reaches each when the score does.
 float UIStageScoreInfo::GetAngle(int score) const {
     float from = 0, angle = 0;
     for (size_t i = 0; i < 3; ++i) {

@@ -7,7 +7,7 @@ class Label;
 class SpriteWidget;
 enum class FootholdType : int;
 
-// A number of points that hops when it grows, and has colours of its own while more is earned.
+// A score that hops when it grows, and changes colour while a bonus is active.
 class UIStageScore : public Component {
 public:
     int score = 0;

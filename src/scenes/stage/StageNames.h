@@ -3,7 +3,7 @@
 #include "engine/base/Math.h"
 #include <string_view>
 
-namespace StageText { // locale keys; {0} is a number
+namespace StageText { // Locale keys; {0} is a number.
 constexpr std::string_view Number = "STAGE_NUMBER", Bonus = "ABILITY_SKIN_PERCENT",
                            GravityLocked = "STAGE_GRAVITY_LOCKED", GravityCalm = "STAGE_GRAVITY_CALM",
                            BestScore = "STAGE_BEST_SCORE", Foothold = "STAGE_FOOTHOLD",

@@ -1,4 +1,4 @@
-// What the character who plays adds to the stage: at its start, and in every so many turns.
+// What the character adds to the stage: at its start, and every few turns.
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoManager.h"
 #include "board/BoardFx.h"
@@ -62,7 +62,7 @@ Sequence StageScene::PlayStartAbilities() {
     BeginFirstTurn();
 }
 
-// ---- In every so many turns ----
+// ---- Every few turns ----
 
 void StageScene::RunTurnAbility() {
     StartSequence(PlayTurnAbility());

@@ -1,4 +1,4 @@
-// Boosters: chosen on the HUD, used on a cell of the board, spent only when it takes them.
+// Boosters are selected on the HUD and used on a cell. They are spent only if the cell accepts them.
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoManager.h"
 #include "board/Chip.h"
@@ -42,7 +42,7 @@ void StageScene::SelectBooster(IngameItemSlot* slot) {
     ShowBoosterTargets();
 }
 
-// What the booster can't be used on is dark.
+// Darkens everything that the booster can't be used on.
 void StageScene::ShowBoosterTargets() {
     for (const auto& cell : AreaInfoManager::AllCells())
         if (Board::IsInBoard(cell->point)) cell->SetDimmed(selectedBooster && !CanUseBooster(*cell));

@@ -57,8 +57,8 @@ void StageScene::OfferTurns() {
     if (auto* offer = PopupScene::OpenOrGoOn<PopupTurnAdd>(PopupId::TurnAdd, retry)) offer->Setup(continueCount);
 }
 
-// After the end each popup leads to the next. But one can vanish without a word, as when another screen opens over it:
-// then nobody shall be left with a board that takes no moves.
+// After the end each popup opens the next. If one disappears without doing so, for example because another screen
+// opened over it, this returns the player to the lobby instead of leaving a dead board.
 Sequence StageScene::LookAfterPlayer() {
     for (double leftAlone = 0; board->isStageFinished && leftAlone < GraceSeconds;) {
         co_await NextFrame();

@@ -1,5 +1,5 @@
-// After a clear every turn that is left becomes a special chip, and all of them go off. The player may skip it: what it
-// would have brought is reckoned at once.
+// After a clear, each remaining turn becomes a special chip, and all of them go off. If the player skips this, the
+// result is calculated at once.
 #include "scenes/stage/StageScene.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoManager.h"
@@ -38,9 +38,9 @@ using enum ChipEventState;
 namespace {
 constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.65f, GoldSeconds = 0.3f, PauseSeconds = 0.48f, QuietSeconds = 1,
                 GoldFlightSeconds = 1.6f;
-constexpr int ShotsOfVolley = 5, FramesOfShot = 2, Notes = 10; // The shots climb a scale of so many notes.
+constexpr int ShotsOfVolley = 5, FramesOfShot = 2, Notes = 10; // The shots play a rising scale of this many notes.
 
-// A special chip is paid when it goes off, though it breaks only later.
+// A special chip pays when it goes off, not when it breaks.
 bool HasGoneOff(const Chip& chip) {
     return chip.breakRequested && !Board::GetChipEventQueue().ContainsChipEvent(Waiting, ChipEventType::Break, &chip);
 }

@@ -1,4 +1,4 @@
-// A stage is decided once. A clear is celebrated over the whole board, and leads to the fever.
+// A stage is decided once. A clear is celebrated over the whole board, and then the fever begins.
 #include "scenes/stage/StageScene.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoManager.h"
@@ -31,7 +31,7 @@
 #include "userdata/UserData.h"
 
 namespace {
-constexpr float LostPause = 1.5f, ClearPause = 0.1f, PlainClearPause = 1; // seconds
+constexpr float LostPause = 1.5f, ClearPause = 0.1f, PlainClearPause = 1; // Seconds.
 constexpr int WaveRings = 10, WaveBurstRing = 2;
 
 int GetClearGold() {

@@ -1,4 +1,4 @@
-// The player turns the gravity of the board. While something moves the wish waits, and is granted once the board rests.
+// The player turns the gravity of the board. While something moves, the request waits until the board rests.
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoManager.h"
 #include "board/BoardSequences.h"
@@ -14,7 +14,7 @@
 #include "tables/IngameObject.h"
 
 namespace {
-constexpr float LineDelay = 0.04f; // seconds from line to line, in which the chips lean over
+constexpr float LineDelay = 0.04f; // Seconds from line to line, in which the chips lean over.
 
 std::string_view SoundOf(Direction direction) {
     switch (direction) {
@@ -24,7 +24,7 @@ std::string_view SoundOf(Direction direction) {
     default: return "gravity-down";
     }
 }
-int LogCodeOf(Direction direction) { // numbers as on a number pad
+int LogCodeOf(Direction direction) { // Numbers as on a number pad.
     switch (direction) {
     case Direction::Left: return 4;
     case Direction::Right: return 6;

@@ -16,7 +16,7 @@
 #include "util/PopupId.h"
 
 namespace {
-constexpr double DeadBoardWait = 0.5; // seconds
+constexpr double DeadBoardWait = 0.5; // Seconds.
 }
 
 void StageScene::DecideNextStep() {
@@ -49,7 +49,7 @@ void StageScene::StartHintTimer() {
     board->StartHintTimer(HintSequence());
 }
 
-static const bool hearsOfHints = [] { // switched on or off while a stage runs
+static const bool hearsOfHints = [] { // Switched on or off while a stage runs.
     LocalPrefs::MatchHintChanged.Add([] {
         if (SceneLoadingManager::IsSceneShown(SceneType::Ingame)) StageScene::GetInstance()->StartHintTimer();
     });
@@ -61,7 +61,7 @@ bool StageScene::CanShowHint() const {
 }
 
 Sequence StageScene::HintSequence() {
-    while (Lessons::isPlaying) co_await NextFrame(); // a lesson shows by itself what to do
+    while (Lessons::isPlaying) co_await NextFrame(); // A lesson shows by itself what to do.
     if (board->isStageFinished) co_return;
     if (ApplyPendingGravity()) CancelBooster();
     MatchManager& matches = Board::GetMatchManager();
@@ -72,7 +72,7 @@ Sequence StageScene::HintSequence() {
         matches.StopHints(false);
         matches.BuildHints();
     }
-    if (matches.GetHintCount() == 0) { // The player shall see what happens, so it waits for popups.
+    if (matches.GetHintCount() == 0) { // It waits for popups to close, so that the player sees it.
         do co_await Seconds(DeadBoardWait);
         while (!CanShowHint() || Lessons::isPlaying || PopupScene::GetOpenPopupCount() > 0);
         ShuffleOrFinish();
@@ -87,7 +87,7 @@ void StageScene::ShuffleOrFinish() {
     Board::GetBoardShuffler().IsLimitReached() ? FinishStage(false) : StartShuffle();
 }
 
-// A board that no order helps comes here again, until the limit is reached.
+// If no arrangement gives a move, this runs again until the limit is reached.
 void StageScene::StartShuffle() {
     const auto hold = std::make_shared<Hold>(Board::BeginPlayingEffect("shuffle"));
     mustRebuildHints_ = true;

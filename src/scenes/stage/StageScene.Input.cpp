@@ -1,4 +1,4 @@
-// The player's hand: presses, taps and swipes, and the turn that a move costs.
+// The player's input: presses, taps and swipes, and the turn that a move costs.
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoManager.h"
 #include "board/Chip.h"
@@ -32,7 +32,7 @@ IngameTouchInput* StageScene::GetTouchInput() const {
 
 // ---- A press ----
 
-// The finger is answered at once, whatever it is about to do.
+// Reacts to the touch at once, before it is clear what the player intends.
 void StageScene::AnswerPress(const AreaInfo& cell) {
     if (!canPressSlot || isBoosterTargetMode || StageMissionManager::AreAllMissionsComplete()) return;
     ClearSelectFx();
@@ -153,7 +153,7 @@ void StageScene::ConsumeTurn() {
     isTurnPending = true;
 }
 
-// What the character does in every so many turns is drawn now, and happens once the board rests.
+// Decides now what the character does every few turns. It happens once the board rests.
 void StageScene::PrepareTurnAbility() {
     turnAbilityMatches.clear();
     if (characterAbility && Abilities::RollEveryTurnChips(IngameState::GetModeSkinId(), usedTurns, turnAbilityMatches,

@@ -131,7 +131,7 @@ bool StageScene::RecordStageClear() {
         IngamePlayStats::Reset();
     });
     if (isStored)
-        ShopManager::Refresh(); // some offers depend on what the play has used up
+        ShopManager::Refresh(); // Some offers depend on what the play has used up.
     else
         IngameState::ResetResult();
     return isStored;

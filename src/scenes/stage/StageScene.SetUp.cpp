@@ -113,7 +113,7 @@ void StageScene::SetUpStageStart() {
 void StageScene::SpendHeart() {
     const bool isNight = IngameState::CurrentType == IngameType::Night;
     const int heart = isNight ? FixedItemId::NHeart : FixedItemId::Heart;
-    // Endless night hearts serve by day too.
+    // Unlimited night hearts also pay for day stages.
     IngameState::IsFree =
         RewardManager::GetBuffRemainSec(heart) > 0 || RewardManager::GetBuffRemainSec(FixedItemId::NHeart) > 0;
     if (!IngameState::IsFree)
@@ -200,7 +200,7 @@ void StageScene::SeedRandomSources() {
 
 // ---- The board ----
 
-// Spread over some frames, so that the loading screen never stands still.
+// Spread over several frames, so that the loading screen never freezes.
 Sequence StageScene::BuildBoard() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->ResetHudTweens();
     StageMainBoard::SetLayoutSize(1560);
@@ -291,7 +291,7 @@ void StageScene::RegisterMissions() {
     for (const MissionTarget& target : StageBuilder::GetMissionTargets())
         missions.AddMission(target.slot, target.element,
                             target.count - (target.element == ChipElement::BlockBrush ? painted : 0));
-    // Stones throw beds: those are done once no stone is left.
+    // Stones create flower beds, so the beds aren't done before the last stone is gone.
     const auto find = [](ChipElement element) {
         auto& all = StageMissionManager::GetMissions();
         const auto found = std::ranges::find(all, element, &MissionInfo::element);

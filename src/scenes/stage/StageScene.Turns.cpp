@@ -55,8 +55,8 @@ void StageScene::GoOnWithPurchase() {
     RestoreControl();
 }
 
-// An item for which there was no cell is tried again after each move. The play goes on without one, too, and once it is
-// won or out of turns the player keeps it.
+// An item without a free cell is tried again after each move. If the play is won or out of turns first, the player
+// keeps it.
 void StageScene::ResumeItemEffect(const Action& callback) {
     const bool isDecided = StageMissionManager::AreAllMissionsComplete() || remainTurns <= 0;
     if (GetIngameItemManager().HasUnplacedItems() && !isDecided) {

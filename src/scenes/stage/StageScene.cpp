@@ -104,7 +104,7 @@ Sequence StageScene::AskOnceDecided() {
 }
 
 void StageScene::OnScreenOpenedAbove() {
-    if (canSwipe) StartSequence(WaitBelowScreen()); // Without input, whoever took it gives it back.
+    if (canSwipe) StartSequence(WaitBelowScreen()); // If input is off already, the code that disabled it restores it.
 }
 
 Sequence StageScene::WaitBelowScreen() {

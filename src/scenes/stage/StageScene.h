@@ -48,7 +48,7 @@ public:
     // ======== State ========
     static IngameItemManager& GetIngameItemManager();
 
-    Direction pendingGravityDirection = Direction::Invalid; // A wish that waits until the board rests.
+    Direction pendingGravityDirection = Direction::Invalid; // A request that waits until the board rests.
     ChipClipMode clipMode = ChipClipMode::None;
 
     int remainTurns = 0, shownTurns = 0, usedTurns = 0; // Never more are shown than remain.
@@ -83,7 +83,7 @@ public:
     void StartScene() override { OnStageStart(); }
     void OnStageStart();
     void OnIntroFinished();
-    void StartTurnLoop(const Action& callback); // Without a callback the play goes on as after a purchase.
+    void StartTurnLoop(const Action& callback); // Without a callback the play continues as after a purchase.
     void ResumeItemEffect(const Action& callback);
     void BeginFirstTurn();
     void BeginStartSequence();
@@ -124,7 +124,7 @@ public:
     bool isItemEffectPlaying = false, isBoosterUsed = false;
 
     // ======== Gravity that the player turns ========
-    bool RequestGravityDirection(Direction direction); // True if the wish waits until the board rests.
+    bool RequestGravityDirection(Direction direction); // True if the request waits until the board rests.
     bool ApplyPendingGravity();                        // True if gravity has changed.
 
     // ======== The end ========
@@ -258,7 +258,7 @@ private:
 
     std::unique_ptr<IngameItemManager> items_;
     bool isBoardBuilt_ = false;
-    SequenceRef lateQuestion_; // Whether to leave, asked once the play can go on.
+    SequenceRef lateQuestion_; // Whether to leave, asked once the play can continue.
     bool areEffectsWarm_ = false;
     bool mustRebuildHints_ = false; // Old hints are useless once chips were moved.
 

@@ -163,7 +163,7 @@ SceneObject* StageSceneUI::GetMissionSlotTransform(int index) const {
 Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int itemId) {
     const UseRef<SceneObject> number =
         target ? PoolManager::SpawnResource(AssetCategory::UI, "FlyingNumber", panelFX) : nullptr;
-    if (!number) co_return; // What the number stands for counts all the same.
+    if (!number) co_return; // The number counts all the same.
     number->GetBelow<Label>()->SetText(text);
     SceneObject* icon = number->FindChild("icon");
     icon->SetActive(itemId != 0);
@@ -422,7 +422,7 @@ void StageSceneUI::OpenExitPopup() {
     if (!stage || !stage->IsPlayable()) return;
     ShowOptions(false);
     if (PopupScene::Open(PopupId::StageExit, {}, true)) return;
-    const auto leave = [] { // The popup is damaged, but nobody shall be locked in.
+    const auto leave = [] { // The popup is damaged, but the player must be able to leave.
         StageScene::GetInstance()->GiveUpByExit();
         StageScene::GetInstance()->LeaveToLobby();
     };

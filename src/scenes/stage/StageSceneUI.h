@@ -1,5 +1,5 @@
-// The HUD of a stage: goals, turns, score, boosters, gravity and options. It shows what the stage tells it, and asks
-// the stage before it does anything.
+// The HUD of a stage: goals, turns, score, boosters, gravity and options. It shows what the stage reports, and asks the
+// stage before it does anything.
 #pragma once
 #include "board/BoardHud.h"
 #include "core/SceneSingleton.h"
@@ -31,7 +31,7 @@ public:
     SceneObject* GetTurnCountTransform() const;
     SceneObject* GetFeverTransform() const { return objFever; }
     SceneObject* GetScoreBoosterTarget() const;
-    // A number, of an item if that is given, stands in the middle and flies to its place. It counts when this ends.
+    // Shows a number, with the item's icon if one is given, and flies it to the target. It counts when this ends.
     Sequence FlyNumber(std::string text, Ref<SceneObject> target, int itemId = 0);
     SceneObject* GetMissionSlotTransform(int index) const override; // Null if there is no such goal.
 

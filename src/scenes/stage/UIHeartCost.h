@@ -8,8 +8,8 @@ enum class IngameType : int;
 
 class UIHeartCost : public Component {
 public:
-    void ShowIfEndless(IngameType type); // for the next play: hidden while it costs something
-    void ShowLoss();                     // what is lost by leaving the present play
+    void ShowIfEndless(IngameType type); // Shown only while the next play is free.
+    void ShowLoss();                     // What is lost by leaving the present play.
     void OnHidden() override { Listen(false); }
 
 private:

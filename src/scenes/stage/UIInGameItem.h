@@ -28,7 +28,7 @@ protected:
     virtual void OnBought();
 
     Ref<SceneObject> objSelected, objAdd, objFree, objLocked, objCount, transTooltip;
-    std::vector<Ref<SceneObject>> objDifficulty; // normal, hard, very hard; night, league
+    std::vector<Ref<SceneObject>> objDifficulty; // Normal, hard, very hard; night, league.
     Ref<SpriteWidget> sprIcon;
     Ref<Label> labelCount;
     TooltipArrow tooltipArrow = TooltipArrow::DownRight;

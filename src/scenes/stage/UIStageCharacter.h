@@ -13,7 +13,7 @@ std::string GetPlayAbilityText(int characterId, IngameType mode, std::string_vie
 
 class UIStageCharacter : public Component {
 public:
-    void Show(int characterId, IngameType mode); // 0 shows that nobody has been chosen.
+    void Show(int characterId, IngameType mode); // 0 shows that no friend has been chosen.
     void ShowLocked(int unlockStage);            // The player may choose from that stage on.
     void ShowLockTooltip() const;
     void ShowAbilityTooltip() const;

@@ -30,7 +30,7 @@ Sequence LauncherScene::Launch() {
     // The account gets its id when the title is passed.
     const bool isFirstStart = isOpen && UserData::GetAccountId().empty();
     if (!isFirstStart) {
-        GoToTitle(); // the title says so if the data can't be read
+        GoToTitle(); // The title says so if the data can't be read.
         co_return;
     }
     // Loaded ahead, because its decoder takes several frames to open.

@@ -12,8 +12,8 @@ private:
     void PlayIntro();
     void GoToTitle();
 
-    Ref<SceneObject> objSceneLoading; // template of the scene-loading manager with its loading screen
-    Ref<SceneObject> objAgeRating;    // template of the notice, with a tween of its alpha and a label; may be missing
+    Ref<SceneObject> objSceneLoading; // Template of the scene-loading manager with its loading screen.
+    Ref<SceneObject> objAgeRating;    // Template of the notice, with a tween of its alpha and a label; may be missing.
     DESCRIBE(LauncherScene, SceneSingleton<LauncherScene>, objSceneLoading, objAgeRating)
 };
 

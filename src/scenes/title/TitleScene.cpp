@@ -27,7 +27,7 @@
 DESCRIBED(TitleScene)
 
 namespace {
-bool IsFirstStart() { // the account gets its id when the title is passed
+bool IsFirstStart() { // The account gets its id when the title is passed.
     return GameManager::IsPlayerDataOpen() && UserData::GetAccountId().empty();
 }
 }
@@ -155,7 +155,7 @@ void TitleScene::OnDataFailed() {
     ShowNotice(false, fault, BuildInKey::DataErrorTitle, {});
     labelNoticeDesc->SetText(Text::Format(TableManager::GetBuildInText(fault), Application::DataFolder().string()));
     onResult_ = {this,
-                 [this](bool) { StartScene(); }}; // the back key tries again too, since nothing else can be done here
+                 [this](bool) { StartScene(); }}; // The back key tries again too, since nothing else can be done here.
     labelNoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Retry));
 }
 
@@ -241,7 +241,7 @@ void TitleScene::OnClicked_NoticeClose() {
 void TitleScene::CloseNotice(bool isConfirmed) {
     PlayTouchSound();
     objPopupNotice->SetActive(false);
-    const auto onConfirm = std::exchange(onConfirm_, {}); // taken out first, because it may open the next notice
+    const auto onConfirm = std::exchange(onConfirm_, {}); // Taken out first, because it may open the next notice.
     const auto onResult = std::exchange(onResult_, {});
     if (isConfirmed) onConfirm();
     onResult(isConfirmed);

@@ -18,7 +18,7 @@ public:
     void SetState(TitleState state);
     TitleState GetState() const { return state_; }
     void OnDataLoading(int done, int total);
-    void OnDataFailed(); // runs when the player's file can't be read, and offers to try again
+    void OnDataFailed(); // Runs when the player's file can't be read, and offers to try again.
     bool ProcessEsc() override;
 
     // A dialog with one button, or with two when it asks. The texts are keys of the built-in table.
@@ -49,16 +49,16 @@ private:
     void PlayTouchSound();
 
     Ref<Button> loginBtn;
-    Ref<AudioListener> audioListener; // needed until the sound manager has its own
+    Ref<AudioListener> audioListener; // Needed until the sound manager has its own.
     Ref<AudioSource> audioSource, audioSourceTouch;
-    Ref<ClipPlayer> titleAnimation;                // plays Intro at the first start, then Login
-    Ref<SceneObject> objWhiteSprite, objAgeRating; // shown at the first start; shown on Korean systems
+    Ref<ClipPlayer> titleAnimation;                // Plays Intro at the first start, then Login.
+    Ref<SceneObject> objWhiteSprite, objAgeRating; // Shown at the first start; shown on Korean systems.
     Ref<SceneObject> objPopupNotice, objPopupNoticeBody, objPopupConfirm, objPopupAsk;
     Ref<Label> labelNoticeTitle, labelNoticeDesc, labelNoticeConfirm, labelNoticeOkay, labelNoticeCancel;
     Ref<SceneObject> objAgreementPopup;
     Ref<Label> labelAgreement;
     Ref<ScrollView> scrollAgreement;
-    std::vector<Ref<SceneObject>> arrayBtnObj; // before and after the player has agreed
+    std::vector<Ref<SceneObject>> arrayBtnObj; // Before and after the player has agreed.
     Ref<UITitleController> titleController;
     MaybeRef<UITitleController> eventTypeATitleController, eventTypeBTitleController;
 

@@ -1,4 +1,4 @@
-// The strip on the title that shows how the loading of the data goes on, with tips by turns.
+// The strip on the title that shows the progress of loading, with changing tips.
 #pragma once
 #include "engine/scene/Component.h"
 
@@ -7,13 +7,13 @@ class ProgressBar;
 
 class UITitleController : public Component {
 public:
-    virtual void LoadTexts(); // call it once, before it is shown
+    virtual void LoadTexts(); // Call it once, before it is shown.
     void ShowUpdate();        // "Looking for news …"
     void HideUpdate();
-    void SetDownloadVisible(bool show); // shows the bar and begins with the first tip
+    void SetDownloadVisible(bool show); // Shows the bar and begins with the first tip.
     void ResetDownloadText();
     void SetProgress(int done, int total);
-    void SetSizeProgress(uint64_t done, uint64_t total); // bytes
+    void SetSizeProgress(uint64_t done, uint64_t total); // Bytes.
 
     void OnCreated() override;
 
@@ -21,7 +21,7 @@ private:
     Sequence ShowTips();
 
     Ref<ProgressBar> sliderDownload;
-    Ref<Label> labelDownload; // its authored text is the key of the size's format
+    Ref<Label> labelDownload; // Its authored text is the key of the size's format.
     Ref<Label> labelDownloadTip, labelUpdate;
     std::string updateText_, countFormat_, sizeFormat_;
     std::vector<std::string> tips_;

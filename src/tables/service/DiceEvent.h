@@ -21,7 +21,7 @@ extern DiceEventTable DiceEvent;
 struct tb_DiceEventReward {
     int Id = 0, GroupId = 0;
     diceEventRewardType DiceRewardType = diceEventRewardType::None;
-    int Step = 0; // the cell, or the step of the gauge
+    int Step = 0; // The cell, or the step of the gauge.
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int RewardId = 0, RewardCount = 0;
     COLUMNS(tb_DiceEventReward, Id, GroupId, DiceRewardType, Step, DataGroupType, RewardId, RewardCount)
@@ -37,7 +37,7 @@ struct DiceEventRewardTable : TableOf<&tb_DiceEventReward::Id> {
     const tb_DiceEventReward* TryGetBoardRewardByGroupIdAndStep(int groupId, int step) const;
     const tb_DiceEventReward* TryGetGageRewardByGroupIdAndStep(int groupId, int step) const;
     const tb_DiceEventReward* TryGetRandomRewardByGroupId(int groupId) const;
-    const tb_DiceEventReward* TryGetLastGageRewardByGroupId(int groupId) const; // the highest step's
+    const tb_DiceEventReward* TryGetLastGageRewardByGroupId(int groupId) const; // The highest step's.
     const tb_DiceEventReward* TryGetCharacterGageRewardByGroupId(int groupId) const;
     const tb_DiceEventReward* TryGetLastBoardRewardByGroupId(int groupId) const;
     void PostLoad() override;

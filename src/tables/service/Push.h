@@ -25,7 +25,7 @@ DESCRIBE_ENUM(PushNotificationType, None, HeartFull, NHeartFull, WishLampEnd, Gu
 namespace Table {
 struct tb_Push {
     int Id = 0;
-    int PushType = 0; // only those of 0 are listed
+    int PushType = 0; // Only those of 0 are listed.
     ::PushCategory PushCategory = ::PushCategory::Max;
     PushNotificationType NotificationType = PushNotificationType::None;
     std::string PushTitleLocale, PushDescLocale;
@@ -35,11 +35,11 @@ struct tb_Push {
 
 struct PushTable : TableOf<&tb_Push::Id> {
     RowList Pushes;
-    RowList NormalPushes, GuildPushes; // active ones
+    RowList NormalPushes, GuildPushes; // Active ones.
 
     const tb_Push* TryGetPushById(int id) const { return Find(id); }
     const RowList& GetPushes() const { return Pushes; }
-    const tb_Push* TryGetPushByNotificationType(PushNotificationType type) const; // an active one
+    const tb_Push* TryGetPushByNotificationType(PushNotificationType type) const; // An active one.
     void PostLoad() override;
 };
 extern PushTable Push;

@@ -195,7 +195,7 @@ TEST(CombinationTest, AFriendsKitesComeFromNoCell) {
 }
 
 TEST(CombinationTest, AFriendsOtherBlowsStrikeTheMiddle) {
-    for (const std::string id : {"10", "13", "20"}) { // a rocket, a bomb, two rockets
+    for (const std::string id : {"10", "13", "20"}) { // A rocket, a bomb, two rockets.
         const TextBoard board(Calm);
         const UseRef<Chip> middle = TextBoard::ChipAt(4, 4);
         board.stage->StartSequence(board.stage->board->RunSpecialMatchList({id}, {}));

@@ -7,7 +7,7 @@ class ClipListener : public Component {
 public:
     std::vector<std::string> heard;
     float Value = 0;
-    std::string next; // clip to play when told
+    std::string next; // Clip to play when told.
     bool leaves = false;
 
     void OnHidden() override {
@@ -48,7 +48,7 @@ protected:
 TEST_F(ClipTest, PlaysOnceWithItsEventsAndKeepsTheLastPose) {
     EXPECT_FALSE(player->Play("close"));
     EXPECT_TRUE(player->Play("open"));
-    EXPECT_EQ(WingX(), 1); // the first pose shows at once
+    EXPECT_EQ(WingX(), 1); // The first pose shows at once.
     RunFrames(6);
     EXPECT_FLOAT_EQ(WingX(), 2);
     EXPECT_EQ(listener->heard, (std::vector<std::string>{"start", "half"}));
@@ -95,7 +95,7 @@ TEST_F(ClipTest, PausesAndStopsWhenHidden) {
     EXPECT_FLOAT_EQ(WingX(), 2);
     door->SetActive(false);
     EXPECT_FALSE(player->IsPlaying());
-    player->Play("open"); // begins when shown
+    player->Play("open"); // Begins when shown.
     RunFrames(5);
     EXPECT_FLOAT_EQ(WingX(), 2);
     door->SetActive(true);

@@ -42,7 +42,7 @@ TEST_F(MoversTest, ShowsItsEndForOneFrameBeforeItFinishes) {
     RunFrames(3);
     EXPECT_EQ(finished, 1);
 
-    BezierMover::BeginRandom(icon, 0, {7, 0, 0}); // without a time: the end at once
+    BezierMover::BeginRandom(icon, 0, {7, 0, 0}); // Without a time: the end at once.
     RunFrames(1);
     EXPECT_EQ(icon->LocalPosition(), Vector3(7, 0, 0));
 }
@@ -65,7 +65,7 @@ TEST_F(MoversTest, ItsCallbackMayStartTheNextMove) {
 TEST_F(MoversTest, EndWithTheUseOfTheirObject) {
     BezierMover::BeginRandom(icon, 1, {100, 0, 0});
     RunFrames(30);
-    icon->RaiseUseNumber(); // it went back to its pool, and came out again
+    icon->RaiseUseNumber(); // It went back to its pool, and came out again.
     icon->SetLocalPosition({});
     RunFrames(30);
     EXPECT_EQ(icon->LocalPosition(), Vector3());

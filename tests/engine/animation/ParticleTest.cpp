@@ -46,7 +46,7 @@ TEST_F(ParticleTest, BeginsWhenShownAndClearsWhenHidden) {
     EXPECT_GT(CountLit(Draw("effect-burst")), 500);
     burst->GetObject()->SetActive(false);
     EXPECT_FALSE(burst->IsPlaying());
-    burst->GetObject()->SetActive(true); // from the pool
+    burst->GetObject()->SetActive(true); // From the pool.
     EXPECT_TRUE(burst->IsPlaying());
     Wait(burst->Duration() + 0.1f);
     EXPECT_FALSE(burst->IsPlaying());
@@ -102,7 +102,7 @@ TEST_F(ParticleTest, FollowsItsOwnScaleAlone) {
 TEST_F(ParticleTest, StandsWhereItsOrderSays) {
     SpriteRenderer* piece = AddSquare(Blue);
     piece->sortingLayer = SortingLayer::IngameChip;
-    auto* flash = Add("Cell_Flash#00ff00"); // all of it lies behind the piece
+    auto* flash = Add("Cell_Flash#00ff00"); // All of it lies behind the piece.
     flash->speed = 0;
     flash->sortingLayer = SortingLayer::Top;
     EXPECT_EQ(ColorAt(Draw("effect-behind"), 0, 0), Blue);
@@ -128,7 +128,7 @@ TEST_F(ParticleTest, StandsWhereItsOrderSays) {
 
 TEST_F(ParticleTest, DrawsARibbonAlongItsWay) {
     auto* flight = Add("Kit_Flight");
-    for (int frame = 0; frame < 12; ++frame) { // put into its place only after it was shown
+    for (int frame = 0; frame < 12; ++frame) { // Put into its place only after it was shown.
         flight->GetObject()->SetLocalPosition(Vector3{float(frame) * 20 - 200, 100} * Pixel);
         Application::Turn();
     }

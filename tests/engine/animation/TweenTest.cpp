@@ -22,7 +22,7 @@ TEST_F(TweenTest, PopupSwellsAndComesToRest) {
     tween->curve.keys = {{0, 0, 0, 2}, {0.6f, 1.15f, 0, 0}, {1, 1, 0, 0}};
     int finished = 0;
     tween->onFinished.Add([&, self = Ref(tween)] {
-        if (++finished == 1) self->Launch(); // the callback may start the same tween again
+        if (++finished == 1) self->Launch(); // The callback may start the same tween again.
     });
     tween->Launch();
     RunFrames(9);
@@ -47,7 +47,7 @@ TEST_F(TweenTest, WithoutDurationEndsAtOnceAndCallsBackInTheNextFrame) {
     RunFrames(2);
     EXPECT_EQ(calls, 1);
     TweenPosition::Begin(frame, 0, {6, 0, 0})->onFinished.Add(call);
-    TweenPosition::Begin(frame, 0.1f, {7, 0, 0}); // replaces it without its callbacks
+    TweenPosition::Begin(frame, 0.1f, {7, 0, 0}); // Replaces it without its callbacks.
     RunFrames(10);
     TweenPosition::Begin(frame, 0, {8, 0, 0})->onFinished.Add(call);
     frame->SetActive(false);

@@ -5,7 +5,7 @@ TEST(Curve, IsCubicBetweenItsKeysAndConstantOutside) {
     const Curve curve{{{1, 10, 0, 0}, {3, 20, 0, 0}, {4, 20, 0, 12}}};
     EXPECT_FLOAT_EQ(curve.Evaluate(0), 10);
     EXPECT_FLOAT_EQ(curve.Evaluate(1), 10);
-    EXPECT_FLOAT_EQ(curve.Evaluate(1.5f), 11.5625f); // 10 + 10 × (3 × 0.25² − 2 × 0.25³)
+    EXPECT_FLOAT_EQ(curve.Evaluate(1.5f), 11.5625f); // 10 + 10 × (3 × 0.25² − 2 × 0.25³).
     EXPECT_FLOAT_EQ(curve.Evaluate(3), 20);
     EXPECT_FLOAT_EQ(curve.Evaluate(9), 20);
     EXPECT_FLOAT_EQ(Curve().Evaluate(1), 0);

@@ -32,7 +32,7 @@ struct Garden : Plot {
     std::vector<bool> days;
     std::vector<std::vector<int>> beds;
     Plant tree;
-    int visitors = 3; // not described: run-time only
+    int visitors = 3; // Not described: run-time only.
     int readings = 0;
     void AfterReading() { ++readings; }
     DESCRIBE_RECORD(Garden, Plot, isOpen, soil, width, area, color, place, light, plants, days, beds, tree)
@@ -116,7 +116,7 @@ TEST(JsonRecord, WritesFieldsInOrderWithTheBaseClassFirst) {
 
     garden.Key = INT64_MIN;
     garden.width = 1 / 3.0f;
-    garden.soil = Soil(77); // without a name
+    garden.soil = Soil(77); // Without a name.
     const Garden read = FromJson<Garden>(ToJson(garden));
     EXPECT_EQ(read.Key, INT64_MIN);
     EXPECT_EQ(read.width, garden.width);

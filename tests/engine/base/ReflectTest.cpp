@@ -83,7 +83,7 @@ TEST(Ref, TestsAsNoneButKeepsItsIdentityOnceDestroyed) {
     const Ref<Object> base = first;
     EXPECT_TRUE(first);
     bed.reset();
-    Bed next; // takes over the slot
+    Bed next; // Takes over the slot.
     EXPECT_EQ(first, nullptr);
     EXPECT_EQ(base.Get(), nullptr);
     EXPECT_EQ(first, second);

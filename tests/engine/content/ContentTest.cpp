@@ -166,7 +166,7 @@ TEST_F(ContentTest, LetsGoOnlyOfWhatNobodyUses) {
     Content::UnloadUnused();
     EXPECT_EQ(outer->next->text, "inner");
 
-    outer = Content::Load<Note>("Desk/Outer"); // read again, since it was released
+    outer = Content::Load<Note>("Desk/Outer"); // Read again, since it was released.
     EXPECT_EQ(outer->next.Get(), watched);
     outer = nullptr;
     Content::UnloadUnused();

@@ -27,11 +27,11 @@ TEST(Pace, RunsSixtyFramesASecondWhateverTheDisplayDoes) {
     EXPECT_NEAR(framesAt(144, 10), 600, 1);
     EXPECT_NEAR(framesAt(25, 10), 600, 3);
     EXPECT_NEAR(framesAt(13, 10), 600, 5);
-    EXPECT_EQ(framesAt(10, 10), 496); // slower than five frames a picture: the rest of the time is dropped
+    EXPECT_EQ(framesAt(10, 10), 496); // Slower than five frames a picture: the rest of the time is dropped.
 }
 
 namespace {
-std::string told; // in order
+std::string told; // In order.
 
 class Listener : public Component {
 public:

@@ -13,7 +13,7 @@ protected:
         Scenes::Make("sounds");
         Audio::Start(Audio::Output::Caller);
         SceneObject::Create("ears")->Add<AudioListener>();
-        Hear(0.05); // until all is as loud as it shall be
+        Hear(0.05); // Until all is as loud as it shall be.
     }
     void TearDown() override {
         for (SceneObject* root : std::vector(Scene::Current()->Roots().begin(), Scene::Current()->Roots().end()))
@@ -81,7 +81,7 @@ TEST_F(AudioTest, PlayingIsCountedInFrames) {
     source->Play();
     source->SetEnabled(false);
     EXPECT_FALSE(source->IsPlaying());
-    source->SetEnabled(true); // plays on creation
+    source->SetEnabled(true); // Plays on creation.
     EXPECT_TRUE(source->IsPlaying());
 }
 

@@ -58,7 +58,7 @@ TEST_F(SettingsTest, AFileCutInHalfLosesNothing) {
 }
 
 TEST_F(SettingsTest, AFullDiskIsToldOnceAndTriedAgain) {
-    std::filesystem::create_directories(file); // nothing can replace a folder
+    std::filesystem::create_directories(file); // Nothing can replace a folder.
     Settings::SetInt("level", 4);
     Settings::Save();
     Settings::Save();

@@ -47,7 +47,7 @@ TEST_F(VideoTest, ShowsThePictureThatIsDueAndItsSound) {
     RunFrames(30);
     EXPECT_EQ(ends, 1);
     EXPECT_FALSE(player->IsPlaying());
-    EXPECT_TRUE(IsBlue()); // stays until it is stopped
+    EXPECT_TRUE(IsBlue()); // Stays until it is stopped.
     player->Stop();
     EXPECT_FALSE(player->IsPrepared());
     Audio::Stop();

@@ -42,7 +42,7 @@ TEST(ColorHelpTest, MakesTheFruitsEasierToTellApart) {
     const Vector3 light{0.2126f, 0.7152f, 0.0722f};
     const struct {
         ColorBlindMode full, partly;
-        Matrix3 eye; // Machado, Oliveira and Fernandes, 2009
+        Matrix3 eye; // Machado, Oliveira and Fernandes, 2009.
     } eyes[] = {
         {ColorBlindMode::Protanopia,
          ColorBlindMode::Protanomaly,

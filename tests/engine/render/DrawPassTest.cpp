@@ -47,12 +47,12 @@ TEST_F(DrawPassTest, SortsByLayerThenOrderThenQueueThenDistanceThenCreation) {
         square->GetObject()->SetLocalPosition({position.x, position.y, place.z});
     };
     for (const auto& one : cases) {
-        add(Green, one.above); // made first, to be covered if the order were wrong
+        add(Green, one.above); // Made first, to be covered if the order were wrong.
         add(Red, one.below);
         ++column;
     }
     AddSquare(Red, {float(column * 100 - 400), 0});
-    AddSquare(Green, {float(column * 100 - 400), 0}); // equal in all: the later one
+    AddSquare(Green, {float(column * 100 - 400), 0}); // Equal in all: the later one.
 
     const Image picture = Draw("order");
     for (int i = 0; i <= column; ++i) {
@@ -81,7 +81,7 @@ TEST_F(DrawPassTest, CamerasDrawTheirLayersInTheOrderOfTheirDepth) {
 
     const Image picture = Draw("cameras");
     ExpectColor(ColorAt(picture, -20, 0), Red);
-    ExpectColor(ColorAt(picture, 20, 0), Green); // drawn by the later camera, whatever its sorting layer
+    ExpectColor(ColorAt(picture, 20, 0), Green); // Drawn by the later camera, whatever its sorting layer.
     ExpectColor(ColorAt(picture, 200, 0), Color::Black);
 
     camera->depth = -5;
@@ -169,7 +169,7 @@ TEST_F(DrawPassTest, AnOutlineGoesRoundTheWholeAndNotRoundItsParts) {
     const AssetRef<Material> material = std::make_shared<Material>("Outline");
     material->SetFloat("outlineWidth", 10);
     for (const int x : {-50, 50}) AddSquare(Red, {float(x), 0})->material = material;
-    SpriteRenderer* shadow = AddSquare({0, 0, 1, 0.2f}, {0, -100}); // too thin to belong to the shape
+    SpriteRenderer* shadow = AddSquare({0, 0, 1, 0.2f}, {0, -100}); // Too thin to belong to the shape.
     shadow->material = material;
 
     const Image picture = Draw("outline");
@@ -181,7 +181,7 @@ TEST_F(DrawPassTest, AnOutlineGoesRoundTheWholeAndNotRoundItsParts) {
 
     root->SetLocalPosition({30 * Pixel, 0});
     camera->GetObject()->SetPosition({});
-    ExpectColor(ColorAt(Draw("outline-moved"), -81, 0), Color::Black); // nothing is left of where it was
+    ExpectColor(ColorAt(Draw("outline-moved"), -81, 0), Color::Black); // Nothing is left of where it was.
 }
 
 TEST_F(DrawPassTest, ABlurCoversWhatWasDrawnUpToItsCamera) {
@@ -222,7 +222,7 @@ TEST_F(DrawPassTest, TheFilterMakesChipsDifferToEyesThatMissColors) {
         SCOPED_TRACE(name);
         filter->mode = ColorBlindMode(mode);
         const Image picture = Draw("colors-" + std::string(name));
-        ExpectColor(ColorAt(picture, 400, 0), {0.5f, 0.5f, 0.5f, 1}, 0.03f); // greys stay
+        ExpectColor(ColorAt(picture, 400, 0), {0.5f, 0.5f, 0.5f, 1}, 0.03f); // Greys stay.
         if (filter->mode != ColorBlindMode::Achromatopsia) continue;
         std::vector<float> lights;
         for (int i = 0; i < 5; ++i) {
@@ -246,7 +246,7 @@ TEST_F(DrawPassTest, ATrailFollowsAndForgets) {
     for (int x = -300; x <= 0; x += 50) moveTo(x);
     ExpectColor(ColorAt(Draw("trail"), -200, 0), Color::White);
 
-    object->SetActive(false); // as a pool does
+    object->SetActive(false); // As a pool does.
     object->SetLocalPosition({300 * Pixel, 0});
     object->SetActive(true);
     moveTo(300);
@@ -281,7 +281,7 @@ TEST_F(DrawPassTest, NoFrameWaitsForAPicture) {
     AddSquare(Green)->sprite = Sprite::Cut(std::make_shared<Texture>(4, 4, read), {0, 0, 4, 4}, {0.5f, 0.5f}, 4);
     AddSquare(Red, {200, 0});
 
-    Content::CompletesAtOnce = false; // as in a window
+    Content::CompletesAtOnce = false; // As in a window.
     const Image early = Draw("early");
     EXPECT_FALSE(Texture::WereAllDrawn());
     disk.set_value();

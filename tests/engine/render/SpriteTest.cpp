@@ -34,7 +34,7 @@ std::vector<Vertex> Draw(const Sprite& sprite, const SpriteShape& shape, Rect bo
 
 TEST(Sprite, FillsABoxWithItsVisibleShape) {
     const auto sprite = MakeSprite();
-    const Extent whole(Draw(*sprite, {}, {100, 50, 72, 32})); // twice its visible size
+    const Extent whole(Draw(*sprite, {}, {100, 50, 72, 32})); // Twice its visible size.
     EXPECT_EQ(whole.low, Vector2(96, 46));
     EXPECT_EQ(whole.high, Vector2(176, 86));
 
@@ -42,7 +42,7 @@ TEST(Sprite, FillsABoxWithItsVisibleShape) {
     const std::vector<Vertex> slices = Draw(*sprite, {.fill = SpriteFill::Sliced}, {100, 50, 72, 32});
     const Extent sliced(slices);
     EXPECT_EQ(slices.size(), 36u);
-    EXPECT_EQ(sliced.low, Vector2(98, 48)); // borders and pads keep their size
+    EXPECT_EQ(sliced.low, Vector2(98, 48)); // Borders and pads keep their size.
     EXPECT_EQ(sliced.high, Vector2(174, 84));
 
     const Extent tiny(Draw(*sprite, {.fill = SpriteFill::Sliced}, {0, 0, 6, 2}));

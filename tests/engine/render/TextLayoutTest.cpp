@@ -34,12 +34,12 @@ TEST(TextLayout, BreaksLinesByTheHabitsOfEachScript) {
         {"a garden party by the lake", "a garden \nparty by \nthe lake", 90},
         {"unbreakable", "unbrea\nkable", 67},
         {"고양이가 꽃을 심어요", "고양이가 \n꽃을 심어요", 105},
-        {"花びらを、三つ。並べる", "花びら\nを、\n三つ。\n並べる", 65}, // no line begins with a comma or a stop
+        {"花びらを、三つ。並べる", "花びら\nを、\n三つ。\n並べる", 65}, // No line begins with a comma or a stop.
         {"プレゼントを集めてお花を植えよう", "プレゼントを\n集めてお花を\n植えよう", 125},
-        {"プレゼントを集めて", "プレゼ\nントを\n集めて", 65}, // a phrase that is longer than the line
+        {"プレゼントを集めて", "プレゼ\nントを\n集めて", 65}, // A phrase that is longer than the line.
         {"他说（你好）。", "他说\n（你\n好）。", 62},
-        {"收集草莓30颗", "收集草莓\n30颗", 102}, // a number stays with what it counts
-        {"花园真美！", "花园\n真美！", 62},      // no letter stands alone
+        {"收集草莓30颗", "收集草莓\n30颗", 102}, // A number stays with what it counts.
+        {"花园真美！", "花园\n真美！", 62},      // No letter stands alone.
         {"एक पंक्ति में", "एक \nपंक्ति \nमें", 55},
     };
     for (const auto& [text, wrapped, width] : cases) {
@@ -121,7 +121,7 @@ TEST_F(DrawnTest, TextHasOutlineShadowAndColors) {
     });
     const Image picture = Draw("letters");
 
-    const int stem = int(layout.Size().x / 4); // the middle of each letter
+    const int stem = int(layout.Size().x / 4); // The middle of each letter.
     const auto colorAt = [&](int x, int y) { return ColorAt(picture, x, y).ToBytes(); };
     EXPECT_EQ(colorAt(-stem, 0), Green.ToBytes());
     EXPECT_EQ(colorAt(stem, 0), Blue.ToBytes());
@@ -132,7 +132,7 @@ TEST_F(DrawnTest, TextHasOutlineShadowAndColors) {
 
 TEST(TextLayout, AFaceMayLeaveCharactersToTheNext) {
     TextFormat title = Format(), text = Format();
-    title.font = Content::Load<Font>("Font/Title"); // whose first face has a 4 that looks like a 2
+    title.font = Content::Load<Font>("Font/Title"); // Whose first face has a 4 that looks like a 2.
     text.style = TextStyle::Bold;
     EXPECT_EQ(TextLayout("3400", title).Size(), TextLayout("3400", text).Size());
     EXPECT_NE(TextLayout("Level", title).Size(), TextLayout("Level", text).Size());

@@ -24,7 +24,7 @@ TEST_F(EventLists, MayChangeWhileTheyRun) {
     list.Add(First);
     list();
     EXPECT_THAT(TakeEvents(), testing::IsEmpty());
-    list.Add(Second); // there already
+    list.Add(Second); // There already.
     list();
     EXPECT_THAT(TakeEvents(), ElementsAre("second"));
 

@@ -62,7 +62,7 @@ TEST_F(LifeCycle, WhatAPassShowsWaitsForTheNextOne) {
     TakeEvents();
     spawner->Do["each"] = [&] {
         pooled->GetObject()->SetActive(true);
-        MakeProbe("new")->number = 5; // seen by its first frame
+        MakeProbe("new")->number = 5; // Seen by its first frame.
     };
     RunFrames(1);
     EXPECT_THAT(TakeEvents(), ElementsAre("spawner fixed", "spawner each", "pooled shown", "new created", "new shown",
@@ -196,7 +196,7 @@ TEST_F(LifeCycle, FindsComponentsOfLoadedScenesByTypeAndInOrder) {
     Probe* second = SceneObject::Create("second", root)->Add<Early>();
     EXPECT_EQ(FindLoaded<Probe>(), nullptr);
     first->Do["created"] = [&] {
-        EXPECT_EQ(FindLoaded<Early>(), second); // although its own hook comes later
+        EXPECT_EQ(FindLoaded<Early>(), second); // Although its own hook comes later.
     };
     root->SetActive(true);
     EXPECT_THAT(FindComponents(Probe::StaticType()), ElementsAre(first, second));

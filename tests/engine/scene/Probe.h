@@ -18,7 +18,7 @@ inline std::vector<std::string> TakeEvents() {
 
 class Probe : public Component {
 public:
-    std::map<std::string, std::function<void()>> Do; // by the name of the hook
+    std::map<std::string, std::function<void()>> Do; // By the name of the hook.
     int number = 0;
     std::vector<Ref<Probe>> friends;
 

@@ -75,7 +75,7 @@ private:
     DESCRIBE_HERE(Wild, Component, Call)
 };
 
-struct Leaver { // its destructor runs when the coroutine is freed
+struct Leaver { // Its destructor runs when the coroutine is freed.
     ~Leaver() { world->Tell("left"); }
 };
 

@@ -25,7 +25,7 @@ TEST_F(ScenesTest, TakeFramesToComeAndGo) {
     EXPECT_EQ(Scene::Current()->Name, "stage");
     EXPECT_EQ(TakeEvents().front(), "stage1 created");
 
-    Scenes::Load("stage"); // a stage replaced by a stage exists twice for a moment
+    Scenes::Load("stage"); // A stage replaced by a stage exists twice for a moment.
     RunFrames(2);
     SceneObject* kept = MakeProbe("below", SceneObject::Create("kept"))->GetObject();
     kept->KeepForever();

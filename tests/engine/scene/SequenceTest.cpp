@@ -43,7 +43,7 @@ protected:
     }
     Probe* host = [] {
         Probe* probe = MakeProbe("host");
-        probe->SetEnabled(false); // sequences go on, and its hooks leave the events alone
+        probe->SetEnabled(false); // Sequences go on, and its hooks leave the events alone.
         return probe;
     }();
 };
@@ -83,10 +83,10 @@ TEST_F(Sequences, OneThatWaitsGoesOnInThePassInWhichTheOtherEnds) {
     TakeEvents();
     RunFrames(1);
     EXPECT_THAT(TakeEvents(), ElementsAre("joined"));
-    host->StartSequence(Join(counting)); // over already: does not suspend
+    host->StartSequence(Join(counting)); // Over already: does not suspend.
     EXPECT_THAT(TakeEvents(), ElementsAre("joined"));
 
-    host->StartSequence(Join(host->StartSequence(Throw()))); // a failed one has ended too
+    host->StartSequence(Join(host->StartSequence(Throw()))); // A failed one has ended too.
     RunFrames(1);
     EXPECT_THAT(TakeEvents(), ElementsAre("joined"));
     EXPECT_THAT(log, ElementsAre("host:Probe: a sequence failed: lost"));
@@ -96,7 +96,7 @@ TEST_F(Sequences, OneThatWaitsGoesOnInThePassInWhichTheOtherEnds) {
     Component::StopSequence(stopped);
     RunFrames(3);
     EXPECT_THAT(TakeEvents(), ElementsAre("0"));
-    EXPECT_TRUE(waiting); // never woken
+    EXPECT_TRUE(waiting); // Never woken.
 }
 
 TEST_F(Sequences, PassTheErrorOfAnInnerOneOn) {
@@ -118,7 +118,7 @@ TEST_F(Sequences, AStoppedBodyRunsOnToItsNextWait) {
     static const auto inner = [](Probe* host) -> Sequence {
         host->StopAllSequences();
         Note("after stop");
-        co_await SequenceRef(); // over already, and still the end
+        co_await SequenceRef(); // Over already, and still the end.
         Note("never");
     };
     static const auto outer = [](Probe* host) -> Sequence {
@@ -151,7 +151,7 @@ TEST_F(Sequences, DieWithTheirHost) {
     SequenceRef running = host->StartSequence(Count(9));
     host->SetEnabled(true);
     host->Do["hidden"] = [&] {
-        EXPECT_TRUE(running); // ends after the hooks
+        EXPECT_TRUE(running); // Ends after the hooks.
         EXPECT_FALSE(host->StartSequence(Count(9)));
     };
     host->GetObject()->SetActive(false);

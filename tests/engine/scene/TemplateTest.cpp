@@ -205,7 +205,7 @@ TEST_F(TemplateTest, SurvivesAnyValueAnywhere) {
         "offers": { "text": "second.text", "children": "knobs" }, "set": { "knobs/second:Knob.label": "second/label" },
         "children": [ { "use": "kit/Dialog", "ok": "Fine" }, { "name": "knobs", "active": false, "children": [
             { "use": "kit/Knob", "name": "second", "click": [":Popup.OnNumber(3)"], "children": [ {} ] } ] } ] })json";
-    std::vector<size_t> values; // where one begins
+    std::vector<size_t> values; // Where one begins.
     for (size_t i = 0; i + 2 < text.size(); ++i)
         if (text[i] == ':' && text[i + 1] == ' ') values.push_back(i + 2);
     const char* const others[] = {"null",
@@ -224,7 +224,7 @@ TEST_F(TemplateTest, SurvivesAnyValueAnywhere) {
     int read = 0;
     for (int i = 0; i < 2000; ++i) {
         const size_t start = values[size_t(random.Range(0, int(values.size())))];
-        const size_t end = text.find_first_of(",}]", start); // cutting lists open gives broken texts too
+        const size_t end = text.find_first_of(",}]", start); // Cutting lists open gives broken texts too.
         const std::string changed = text.substr(0, start) + others[random.Range(0, 12)] + text.substr(end);
         try {
             DestroyNow(Make(changed));

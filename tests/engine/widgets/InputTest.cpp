@@ -8,17 +8,17 @@ using WidgetInputTest = WidgetTest;
 TEST_F(WidgetInputTest, TellsTapsFromDrags) {
     MakeTarget("a", {});
     Down({0, 0});
-    Move({6, 8}); // ten units are still a tap
+    Move({6, 8}); // Ten units are still a tap.
     Up({6, 8});
     EXPECT_THAT(Listener::Take(), ElementsAre("a press", "a release", "a click"));
     Down({0, 0});
     Move({0, 11});
-    Move({0, 0}); // coming back makes it no tap
+    Move({0, 0}); // Coming back makes it no tap.
     Up({0, 0});
     EXPECT_THAT(Listener::Take(),
                 ElementsAre("a press", "a drag start", "a drag", "a drag", "a release", "a drag end"));
     Down({45, 0});
-    Up({51, 0}); // has left it
+    Up({51, 0}); // Has left it.
     EXPECT_THAT(Listener::Take(), ElementsAre("a press", "a release"));
 }
 
@@ -46,7 +46,7 @@ TEST_F(WidgetInputTest, HitsWhatIsDrawnOnTop) {
     SceneObject* button = MakeTarget("button", {}, R"(, "layer": 7)");
     Turn();
     EXPECT_EQ(hit(), "button");
-    dispatcher->SetEnabled(false); // still drawn, but nothing for it here
+    dispatcher->SetEnabled(false); // Still drawn, but nothing for it here.
     camera->layers = ~(1u << 7);
     EXPECT_EQ(hit(), "high");
     above->SetEnabled(false);
@@ -56,7 +56,7 @@ TEST_F(WidgetInputTest, HitsWhatIsDrawnOnTop) {
 
 TEST_F(WidgetInputTest, LeavesOutWhatIsClipped) {
     panel->clipping = Clipping::Hard;
-    panel->SetBaseRegion({-100, -100, 120, 200}); // ends 20 units to the right
+    panel->SetBaseRegion({-100, -100, 120, 200}); // Ends 20 units to the right.
     MakeTarget("a", {});
     Turn();
     EXPECT_NE(WidgetInput::HitAt({655, 360}), nullptr);
@@ -102,7 +102,7 @@ TEST_F(WidgetInputTest, FindsCollidersByPoint) {
     };
     add("back", 5, 0);
     SceneObject* front = add("front", -5, 3);
-    add("flat", -9, 0)->SetLocalScale({0, 1, 1}); // without a width
+    add("flat", -9, 0)->SetLocalScale({0, 1, 1}); // Without a width.
     EXPECT_EQ(WidgetInput::FlatColliderAt({0, 0}).collider->GetObject(), front);
     EXPECT_EQ(WidgetInput::FlatColliderAt({0, 0}, ~(1u << 3)).collider->GetObject()->Name, "back");
     EXPECT_FALSE(WidgetInput::FlatColliderAt({0.5f, 0}));
@@ -112,7 +112,7 @@ TEST_F(WidgetInputTest, ForgetsWhatHidesUnderTheFinger) {
     SceneObject* target = MakeTarget("a", {});
     Down({0, 0});
     target->SetActive(false);
-    target->SetActive(true); // shown again: the press is over all the same
+    target->SetActive(true); // Shown again: the press is over all the same.
     Up({0, 0});
     EXPECT_THAT(Listener::Take(), ElementsAre("a press"));
 
@@ -130,7 +130,7 @@ TEST_F(WidgetInputTest, FollowsOneFinger) {
     Finger(InputEvent::TouchDown, {200, 0}, 2);
     Finger(InputEvent::TouchUp, {200, 0}, 2);
     EXPECT_THAT(Listener::Take(), ElementsAre("a press"));
-    WidgetInput::ReleasePress(); // by code: no click follows
+    WidgetInput::ReleasePress(); // By code: no click follows.
     Up({0, 0});
     EXPECT_THAT(Listener::Take(), ElementsAre("a release"));
 
@@ -154,7 +154,7 @@ TEST_F(WidgetInputTest, ButtonsRunTheirListAndShowTheirState) {
     Up({0, 0});
     EXPECT_EQ(sprite->SpriteName(), "Key");
     EXPECT_THAT(Listener::Take(), testing::Contains("a ring"));
-    button->SetEnabled(false); // takes the touch but runs nothing
+    button->SetEnabled(false); // Takes the touch but runs nothing.
     EXPECT_EQ(sprite->SpriteName(), "Key_Disabled");
     Tap({0, 0});
     EXPECT_THAT(Listener::Take(), testing::Not(testing::Contains("a ring")));
@@ -184,7 +184,7 @@ TEST_F(WidgetInputTest, ButtonsGiveWayAndSwingBack) {
 
     Down({0, 0});
     Turn(5);
-    object->SetLocalScale({2, 2, 2}); // by someone else, while it is pressed
+    object->SetLocalScale({2, 2, 2}); // By someone else, while it is pressed.
     Up({0, 0});
     Turn(12);
     EXPECT_EQ(scale(), 2);
@@ -192,7 +192,7 @@ TEST_F(WidgetInputTest, ButtonsGiveWayAndSwingBack) {
 
     Down({0, 0});
     Turn(5);
-    object->SetActive(false); // hidden while pressed: at rest when it returns
+    object->SetActive(false); // Hidden while pressed: at rest when it returns.
     EXPECT_EQ(scale(), 1);
 }
 
@@ -202,7 +202,7 @@ TEST_F(WidgetInputTest, ControlsTellTheirChanges) {
     std::vector<float> values;
     slider->onChange.Add([&] {
         values.push_back(slider->Value());
-        if (values.size() == 1) slider->SetValue(0.2f); // stored, but not told again
+        if (values.size() == 1) slider->SetValue(0.2f); // Stored, but not told again.
     });
     slider->SetValue(1);
     EXPECT_FLOAT_EQ(slider->Value(), 0.25f);
@@ -213,7 +213,7 @@ TEST_F(WidgetInputTest, ControlsTellTheirChanges) {
     EXPECT_THAT(std::exchange(values, {}), ElementsAre(1, 0.5f, 0.5f, 0.75f));
     slider->SetStops(5);
     Down({0, 0});
-    Move({10, 0}); // nearest to the same stop
+    Move({10, 0}); // Nearest to the same stop.
     Move({60, 0});
     Up({60, 0});
     EXPECT_THAT(values, ElementsAre(0.5f, 0.75f));
@@ -225,7 +225,7 @@ TEST_F(WidgetInputTest, OneToggleOfAGroupIsOn) {
     int changes = 0;
     toggles[0]->onChange.Add([&] { ++changes; });
     Tap({0, 0});
-    Tap({0, 0}); // stays on
+    Tap({0, 0}); // Stays on.
     EXPECT_TRUE(toggles[0]->Value());
     EXPECT_EQ(changes, 1);
     Tap({200, 0});
@@ -246,7 +246,7 @@ TEST_F(WidgetInputTest, TextInputsTakeWhatIsValid) {
         Input::Post({.kind = InputEvent::Text, .text = text});
         Turn();
     };
-    type("lost"); // without focus
+    type("lost"); // Without focus.
     Tap({0, 0});
     type("éxmi");
     Input::Post({.kind = InputEvent::KeyDown, .id = int64_t(Key::Left)});

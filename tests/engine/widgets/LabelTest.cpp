@@ -16,9 +16,9 @@ TEST_F(LabelTest, MeasuresInTheCallThatChangesIt) {
     label->SetFit(TextFit::Wrap);
     label->SetWidth(label->Width() / 2 + 10);
     EXPECT_EQ(label->Height(), Maths::Ceil(label->PrintedSize().y));
-    EXPECT_GT(label->Height(), tea.y * 1.5f); // two lines
+    EXPECT_GT(label->Height(), tea.y * 1.5f); // Two lines.
     label->SetWidth(400);
-    EXPECT_EQ(label->Height(), Maths::Ceil(tea.y)); // one again
+    EXPECT_EQ(label->Height(), Maths::Ceil(tea.y)); // One again.
 
     label->SetFit(TextFit::Shrink);
     label->SetSize(60, 20);

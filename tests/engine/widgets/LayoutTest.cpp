@@ -15,7 +15,7 @@ using Places = std::vector<std::pair<int, int>>;
 TEST_F(LayoutTest, GridsFillTheirLines) {
     const struct {
         const char* grid;
-        Places expected; // of four children
+        Places expected; // Of four children.
     } cases[] = {
         {R"("cellWidth": 10, "cellHeight": 20)", {{0, 0}, {10, 0}, {20, 0}, {30, 0}}},
         {R"("cellWidth": 10, "cellHeight": 20, "maxPerLine": 3)", {{0, 0}, {10, 0}, {20, 0}, {0, -20}}},
@@ -98,7 +98,7 @@ TEST_F(LayoutTest, AnchorsAndPinsHoldTheirCorner) {
         Make(R"({ "PlainWidget": {}, "size": [200, 100], "children": [ { "pin": ["TopRight", -8, -6] } ] })");
     Turn(2);
     EXPECT_NEAR(corner->LocalPosition().x, 630, 0.1f);
-    EXPECT_FALSE(corner->Get<Anchor>()->IsEnabled()); // done, until the screen changes
+    EXPECT_FALSE(corner->Get<Anchor>()->IsEnabled()); // Done, until the screen changes.
     corner->SetLocalPosition({});
     EXPECT_EQ(box->Child(0)->LocalPosition(), Vector3(92, 44));
 

@@ -45,21 +45,21 @@ TEST_F(ScrollTest, KnowsHowFarItIsAndCanGo) {
     Fill(6);
     EXPECT_TRUE(view->CanMoveVertically());
     EXPECT_FALSE(view->CanMoveHorizontally());
-    auto* pinned = SceneObject::Create("pinned", view->GetObject())->Add<Pin>(); // moves along with the content
+    auto* pinned = SceneObject::Create("pinned", view->GetObject())->Add<Pin>(); // Moves along with the content.
     view->SetDragAmount(0, 0.5f, false);
     Turn();
     EXPECT_EQ(pinned->GetObject()->LocalPosition(), Vector3());
     EXPECT_NEAR(Place(), 200, 0.1f);
-    EXPECT_NEAR(view->GetPanel()->FinalRegion().y, -300, 0.1f); // the view stays where it is
+    EXPECT_NEAR(view->GetPanel()->FinalRegion().y, -300, 0.1f); // The view stays where it is.
     EXPECT_FLOAT_EQ(view->DragAmount().y, 0.5f);
 
     view->SetDragAmount(0, 1, false);
     for (int i = 5; i > 0; --i) content->Child(i)->SetActive(false);
-    EXPECT_TRUE(view->CanMoveVertically()); // bounds are kept until
+    EXPECT_TRUE(view->CanMoveVertically()); // Bounds are kept until.
     view->InvalidateBounds();
     EXPECT_FALSE(view->CanMoveVertically());
     view->RestrictWithinBounds(true, view->CanMoveHorizontally(), view->CanMoveVertically());
-    EXPECT_NEAR(Place(), 0, 0.1f); // back at the top
+    EXPECT_NEAR(Place(), 0, 0.1f); // Back at the top.
 }
 
 TEST_F(ScrollTest, ADragBesideTheCellsMovesTheListToo) {
@@ -81,7 +81,7 @@ TEST_F(ScrollTest, BeginsAtItsPlaceUnlessCodeMovedIt) {
         page->SetSize(200, 1000);
     };
     Turn(3);
-    add(); // comes later than the view
+    add(); // Comes later than the view.
     Turn();
     EXPECT_NEAR(Place(), -400, 0.1f);
     Fill(0);
@@ -100,7 +100,7 @@ TEST_F(ScrollTest, FollowsTheFingerAndRunsOn) {
     Down({0, -50});
     for (int y = -30; y <= 50; y += 20) Move({0, float(y)});
     EXPECT_NEAR(Place(), 100, 0.1f);
-    EXPECT_NEAR(view->moved, Place(), 0.1f); // every move can be overridden
+    EXPECT_NEAR(view->moved, Place(), 0.1f); // Every move can be overridden.
     Up({0, 50});
     Turn(30);
     EXPECT_GT(Place(), 200);
@@ -111,7 +111,7 @@ TEST_F(ScrollTest, FollowsTheFingerAndRunsOn) {
 }
 
 TEST_F(ScrollTest, FollowsTheWheelAndEndsSoftly) {
-    Fill(8); // which can move by 600
+    Fill(8); // Which can move by 600.
     const auto turn = [&](float notches) {
         Input::Post({.kind = InputEvent::MouseMove, .position = {640, 360}});
         Input::Post({.kind = InputEvent::Wheel, .amount = notches});
@@ -119,7 +119,7 @@ TEST_F(ScrollTest, FollowsTheWheelAndEndsSoftly) {
     };
     turn(-1);
     EXPECT_NEAR(Place(), 120, 3);
-    turn(-0.5f); // of a touchpad
+    turn(-0.5f); // Of a touchpad.
     EXPECT_NEAR(Place(), 180, 5);
     float furthest = 0;
     view->onMove = [&] { furthest = std::max(furthest, Place()); };
@@ -132,7 +132,7 @@ TEST_F(ScrollTest, FollowsTheWheelAndEndsSoftly) {
 
 TEST_F(ScrollTest, SpringsBackFromBeyondItsEnd) {
     Fill(6);
-    view->onMove = [&] { // code lets go of the finger
+    view->onMove = [&] { // Code lets go of the finger.
         if (Place() < -40) view->Press(false);
     };
     Down({0, 90});
@@ -148,7 +148,7 @@ TEST_F(ScrollTest, KeepsTheDragWhenTheCellUnderTheFingerHides) {
     Down({0, 50});
     Move({0, 80});
     Move({0, 95});
-    content->Child(0)->SetActive(false); // a list needs it elsewhere
+    content->Child(0)->SetActive(false); // A list needs it elsewhere.
     EXPECT_TRUE(view->IsDragging());
     const float before = Place();
     Move({0, 125});
@@ -165,7 +165,7 @@ TEST_F(ScrollTest, SpringsArriveExactly) {
     Turn(10);
     EXPECT_NEAR(Place(), 300 * (1 - std::exp(-13 * 10 / 60.0f)), 0.5f);
     EXPECT_NEAR(view->GetPanel()->ClipOffset().y, -Place(), 0.01f);
-    EXPECT_EQ(view->moved, 0); // not through the relative move
+    EXPECT_EQ(view->moved, 0); // Not through the relative move.
     PanelSpring::Begin(view->GetObject(), {0, 250.25f, 0}, 13)->onFinished.Add([&] { events.push_back("second"); });
     Turn(60);
     EXPECT_EQ(Place(), 250.25f);
@@ -182,7 +182,7 @@ TEST_F(ScrollTest, MapsStayOverTheirView) {
     EXPECT_THAT(Listener::Take(), ElementsAre("stage press", "stage release", "stage click"));
     Down({0, 0});
     for (int x = 100; x <= 600; x += 100) Move({float(x), 30});
-    EXPECT_NEAR(map->LocalPosition().x, 360, 0.1f); // half of what it is wider than the screen
+    EXPECT_NEAR(map->LocalPosition().x, 360, 0.1f); // Half of what it is wider than the screen.
     EXPECT_NEAR(map->LocalPosition().y, 0, 0.1f);
     Up({600, 30});
     Turn(60);

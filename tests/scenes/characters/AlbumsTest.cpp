@@ -16,7 +16,7 @@
 using testing::StartsWith;
 
 namespace {
-constexpr int CollectionsPage = 2, AlbumsPage = 3; // of the friends' screen
+constexpr int CollectionsPage = 2, AlbumsPage = 3; // Of the friends' screen.
 }
 
 class AlbumsTest : public FriendsTest {

@@ -26,7 +26,7 @@ protected:
     static void Give(DataGroupType type, int id, int count) {
         RewardManager::GiveReward(type, id, count, morvLogType::Cheat, LogKey::None);
     }
-    static void Own(std::initializer_list<int> ids) { // friends and costumes
+    static void Own(std::initializer_list<int> ids) { // Friends and costumes.
         for (const int id : ids) Give(DataGroupType::Character, id, 1);
     }
     static UserData::SavedCharacter& Block(int id) { return *UserData::SavedCharacter::GetSavedCharacter(id); }
@@ -52,7 +52,7 @@ protected:
         ReadUntil([] { return PopupScene::GetOpenPopupCount() == 0 && !RewardResults::IsRunning(); });
     }
     static CharacterScene& Friends() { return *CharacterScene::GetInstance(); }
-    static SceneObject* Find(std::string_view name) { // none: it is hidden
+    static SceneObject* Find(std::string_view name) { // Null if it is hidden.
         return SceneLoadingManager::GetController(GameManager::GetCurrentSceneType())->GetObject()->FindBelow(name);
     }
     static std::string TextOf(std::string_view name) {

@@ -77,7 +77,7 @@ protected:
                 RewardManager::GiveReward(gift.type, gift.id, gift.count, morvLogType::Cheat, LogKey::None);
             lines.insert(lines.end(), granted.begin(), granted.end());
         }
-        constexpr int boxes[] = {0, 306, 307, 340, 301}; // the last is a package
+        constexpr int boxes[] = {0, 306, 307, 340, 301}; // The last is a package.
         RewardResults::Open(RewardResultFormType(Roll(int(RewardResultFormType::Event_DiceEvent) + 1)), "", "",
                             DataGroupType::Item, boxes[Roll(5)], lines, Roll(2) == 0, {});
     }
@@ -101,12 +101,12 @@ protected:
             Play(dice.Range(0.f, 0.4f));
             switch (Roll(16)) {
             case 0:
-                if (!IsInLobby()) Press(Key::Escape); // there it asks whether to leave the game
+                if (!IsInLobby()) Press(Key::Escape); // There it asks whether to leave the game.
                 break;
             case 1: PopupScene::CloseAllPopups(); break;
             case 2: GiveSomething(); break;
             case 3: UserData::SavedPhotoAlbum::AddPiece(701 + Roll(9), 2, morvLogType::PhotoAlbumPiece); break;
-            case 4: Play(2.5); break; // reads
+            case 4: Play(2.5); break; // Reads.
             default:
                 if (SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && !IsInLobby()) TapSomething();
             }
@@ -116,7 +116,7 @@ protected:
         return GameManager::GetCurrentSceneType() == SceneType::Lobby && PopupScene::GetOpenPopupCount() == 0;
     }
     void Leave() {
-        if (Roll(8) == 0) SceneLoadingManager::ChangeScene(SceneType::Lobby, false); // in the middle of all
+        if (Roll(8) == 0) SceneLoadingManager::ChangeScene(SceneType::Lobby, false); // In the middle of all.
         ReadUntil([] {
             if (PopupScene::GetOpenPopupCount() == 0 && !IsInLobby()) Press(Key::Escape);
             return IsReady() && IsInLobby() && !RewardResults::IsRunning() && LobbyScene::IsFree();
@@ -149,7 +149,7 @@ TEST_F(FriendVisits, LeaveNothingBehind) {
         ledger.Read();
         EXPECT_EQ(ledger.FindFault(FixedItemId::Gold), "");
         const size_t now = FindComponents(Component::StaticType()).size();
-        if (i == 100) components = now; // by then the pools are full
+        if (i == 100) components = now; // By then the pools are full.
         EXPECT_LT(now, i > 100 ? components + 3000 : now + 1) << "something stays behind";
     }
 }
@@ -158,7 +158,7 @@ TEST_F(FriendVisits, LeaveNothingBehind) {
 
 // What the player's file holds when the game dies at a commit.
 namespace DeadGame {
-int commitsLeft = -1; // -1: it lives
+int commitsLeft = -1; // -1: it lives.
 int commits = 0;
 std::filesystem::path folder;
 
@@ -179,7 +179,7 @@ class FriendDeals : public FriendsSoakTest {
 protected:
     struct Deal {
         std::string name;
-        std::function<void()> open, make; // the way there, and the button
+        std::function<void()> open, make; // The way there, and the button.
         std::function<bool()> isPaid, isDone;
     };
 
@@ -296,7 +296,7 @@ protected:
         Block(id).partCount = count;
         Block(id).UpdateDataToDB();
     }
-    static void Finish() { // reads all that has opened
+    static void Finish() { // Reads all that has opened.
         Play(0.3);
         ReadAll();
         while (GameManager::GetCurrentSceneType() != SceneType::Lobby && !HasFailure()) Press(Key::Escape);
@@ -322,7 +322,7 @@ TEST_F(FriendDeals, AreMadeOnceWheneverTheGameIsKilled) {
         deal.make();
         EXPECT_TRUE(deal.isPaid() && deal.isDone()) << RewardManager::GetGold() << " gold; " << WhatIsOpen();
         Finish();
-        if (std::exchange(DeadGame::commitsLeft, -1) >= 0) continue; // it was over before
+        if (std::exchange(DeadGame::commitsLeft, -1) >= 0) continue; // It was over before.
         ++killed;
         StartAgain();
         EXPECT_EQ(deal.isPaid(), deal.isDone());

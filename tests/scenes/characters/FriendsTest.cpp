@@ -48,7 +48,8 @@ TEST_F(FriendsTest, TheOrderIsTheOneThatWasChosen) {
         Block(id).level = level;
         Block(id).createdTime = TimeStamp::GetServerNow() - daysAgo * TimeStamp::SecondsPerDay;
     };
-    for (const auto& [id, level, daysAgo] : {std::tuple(Clover, 3, 9), {Lily, 5, 8}, {Bluebell, 3, 7}}) // there already
+    for (const auto& [id, level, daysAgo] :
+         {std::tuple(Clover, 3, 9), {Lily, 5, 8}, {Bluebell, 3, 7}}) // There already.
         meet(id, level, daysAgo);
     meet(Maple, 4, 1);
     meet(Saffron, 1, 2);
@@ -71,7 +72,7 @@ TEST_F(FriendsTest, AFriendGrows) {
     EnterFromTitle();
     Own({Maple, Maple + 1, Maple + 2});
     Block(Maple).partCount = 9;
-    Set(FixedItemId::Gold, 100); // exactly enough
+    Set(FixedItemId::Gold, 100); // Exactly enough.
     Open(SceneType::Character, SceneParam{1, Maple});
     const auto levelUp = [] {
         Find("btnLevelUp")->Get<Button>()->OnClick();
@@ -194,7 +195,7 @@ TEST_F(FriendsTest, PricesInTheWardrobeFollowThePurse) {
 
 TEST_F(FriendsTest, AnOfferEndsWhileOneLooks) {
     EnterFromTitle();
-    const Table::tb_Character* costume = nullptr; // one that comes with the running pass
+    const Table::tb_Character* costume = nullptr; // One that comes with the running pass.
     for (const auto& [id, row] : Table::Character.GetRows())
         if (!row.IsBase() && Characters::GetObtainState(row).end != 0) costume = &row;
     ASSERT_TRUE(costume);

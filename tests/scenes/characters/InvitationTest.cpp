@@ -60,7 +60,7 @@ TEST_F(InvitationTest, WhoLacksMoreThanOneThingIsLedToTheFirst) {
     for (const int member : Table::CharacterGet.TryGetCharacterGetByGroupId(saffron)->CharId)
         RewardManager::GiveCharacter(member, morvLogType::Cheat);
     EnterFromTitle();
-    Open(saffron).CallMethod("OnClicked_Get"); // neither diamonds nor thread
+    Open(saffron).CallMethod("OnClicked_Get"); // Neither diamonds nor thread.
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 1);
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
     EXPECT_FALSE(UserData::SavedCharacter::GetIsHave(saffron));

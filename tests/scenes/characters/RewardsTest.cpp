@@ -53,7 +53,7 @@ protected:
 
 TEST_F(RewardsTest, ABoxOpensWhenItIsTappedAndWaitsForItsClip) {
     Show({{DataGroupType::Item, FixedItemId::Gold, 800}}, Present);
-    Tap(); // it still falls
+    Tap(); // It still falls.
     Play(1);
     EXPECT_TRUE(Units().empty());
     Tap();
@@ -98,7 +98,7 @@ TEST_F(RewardsTest, CharmsFillTheGaugeOneByOneAndTurnIntoGoldAtTheTop) {
 
 TEST_F(RewardsTest, NewFriendsComeOneAfterTheOther) {
     Show({{DataGroupType::Character, Violet, 1}, {DataGroupType::Character, Dandelion, 1}});
-    std::vector<bool> offers; // to take the friend along
+    std::vector<bool> offers; // To take the friend along.
     for (int i = 0; i < 2; ++i) {
         PlayUntil([&] {
             EXPECT_FALSE(i > 0 && LobbyScene::GetInstance()->MainCamera->IsEnabled()) << "the lobby flashes up between";
@@ -122,7 +122,7 @@ TEST_F(RewardsTest, OnlyACostumeThatCanBeWornTellsTheLessonOfCostumes) {
     std::vector<std::string> told;
     EventBus::AddListenerWithEvent<TutorialTriggerEvent>(
         [&](TutorialTriggerEvent& event) { told.push_back(event.TriggerValue); });
-    for (const int costume : {Violet + 1, Maple + 1}) { // Violet isn't here yet
+    for (const int costume : {Violet + 1, Maple + 1}) { // Violet isn't here yet.
         Show({{DataGroupType::Character, costume, 1}});
         PlayUntil([] { return PopupScene::IsActive(PopupId::PurchaseSkinInfo); });
         auto* popup = static_cast<PopupRewardCharacter*>(Popup());
@@ -144,7 +144,7 @@ TEST_F(RewardsTest, ManyGiftsStandCloserAndBeginWithTheFirst) {
         SCOPED_TRACE(fmt::format("{} gifts", gifts));
         RewardResults::Open(form, "", "", DataGroupType::None, 0, {size_t(gifts), gold}, true, {});
         Play(1.5);
-        if (Units().empty()) Tap(); // they come in a box
+        if (Units().empty()) Tap(); // They come in a box.
         Play(1.5);
         auto* list = Popup()->GetObject()->FindBelow("gridResult");
         EXPECT_EQ(list->Get<Grid>()->cellWidth, width);

@@ -16,7 +16,7 @@
 #include "util/TimeStamp.h"
 
 namespace {
-SceneObject* Shown(std::string_view name) { // null if it is hidden
+SceneObject* Shown(std::string_view name) { // Null if it is hidden.
     return LobbyScene::GetInstance()->GetObject()->FindBelow(name);
 }
 }
@@ -25,7 +25,7 @@ TEST_F(LobbyTest, ItsCoversHideEachChangeOfTheMap) {
     Begin();
     Reach(25);
     for (int stage = 1; stage <= 20; ++stage)
-        UserData::SavedStage::SetNightClear(stage); // the night goes on in the second zone
+        UserData::SavedStage::SetNightClear(stage); // The night goes on in the second zone.
     EnterFromTitle();
     for (const char* slot : {"uiHeart", "diamonds", "gold", "uiStarAdventure"}) EXPECT_TRUE(Shown(slot)) << slot;
 
@@ -69,7 +69,7 @@ TEST_F(LobbyTest, ThePassKeepsItsButtonUntilItIsSettled) {
     ASSERT_TRUE(event && pass);
     const auto colorAt = [&](int seconds) {
         TimerManager::SetTimer(std::to_string(event->Key), TimeStamp::GetServerNow() + seconds + 1);
-        Play(1); // the timer ticks once a second
+        Play(1); // The timer ticks once a second.
         return Shown("labelTime")->Get<Label>()->GetColor();
     };
     EXPECT_EQ(colorAt(1801), Color::FromBytes(254, 241, 118));

@@ -42,8 +42,8 @@ protected:
         bool isLoaded = false;
         GameManager::StartDataLoading([&] { isLoaded = true; }, {});
         PlayUntil([&] { return isLoaded; });
-        ServerMessages::NoticeShownTime = INT_MAX; // news would open popups
-        UserData::Transaction([] {                 // lessons would disturb the tests
+        ServerMessages::NoticeShownTime = INT_MAX; // News would open popups.
+        UserData::Transaction([] {                 // Lessons would disturb the tests.
             for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
         });
     }
@@ -116,7 +116,7 @@ protected:
                SceneLoadingManager::IsSceneShown(SceneType::Lobby);
     }
 
-    static void ReturnToTitle() { // goes through the title to the lobby again
+    static void ReturnToTitle() { // Goes through the title to the lobby again.
         LobbySceneUI::isLobbyReady = false;
         SceneLoadingManager::GoToTitle();
         PlayUntil([] { return TitleScene::GetInstance() && SceneLoadingManager::GetInstance().IsLoadingDone(); });
@@ -133,7 +133,7 @@ protected:
     static LobbyScene& Lobby() { return *LobbyScene::GetInstance(); }
     static StageButtonInfo& Stage(int id) { return *Lobby().currentZoneInfo->GetStageButton(id); }
     static FigureObject* Animal() { return Lobby().currentZoneInfo->GetObject()->GetBelow<FigureObject>(); }
-    static int AnimalStage() { // the stage whose button the animal stands on
+    static int AnimalStage() { // The stage whose button the animal stands on.
         const Vector2 place = Animal()->GetObject()->LocalPosition().XY() - Vector2(0, 10);
         const ZoneInfo& zone = *Lobby().currentZoneInfo;
         for (int id = zone.startStage; id <= zone.lastStage; ++id)

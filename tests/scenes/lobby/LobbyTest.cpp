@@ -87,7 +87,7 @@ TEST_F(LobbyTest, TheAnimalWalksOnAfterTheFirstClearOfAStage) {
 
 TEST_F(LobbyTest, WhatTheAnimalSaysStaysInView) {
     Begin();
-    EnterFromTitle(); // the first stage lies near the map's edge
+    EnterFromTitle(); // The first stage lies near the map's edge.
     const SceneObject* map = Lobby().GetObject()->FindChild("ui/panelDragPanel");
     for (int line = 0; line < 5; ++line) {
         Lobby().ShowMainCharacterGreeting();

@@ -20,7 +20,7 @@ protected:
     static constexpr std::pair<int, int> GoldOfGifts[] = {{10'001, 800}, {10'002, 1'500}, {10'003, 3'000}};
     RandomGenerator dice;
     int lastId = 0;
-    std::string disturbances; // what disturbs this arrival
+    std::string disturbances; // What disturbs this arrival.
 
     bool Chance(int percent) { return dice.Range(0, 100) < percent; }
 
@@ -75,7 +75,7 @@ protected:
         case 1: return Lobby().StartScene();
         case 2: return Input::Post({.kind = InputEvent::Wheel, .amount = Chance(50) ? 1.f : -1.f});
         case 3: return Lobby().MoveToZone(GoldOfGifts[size_t(dice.Range(0, 3))].first);
-        case 4: // one popup is refused, one is closed
+        case 4: // One popup is refused, one is closed.
             PopupScene::Open(PopupId::Option);
             PopupScene::Open(PopupId::Option);
             Play(0.3);
@@ -101,7 +101,7 @@ protected:
         case 12:
             if (!Chance(10)) return;
             Stop();
-            ServerMessages::Messages.clear(); // the service would send them again
+            ServerMessages::Messages.clear(); // The service would send them again.
             Begin();
             TitleScene::GetInstance()->SetState(TitleState::Success);
             PlayUntil(HasEntered);
@@ -128,7 +128,7 @@ protected:
         Play(1.5);
     }
 
-    static int CountGifts() { // the gifts' worth in gold
+    static int CountGifts() { // The gifts' worth in gold.
         int gold = 0;
         for (const auto& [zone, amount] : GoldOfGifts) {
             const auto* block = UserData::SavedZone::GetSavedZone(zone);
@@ -171,11 +171,11 @@ protected:
 TEST_F(LobbySoak, EachArrivalEndsWithAStartButton) {
     const char* wanted = std::getenv("LOBBY_ARRIVALS");
     const int arrivals = wanted ? std::atoi(wanted) : 60;
-    dice = RandomGenerator(uint64_t(arrivals)); // each number of arrivals plays another row
+    dice = RandomGenerator(uint64_t(arrivals)); // Each number of arrivals plays another row.
     Begin();
     Reach(18);
     EnterFromTitle();
-    std::vector<size_t> heap; // the heap's size with each new player in the lobby
+    std::vector<size_t> heap; // The heap's size with each new player in the lobby.
     for (int i = 0; i < arrivals && !HasFailure(); ++i) {
         if (UserData::GetMaxStageId() > LastStage && Chance(10)) {
             BeginAnew();

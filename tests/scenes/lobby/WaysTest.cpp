@@ -12,7 +12,7 @@
 using testing::ElementsAre;
 
 namespace {
-SceneObject* FindIn(const BasePopup* popup, std::string_view name) { // null if it is hidden
+SceneObject* FindIn(const BasePopup* popup, std::string_view name) { // Null if it is hidden.
     return popup->GetObject()->FindBelow(name);
 }
 PopupWorldmap* OpenMap() {
@@ -36,7 +36,7 @@ TEST_F(LobbyTest, TheMapLeadsToReachedZonesAlone) {
     Play(0.6);
     EXPECT_TRUE(map->IsOpen());
     map->GetZoneItem(10'001)->OnClicked_Zone();
-    map->GetZoneItem(10'002)->OnClicked_Zone(); // the first choice counts
+    map->GetZoneItem(10'002)->OnClicked_Zone(); // The first choice counts.
     PlayUntil([] { return LobbyScene::IsFree() && Lobby().currentZoneInfo->startStage == 1; });
     EXPECT_EQ(PlayState::CurrentZoneId, 10'001);
 }
@@ -47,7 +47,7 @@ TEST_F(LobbyTest, TheMapTakesItsNightBackUnlessAZoneIsChosen) {
     EnterFromTitle();
     for (const bool isChosen : {false, true}) {
         PopupWorldmap* map = OpenMap();
-        map->OnClose(true); // the map is still sliding in
+        map->OnClose(true); // The map is still sliding in.
         Play(0.6);
         EXPECT_FALSE(map->IsOpen());
         map = OpenMap();

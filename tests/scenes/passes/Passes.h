@@ -13,7 +13,7 @@
 class PassesTest : public LobbyTest {
 protected:
     using Days = std::chrono::days;
-    static constexpr int FirstTrail = 0, Fair = 2; // runs of the schedule: two trails, then a fair
+    static constexpr int FirstTrail = 0, Fair = 2; // Runs of the schedule: two trails, then a fair.
 
     void TearDown() override { Clock::Follow({}); }
 
@@ -34,7 +34,7 @@ protected:
         ReadUntil(IsReady);
     }
     void Skip(std::chrono::seconds time) { skipped += time; }
-    void SkipToEnd(int64_t secondsBefore = 0) { // of the pass
+    void SkipToEnd(int64_t secondsBefore = 0) { // Of the pass.
         const int64_t left = Passes::GetSaved()->endTime - TimeStamp::GetServerNow() - secondsBefore;
         Skip(std::chrono::seconds(left));
     }

@@ -46,7 +46,7 @@ protected:
     static bool CanDrag() {
         return Trail().GetObject()->GetBelow<ReuseScrollListTable>()->GetScrollView()->IsEnabled();
     }
-    static bool CanClaim(int step) { // what everybody gets
+    static bool CanClaim(int step) { // What everybody gets.
         for (const UIPassStep* cell : Trail().GetObject()->GetAllBelow<UIPassStep>()) {
             const auto* number = cell->GetObject()->GetBelow<Label>();
             if (number && number->Text() == std::to_string(step - 1))
@@ -79,7 +79,7 @@ TEST_F(PassScreens, NewStepsLightUpAndWhatIsCutShortGoesOn) {
     struct Case {
         int reached, seen;
     };
-    for (const auto& [reached, seen] : {Case{6, 6}, {13, 13}, {30, 29}}) { // the last comes with the pass alone
+    for (const auto& [reached, seen] : {Case{6, 6}, {13, 13}, {30, 29}}) { // The last comes with the pass alone.
         LocalPrefs::SetQelPassSeenRewardLevel(1);
         Set(FixedItemId::Qelcoin, MedalsOf(reached));
         Open(SceneType::QelPass);
@@ -88,7 +88,7 @@ TEST_F(PassScreens, NewStepsLightUpAndWhatIsCutShortGoesOn) {
         Press(Key::Escape);
         EXPECT_TRUE(Trail().IsSceneActive()) << "it is seen to its end";
         Play(1.5);
-        Trail().CloseScene(); // as when its time is over
+        Trail().CloseScene(); // As when its time is over.
         Play(0.5);
         const int interrupted = LocalPrefs::GetQelPassSeenRewardLevel();
         EXPECT_GT(interrupted, 1);

@@ -25,11 +25,11 @@ class PassSoak : public PassesTest {
 protected:
     RandomGenerator dice;
     Ledger ledger;
-    std::string actions;      // since the last rest
-    std::vector<size_t> heap; // after each new start
+    std::string actions;      // Since the last rest.
+    std::vector<size_t> heap; // After each new start.
 
     bool Chance(int percent) { return dice.Range(0, 100) < percent; }
-    void Watch(double seconds) { // and read what the log tells
+    void Watch(double seconds) { // And read what the log tells.
         for (; seconds > 0; seconds -= 0.25) {
             Play(std::min(seconds, 0.25));
             ledger.Read();
@@ -120,17 +120,17 @@ protected:
         const bool wasNight = UserData::IsNightMode();
         map->Setup(false);
         Watch(dice.Range(0.f, 0.8f));
-        auto* modeChange = map->GetObject()->FindBelow("modeChange"); // gone if a season has ended meanwhile
+        auto* modeChange = map->GetObject()->FindBelow("modeChange"); // Gone if a season has ended meanwhile.
         if (modeChange && Chance(50)) modeChange->CallMethod("OnClicked_Change");
         Watch(dice.Range(0.f, 0.8f));
         auto* zone = Chance(30) ? map->GetZoneItem(10'001 + dice.Range(0, 3)) : nullptr;
         if (zone) return zone->OnClicked_Zone();
         Chance(50) ? Press(Key::Escape) : PopupScene::CloseAllPopups();
         Watch(1);
-        const bool isOpen = map->GetObject()->IsActive(); // below the popup of a season that has ended
+        const bool isOpen = map->GetObject()->IsActive(); // Below the popup of a season that has ended.
         EXPECT_TRUE(isOpen || UserData::IsNightMode() == wasNight) << "the map was only looked at";
     }
-    void Die() { // between two frames; each commit by itself is tried elsewhere
+    void Die() { // Between two frames; each commit by itself is tried elsewhere.
         Stop();
         BeginAgain();
         heap.push_back(mallinfo2().uordblks);
@@ -159,7 +159,7 @@ protected:
     // ---- Home again ----
 
     void ComeHome() {
-        for (int seconds = 0, quiet = 0; seconds < 120 && quiet < 2; ++seconds) { // one popup may follow another
+        for (int seconds = 0, quiet = 0; seconds < 120 && quiet < 2; ++seconds) { // One popup may follow another.
             Watch(1);
             quiet = IsHome() ? quiet + 1 : 0;
             GoTowardsHome();
@@ -192,7 +192,7 @@ TEST_F(PassSoak, SeasonsOfARestlessPlayer) {
     const int seasons = wanted ? std::atoi(wanted) : 2;
     dice = RandomGenerator(uint64_t(seed ? std::atoi(seed) : 1));
     BeginIn(FirstTrail);
-    std::set<int> passes; // that were bought
+    std::set<int> passes; // That were bought.
     constexpr auto Season = Days(28);
     for (int season = 0; season < seasons && !HasFailure(); ++season) {
         const auto end = skipped + Season;

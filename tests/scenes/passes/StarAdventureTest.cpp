@@ -90,7 +90,7 @@ TEST_F(StarAdventureTest, StepsShowTheirRewardAndState) {
     EXPECT_FALSE(price->UsesDisabledLook());
     ExpectLooksLike(Draw("StarAdventure"), "tests/ui/pictures/StarAdventure.png");
 
-    animal->Setup(200, 1); // the cell is used again
+    animal->Setup(200, 1); // The cell is used again.
     Wait(0.1f);
     EXPECT_FALSE(animal->GetObject()->GetBelow<FigureObject>());
 }

@@ -27,7 +27,7 @@ constexpr int LilyLake = 10'001;
 
 TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     BeginIn(FirstTrail, 25);
-    for (const int guest : {100'700, 100'800, 100'900}) // Fern is quick, Daisy and Hazel bring more
+    for (const int guest : {100'700, 100'800, 100'900}) // Fern is quick, Daisy and Hazel bring more.
         RewardManager::GiveReward(DataGroupType::Character, guest, 1, morvLogType::Cheat,
                                   ClientLogManager::CreateLogContext(morvLogType::Cheat).key);
     Open(SceneType::WishLamp);
@@ -45,7 +45,7 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     EXPECT_EQ(burning.endTime - burning.startTime, 3'420);
     EXPECT_EQ(WishLamps::GetCompleteCost(burning.GetRemainMinute())->Cost, 1'500);
 
-    Stop(); // it burns on
+    Stop(); // It burns on.
     BeginAgain();
     ASSERT_TRUE(WishLamps::TryGetByTeamId(1));
     EXPECT_EQ(WishLamps::TryGetByTeamId(1)->endTime, burning.endTime);
@@ -68,9 +68,9 @@ TEST_F(WishTest, StarsLeadFromStepToStep) {
     for (int i = 0; i < 3; ++i) {
         Missions()[size_t(i)]->CallMethod("OnClicked_Item");
         Play(0.4);
-        PopupScene::CloseAllPopups(); // a friend's charm is shown
+        PopupScene::CloseAllPopups(); // A friend's charm is shown.
         Play(0.2);
-        if (i == 1) { // hidden while stars fly
+        if (i == 1) { // Hidden while stars fly.
             StarAdventureScene::GetInstance()->CloseScene();
             Play(0.5);
             Open(SceneType::StarAdventure);

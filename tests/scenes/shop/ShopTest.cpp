@@ -51,7 +51,7 @@ protected:
         ShopManager::OpenShop(tab, from, 0);
         Play(0.2);
     }
-    static UIShopOffer* Card(int id) { // none: it is out of view
+    static UIShopOffer* Card(int id) { // Null if it is out of view.
         for (UIShopOffer* offer : ShopScene::GetInstance()->GetObject()->GetAllBelow<UIShopOffer>())
             if (offer->GetProduct() && offer->GetProduct()->Id == id) return offer;
         return nullptr;
@@ -99,7 +99,7 @@ protected:
 }
 
 TEST_F(ShopTest, TheShelvesFillWithTheStages) {
-    EXPECT_THAT(Shelf(ShopTab::Package), testing::SizeIs(8)); // one is for the first purchase
+    EXPECT_THAT(Shelf(ShopTab::Package), testing::SizeIs(8)); // One is for the first purchase.
     EXPECT_EQ(Shelf(ShopTab::Skin).size(), 37);
     EXPECT_EQ(Shelf(ShopTab::Gold).size(), 6);
     Reach(20);
@@ -118,7 +118,7 @@ TEST_F(ShopTest, TheShelvesFillWithTheStages) {
 
 TEST_F(ShopTest, WhatIsNewHasARedDotUntilItsTabIsLeft) {
     EXPECT_FALSE(ShopManager::HasNewProducts()) << "to a new player all is new";
-    SavedShopBuyRecord::CreateShopBuyRecord(GoldPack, 0, 4, false); // as an update brings it
+    SavedShopBuyRecord::CreateShopBuyRecord(GoldPack, 0, 4, false); // As an update brings it.
     EXPECT_TRUE(ShopManager::HasNewProducts());
     Open(ShopTab::Gold);
     auto* tabs = ShopScene::GetInstance()->GetObject()->GetBelow<UITab>();
@@ -194,7 +194,7 @@ TEST_F(ShopTest, MidnightFillsTheShelvesAlsoAfterTheTitle) {
     for (int day = 0; day < 2; ++day) {
         Open(ShopTab::Package);
         EXPECT_EQ(Shelf(ShopTab::Package).front(), FreeChest);
-        Card(FreeChest)->OnClicked_Buy(); // free: nobody asks
+        Card(FreeChest)->OnClicked_Buy(); // Free: nobody asks.
         Play(1);
         PopupScene::CloseAllPopups();
         EXPECT_EQ(Shelf(ShopTab::Package).back(), FreeChest) << "what is bought stands last";
@@ -230,14 +230,14 @@ TEST_F(ShopTest, TwoTapsBuyOnceAndWhatIsSoldOutMeanwhileCostsNothing) {
     Open(ShopTab::Package);
     Card(WelcomeBasket)->OnClicked_Buy();
     Play(0.3);
-    SavedShopBuyRecord::AddShopBuyRecord(WelcomeBasket, 0, 1); // by another device
+    SavedShopBuyRecord::AddShopBuyRecord(WelcomeBasket, 0, 1); // By another device.
     Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
     EXPECT_EQ(RewardManager::GetDiamond(), 90);
 }
 
 TEST_F(ShopTest, APurchaseIsOneCommit) {
-    int commits = 0, changes = 0; // commits of nothing cost nothing
+    int commits = 0, changes = 0; // commits of nothing cost nothing.
     Commits::Hear([&](sqlite3* database) {
         const int now = sqlite3_total_changes(database);
         commits += now != std::exchange(changes, now);
@@ -290,10 +290,10 @@ TEST_F(ShopTest, ABonusEventGivesMoreForAsLongAsItLasts) {
     Card(GoldPack)->OnClicked_Buy();
     Play(0.3);
     skipped += std::chrono::seconds(ServerEvents::GetActive(int(ServerEventKind::BonusShop))->CloseTime -
-                                    unsigned(TimeStamp::GetServerNow())); // to its very last second
+                                    unsigned(TimeStamp::GetServerNow())); // To its very last second.
     Play(3);
     EXPECT_FALSE(isTold());
-    Say(PopupId::PurchaseConfirm, "OnClicked_Buy"); // the price was for more than it would bring now
+    Say(PopupId::PurchaseConfirm, "OnClicked_Buy"); // The price was for more than it would bring now.
     EXPECT_EQ(RewardManager::GetDiamond(), 90);
 }
 

@@ -74,7 +74,7 @@ TEST_F(EffectsTest, ObjectsAreUsedAgainAsIfTheyWereNew) {
     Turn();
     EXPECT_TRUE(next);
     EXPECT_EQ(next->GetObject()->LocalPosition().x, 3);
-    DestroyNow(parent); // with what plays below it
+    DestroyNow(parent); // With what plays below it.
     Wait(1);
 }
 
@@ -85,7 +85,7 @@ TEST_F(EffectsTest, CombosInQuickSuccessionShareAFewObjects) {
         fx->GetObject()->Get<ComboDisplayInfo>()->Show(combo);
         objects.insert(fx->GetObject());
         Wait(0.5f);
-        EXPECT_TRUE(fx) << combo; // none goes early
+        EXPECT_TRUE(fx) << combo; // None goes early.
     }
     EXPECT_LE(objects.size(), 3u);
 }

@@ -37,7 +37,7 @@ TEST_F(HudTest, StarsStandWhereTheirScoresAreReached) {
     EXPECT_EQ(score->GetStarCount(), 2);
     EXPECT_EQ(object->FindChild("points")->Get<Label>()->Text(), "20,000");
 
-    score->Setup(17'700, 18'000, 18'300); // closer than stars are wide: they stand side by side
+    score->Setup(17'700, 18'000, 18'300); // Closer than stars are wide: they stand side by side.
     EXPECT_EQ(angles(), (std::vector{-116, -143, -170}));
     const auto* gauge = object->FindChild("gauge")->Get<SpriteWidget>();
     score->AddScore(18'000);
@@ -45,7 +45,7 @@ TEST_F(HudTest, StarsStandWhereTheirScoresAreReached) {
     score->AddScore(300);
     EXPECT_EQ(gauge->FillAmount(), 1);
 
-    score->Setup(0, 0, 0); // a map that names no scores
+    score->Setup(0, 0, 0); // A map that names no scores.
     EXPECT_EQ(angles()[0], -10);
     EXPECT_EQ(object->FindChild("gauge")->Get<SpriteWidget>()->FillAmount(), 1);
 }
@@ -61,7 +61,7 @@ TEST_F(HudTest, GoalIsTickedOffOnlyOnceAllIsDoneThatItWaitsFor) {
     EXPECT_EQ(object->FindChild("count/text")->Get<Label>()->Text(), "3");
 
     mission.SetRemaining(0);
-    for (int i = 0; i < 4; ++i) goal->UpdateCount(mission, GoalCount::OneLess); // never less than nothing
+    for (int i = 0; i < 4; ++i) goal->UpdateCount(mission, GoalCount::OneLess); // Never less than nothing.
     EXPECT_EQ(goal->GetShownCount(), 0);
     EXPECT_FALSE(object->FindChild("check")->IsActiveSelf());
     before.SetRemaining(0);

@@ -31,7 +31,7 @@ constexpr std::string_view Calm = "R G R G R G R\n"
                                   "R G R G R G R\n"
                                   "B B Y B Y B Y\n";
 constexpr morvLogType Cause = morvLogType::Cheat;
-constexpr int FirstNight = 1'000'002, Full = 5; // hearts
+constexpr int FirstNight = 1'000'002, Full = 5; // Hearts.
 
 LogKey Context() {
     return ClientLogManager::CreateLogContext(Cause).key;
@@ -109,7 +109,7 @@ TEST(PlayTest, PaysWhatTheStageIsWorthAndCountsForQuests) {
                             {"again", IngameType::Normal, 15, 60, [] { SavedStage::AddRepeatCount(15); }},
                             {"by night", IngameType::Night, FirstNight, 80, [] { SavedStage::AddRepeatCount(2); }},
                             {"again by night", IngameType::Night, FirstNight, 60, [] {
-                                 SavedStage::AddRepeatCount(2); // by day
+                                 SavedStage::AddRepeatCount(2); // By day.
                                  SavedStage::SetNightReward(FirstNight);
                              }}}) {
         SCOPED_TRACE(one.name);
@@ -127,7 +127,7 @@ TEST(PlayTest, PaysWhatTheStageIsWorthAndCountsForQuests) {
             EXPECT_EQ(panel->Get<Label>()->Text(), std::to_string(paid)) << "the bonus panel";
             EXPECT_EQ(IngameState::AddedStarCount, SavedStage::GetSavedStage(one.stage)->starCount) << "in the lobby";
         }
-        EXPECT_EQ(SavedStage::CheckNightReward(FirstNight), !isByDay); // never a second time
+        EXPECT_EQ(SavedStage::CheckNightReward(FirstNight), !isByDay); // Never a second time.
 
         const auto countOf = [](QuestConditionType kind, std::string_view what) {
             const auto* quest = SavedQuest::GetSavedAchieveQuest(kind, what);
@@ -180,7 +180,7 @@ TEST(PlayTest, ClosingTheWindowStoresWhatIsWon) {
     constexpr float atTheEnd = 60;
     for (const float seconds : {0.0f, 0.2f, 1.5f, 4.5f, 8.0f, atTheEnd}) {
         SCOPED_TRACE(seconds);
-        TextBoard board(Calm, {.turns = 1, .stage = 10}); // the last one
+        TextBoard board(Calm, {.turns = 1, .stage = 10}); // The last one.
         ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
         for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
         TextBoard::StepUntil([&] { return board.stage->board->isStageEnding; }, seconds);
@@ -198,12 +198,12 @@ TEST(PlayTest, ALossEndsTheRunOfClears) {
                            }});
     EXPECT_EQ(UserData::GetContinueClear(), 2);
     ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
-    TextBoard::Step(12); // amid the move
+    TextBoard::Step(12); // Amid the move.
     const int score = Board::GetScoreManager().GetScore();
     board.stage->GiveUpByExit();
     EXPECT_EQ(UserData::GetContinueClear(), 0);
     TextBoard::Step(30);
-    EXPECT_EQ(Board::GetScoreManager().GetScore(), score); // nothing plays on
+    EXPECT_EQ(Board::GetScoreManager().GetScore(), score); // Nothing plays on.
     EXPECT_FALSE(board.stage->canSwipe);
 }
 
@@ -216,7 +216,7 @@ TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
         }
     };
     TextBoard board("Ri Bi Gi Ri\n"
-                    "Gi Ri Ri B\n" // one fruit alone is free
+                    "Gi Ri Ri B\n" // One fruit alone is free.
                     "Bi Gi Yi Ri",
                     {.stage = 10, .prepare = choose});
     const auto countLeft = [] {
@@ -335,7 +335,7 @@ TEST(FriendTest, HelpsAtTheStart) {
 TEST(FriendTest, HelpsInEverySoManyTurnsAndGivesTheBoardBack) {
     for (const int id : {Thistle, Acorn, Ginger, Saffron}) {
         SCOPED_TRACE(id);
-        const auto play = [&](int turnsBefore) { // and count what went, and what was made
+        const auto play = [&](int turnsBefore) { // And count what went, and what was made.
             TextBoard board(Calm, {.prepare = With(id)});
             board.stage->usedTurns = turnsBefore;
             Move(board);
@@ -360,13 +360,13 @@ TEST(FriendTest, SavesALostStageOnce) {
         EXPECT_EQ(board.stage->remainTurns, turns);
     }
     TextBoard board(Calm, {.turns = 5, .prepare = With(Lily)});
-    board.stage->FinishStage(false); // for want of a move
+    board.stage->FinishStage(false); // For want of a move.
     TextBoard::Step(120);
     EXPECT_EQ(board.stage->remainTurns, 5);
 }
 
 TEST(FriendTest, TheWindowWaitsForWhoMaySaveTheStage) {
-    for (const int turns : {0, 1}) { // with turns left, only a move is missing
+    for (const int turns : {0, 1}) { // With turns left, only a move is missing.
         TextBoard board(Calm, {.prepare = With(Lily)});
         board.stage->remainTurns = turns;
         board.stage->FinishStage(false);
@@ -375,7 +375,7 @@ TEST(FriendTest, TheWindowWaitsForWhoMaySaveTheStage) {
 }
 
 TEST(FriendTest, AddsToTheGoldOfAClear) {
-    for (const auto& [id, more] : {std::pair(Clover, 60), std::pair(Sunny, 100)}) { // as much again; a hundred
+    for (const auto& [id, more] : {std::pair(Clover, 60), std::pair(Sunny, 100)}) { // As much again; a hundred.
         SCOPED_TRACE(id);
         TextBoard board(Calm, {.turns = 4, .stage = 10, .prepare = With(id)});
         const int before = RewardManager::GetGold();

@@ -21,7 +21,7 @@ constexpr std::string_view Calm = "R G R G R G R\n"
                                   "R G R G R G R\n"
                                   "B Y B Y B Y B\n"
                                   "R G R G R G R\n"
-                                  "B B Y B Y B Y\n"; // with a move, or it would be shuffled
+                                  "B B Y B Y B Y\n"; // With a move, or it would be shuffled.
 
 // One more of it, and chosen.
 IngameItemSlot* Choose(TextBoard& board, IngameItemUseType use) {
@@ -39,14 +39,14 @@ TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
     IngameItemSlot* hammer = Choose(board, IngameItemUseType::BreakChip);
     EXPECT_TRUE(board.stage->isBoosterTargetMode);
     board.stage->OnUseBoosterOnCell(&TextBoard::At(3, 3));
-    EXPECT_EQ(hammer->state, IngameItemSlotState::None); // spent
+    EXPECT_EQ(hammer->state, IngameItemSlotState::None); // Spent.
     ASSERT_TRUE(board.Rest());
     EXPECT_FALSE(TextBoard::At(3, 3).HasCoverLayer());
     EXPECT_TRUE(board.stage->canSwipe);
 
     TextBoard::ChipAt(2, 2)->SetBind(BindIce, 1);
     IngameItemSlot* colour = Choose(board, IngameItemUseType::BreakChipColor);
-    board.stage->OnUseBoosterOnCell(&TextBoard::At(2, 2)); // bound: refused
+    board.stage->OnUseBoosterOnCell(&TextBoard::At(2, 2)); // Bound: refused.
     EXPECT_EQ(colour->state, IngameItemSlotState::Free);
     board.stage->CancelBooster();
     EXPECT_TRUE(board.stage->canSwipe);
@@ -81,9 +81,9 @@ TEST(TapTest, FiresOnlyWhatIsFree) {
                     "B  Y  B  Y  B  Y  B\n"
                     "R  G  R  G  R  G  R\n"
                     "B  B  Y  B  Y  B  Y");
-    EXPECT_FALSE(board.Tap({2, 0})); // iced
-    EXPECT_FALSE(board.Tap({4, 0})); // below fog
-    EXPECT_FALSE(board.Tap({1, 0})); // a fruit
+    EXPECT_FALSE(board.Tap({2, 0})); // Iced.
+    EXPECT_FALSE(board.Tap({4, 0})); // Below fog.
+    EXPECT_FALSE(board.Tap({1, 0})); // A fruit.
     EXPECT_TRUE(board.Tap({0, 0}));
 }
 
@@ -91,7 +91,7 @@ TEST(TapTest, FiresOnlyWhatIsFree) {
 TEST(PurchaseTest, ItemsOnTheLastGoalsClearTheStage) {
     TextBoard board("Ri Ri G  R\n"
                     "Yi Bi Bi Yi",
-                    {.missions = {{Red, 1}, {Green, 1}}}); // two fruits alone can be changed
+                    {.missions = {{Red, 1}, {Green, 1}}}); // Two fruits alone can be changed.
     IngameItemManager& items = StageScene::GetIngameItemManager();
     items.isPurchasePhase = true;
     const auto* rocket = Table::ItemIngame.TryGetItemIngameById(FixedItemId::StarterStripe);
@@ -124,11 +124,11 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
 TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     TextBoard board(Calm);
     for (const auto* arrow : StageSceneUI::GetInstance()->GetObject()->GetAllBelow<UIStageGravityButton>(true))
-        EXPECT_TRUE(arrow->IsLocked());                                    // the map allows no turn
-    EXPECT_FALSE(board.stage->RequestGravityDirection(Direction::Bottom)); // it is so
+        EXPECT_TRUE(arrow->IsLocked());                                    // The map allows no turn.
+    EXPECT_FALSE(board.stage->RequestGravityDirection(Direction::Bottom)); // It is so.
     ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
     TextBoard::Step(20);
-    EXPECT_TRUE(board.stage->RequestGravityDirection(Direction::Left)); // once all rests
+    EXPECT_TRUE(board.stage->RequestGravityDirection(Direction::Left)); // Once all rests.
     EXPECT_EQ(board.stage->board->gravityDirection, Direction::Bottom);
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(board.stage->board->gravityDirection, Direction::Left);
