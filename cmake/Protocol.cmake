@@ -1,5 +1,5 @@
 # The game service: its enumerations (protocol/Enums.h), the short names of its messages (protocol/Messages.h) and the
-# messages themselves (protocol/P….pb.h), all made from src/protocol. Who links protocol_headers may include them.
+# messages themselves (protocol/P….pb.h), all made from src/protocol. What links protocol_headers may include them.
 find_package(Python3 REQUIRED COMPONENTS Interpreter)
 block()
 set(source ${CMAKE_SOURCE_DIR}/src/protocol)

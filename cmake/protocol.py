@@ -13,7 +13,7 @@ import re
 import sys
 from collections import namedtuple
 
-Enumeration = namedtuple('Enumeration', 'schema name members')
+Enumeration = namedtuple('Enumeration', 'schema wire_name name members')
 Member = namedtuple('Member', 'name number wire_name')
 
 
@@ -26,7 +26,8 @@ def read(table):
         if line[0].isspace() and len(words) == 3 and enumerations:
             enumerations[-1].members.append(Member(words[0], int(words[1]), words[2]))
         elif not line[0].isspace() and len(words) == 2:
-            enumerations.append(Enumeration(*words, []))
+            schema, wire_name = words
+            enumerations.append(Enumeration(schema, wire_name, wire_name[0].upper() + wire_name[1:], []))
         else:
             sys.exit(f'{table}:{number}: expected "schema enumeration" or an indented "member number name", found: {line}')
     return enumerations
@@ -53,7 +54,7 @@ def names_in_code(enumeration):
     yield from ((member.name, member.number) for member in enumeration.members)
     for member in enumeration.members:
         prefix, *words = member.wire_name.split('_')
-        if prefix == enumeration.name and ''.join(words).lower() != member.name.lower():
+        if prefix == enumeration.wire_name and ''.join(words).lower() != member.name.lower():
             yield member.wire_name, member.number
 
 
@@ -73,7 +74,7 @@ const EnumTable& {function}({enumeration.name}) {{
 
 def schema(template, enumerations):
     text = ''.join(
-        f'enum {enumeration.name} {{\n'
+        f'enum {enumeration.wire_name} {{\n'
         + ''.join(f'  {member.wire_name} = {member.number};\n' for member in enumeration.members)
         + '}\n'
         for enumeration in enumerations if enumeration.schema == template.name.removesuffix('.proto.in'))
@@ -81,8 +82,8 @@ def schema(template, enumerations):
 
 
 def short_names(schemas):
-    yield """// Every message of the game service by its short name. Who uses more than the name includes the message's schema as
-// well, such as protocol/PCommon.pb.h. Enumerations cross over by conversion: set_type(Schema::DataGroupType(type)) and
+    yield """// Every message of the game service by its short name. Code that uses more than the name also includes the message's
+// schema, such as protocol/PCommon.pb.h. Enumerations cross over by conversion: set_type(Schema::DataGroupType(type)) and
 // DataGroupType(reward.type()).
 #pragma once
 

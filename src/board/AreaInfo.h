@@ -19,8 +19,8 @@ constexpr AreaLayer operator|(AreaLayer a, AreaLayer b) {
     return AreaLayer(int(a) | int(b));
 }
 
-// Why a wave runs over the cells.
 enum class PaintBy { Map, Hit, Brush }; // Map paints below everything, Brush below living chips too.
+// Why a wave runs over the cells.
 enum class AreaWaveReason { GravityBtn, Periodic, StageStart };
 
 class AreaInfo : public Object {

@@ -9,9 +9,9 @@
 #include "board/SharedRandom.h"
 #include "board/Slot.h"
 #include "board/StageMainBoard.h"
+#include "engine/base/Log.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
-#include "util/DebugLog.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(AreaInfoManager)
@@ -113,7 +113,7 @@ void AreaInfoManager::SetAreaGravity(AreaInfo& cell, Direction gravity) {
 void AreaInfoManager::CreateSlotView(AreaInfo& cell) {
     cell.hasSlot = true;
     SceneObject* layer = StageMainBoard::GetLayerTransform(BoardLayer::Slot);
-    SceneObject* view = PoolManager::SpawnResource(AssetCategory::Slot, Slot::Template, layer);
+    SceneObject* view = PoolManager::SpawnAsset(AssetCategory::Slot, Slot::Template, layer);
     cell.slot = view ? view->Get<Slot>() : nullptr;
     if (cell.slot)
         cell.slot->Init(&cell, layer);
@@ -123,7 +123,7 @@ void AreaInfoManager::CreateSlotView(AreaInfo& cell) {
 
 void AreaInfoManager::CreateEmptySlotView(int x, int y) {
     SceneObject* layer = StageMainBoard::GetLayerTransform(BoardLayer::Slot);
-    SceneObject* object = PoolManager::SpawnResource(AssetCategory::Slot, EmptySlot::Template, layer);
+    SceneObject* object = PoolManager::SpawnAsset(AssetCategory::Slot, EmptySlot::Template, layer);
     auto* view = object ? object->Get<EmptySlot>() : nullptr;
     if (!view) return PoolManager::Despawn(object);
     view->Init(x, y);
@@ -228,8 +228,7 @@ bool AreaInfoManager::RemoveDuplicateChips() {
         std::erase(chips, nullptr);
         while (chips.size() > 1) {
             hadSome = true;
-            DebugLog::LogError(
-                fmt::format("cell {} {} holds {} chips", CellKey::GetX(key), CellKey::GetY(key), chips.size()));
+            Log::Error("cell {} {} holds {} chips", CellKey::GetX(key), CellKey::GetY(key), chips.size());
             // The chip that the cell itself knows stays.
             const bool isKnown = chips.front() == GetChipAt(CellKey::GetX(key), CellKey::GetY(key));
             Board::ReleaseChip(chips[isKnown ? 1 : 0]);

@@ -6,13 +6,13 @@
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/special/SpecialChipManager.h"
+#include "engine/base/Log.h"
 #include "tables/IngameObject.h"
-#include "util/DebugLog.h"
 #include "util/PoolManager.h"
 
 void Board::SetChipCell(int x, int y, Chip* chip) {
     if (x < 0 || x >= boardWidth || y < 0 || y >= boardHeight)
-        return DebugLog::LogError(fmt::format("no chip can be placed at {} {}: the board ends before", x, y));
+        return Log::Error("no chip can be placed at {} {}: the board ends before", x, y);
     AreaInfoManager::SetChipAt(x, y, chip);
     if (chip) chip->RegisterAtCell(x, y);
 }

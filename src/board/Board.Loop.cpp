@@ -15,8 +15,8 @@
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionManager.h"
+#include "engine/base/Log.h"
 #include "engine/scene/Frame.h"
-#include "util/DebugLog.h"
 
 namespace {
 constexpr float CombineWait = 0.4f; // Seconds in which a combination is seen, before it strikes.
@@ -86,7 +86,7 @@ Sequence Board::BoardLoopSequence() {
             GravityManager::RunGravityUntilStable();
             continue;
         }
-        if (hasChanged) DebugLog::LogWarning("the board went on for a hundred passes in one frame");
+        if (hasChanged) Log::Warning("the board went on for a hundred passes in one frame");
         passes = 0;
         ++quiet;
         if (quiet > 1) GravityManager::RunGravityUntilStable();
@@ -111,7 +111,7 @@ bool Board::FinishBoardLoop() {
     }
     if (boardWaitSince_ == 0) boardWaitSince_ = Time::Now();
     if (Time::Now() - boardWaitSince_ > WaitWarning) {
-        DebugLog::LogWarning("the board waits for\n" + DescribeHolds());
+        Log::Warning("{}", "the board waits for\n" + DescribeHolds());
         boardWaitSince_ = 0;
     }
     return false;

@@ -15,9 +15,9 @@
 #include "board/special/PrismEffect.h"
 #include "board/special/PrismPairEffect.h"
 #include "board/special/SpecialChipManager.h"
+#include "engine/render/Atlas.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
-#include "util/AssetManager.h"
 #include "util/Definitions.h"
 #include "util/Parsing.h"
 
@@ -26,9 +26,9 @@ constexpr float IntroScale = 1.4f;
 
 // A chip that is breaking already isn't hit by its own blow.
 void DropSelfTarget(const Chip& chip, DamageTargets& targets) {
-    const Board& stage = *Board::GetInstance();
+    const Board& board = *Board::GetInstance();
     const auto own = std::ranges::find(targets, &chip, [](const DamageTarget& target) { return target.chip.Get(); });
-    if (own != targets.end() && stage.busyChips.IsEmpty() && stage.IsDamageDispatchDone() &&
+    if (own != targets.end() && board.busyChips.IsEmpty() && board.IsDamageDispatchDone() &&
         Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip))
         targets.erase(own);
 }
@@ -203,8 +203,7 @@ ObjectRow RowOf(ChipElement element) {
 float PlaySpecialMatchIntro(const Table::tb_IngameSpecialChipMatch& row) {
     FxPlace place = FxOnBoard(AreaInfoManager::GetGridCentre());
     for (const ChipElement element : {row.Element1, row.Element2})
-        if (const ObjectRow shown = RowOf(element))
-            place.sprites.push_back(AssetManager::LoadSprite(shown->MissionIcon));
+        if (const ObjectRow shown = RowOf(element)) place.sprites.push_back(FindSprite(shown->MissionIcon));
     FxInstance* fx = FxManager::PlayFx(FxNameDefine::Block_Special_Combine_Left, place);
     if (!fx) return 0;
     fx->SetScale({IntroScale, IntroScale, IntroScale});

@@ -11,11 +11,11 @@
 #include "board/Slot.h"
 #include "board/special/PrismEffect.h"
 #include "core/SoundManager.h"
+#include "engine/render/Atlas.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameSpecialChipMatch.h"
 #include "ui/FxManager.h"
-#include "util/AssetManager.h"
 #include "util/Definitions.h"
 
 namespace {
@@ -222,7 +222,7 @@ void Board::PlayCombineEffect(Chip& moved, Chip& other) {
         }
     };
     const auto spriteOf = [](const Chip& chip) {
-        return AssetManager::LoadSprite(fmt::format("Chips/{}", EnumText(ElementOf(&chip))));
+        return FindSprite(fmt::format("Chips/{}", EnumText(ElementOf(&chip))));
     };
     FxManager::PlayFx(nameOf(Directions::FromTo(&centre, &joining)),
                       {.parent = centre.GetObject()->Parent(),

@@ -173,8 +173,8 @@ bool BoardShuffler::IsLimitReached() const {
 
 void BoardShuffler::Shuffle(const Action& completed) {
     ++shuffleCount_;
-    Board& stage = *Board::GetInstance();
-    stage.CountShuffle();
+    Board& board = *Board::GetInstance();
+    board.CountShuffle();
     SoundManager::PlaySound("shuffle");
     std::vector<Placement> placements;
     for (const Way way : {Way::Pattern, Way::AnyOrder, Way::EmptyCellsToo})
@@ -186,8 +186,8 @@ void BoardShuffler::Shuffle(const Action& completed) {
 
     for (const Placement& placement : placements)
         AreaInfoManager::SetChipAt(placement.chip->GetCellX(), placement.chip->GetCellY(), nullptr);
-    for (const Placement& placement : placements) stage.PlaceChip(placement.cell.x, placement.cell.y, placement.chip);
-    stage.StartSequence(ShuffleAnimation(std::move(placements), completed));
+    for (const Placement& placement : placements) board.PlaceChip(placement.cell.x, placement.cell.y, placement.chip);
+    board.StartSequence(ShuffleAnimation(std::move(placements), completed));
 }
 
 // Moving chips into empty cells empties others, which then fill at random. So that is the last resort.

@@ -43,9 +43,8 @@ struct CellSetup {
     std::optional<HiddenCoverInfo> hidden;
 
     bool IsOpenCell() const { return !isSwitchedOff && !isWall && !isWall2; }
-    bool IsRandomCell() const { // True if any fruit may come here.
-        return category == IngameObjectType::Invalid && element != ChipElement::Empty;
-    }
+    // True if any fruit may come here.
+    bool IsRandomCell() const { return category == IngameObjectType::Invalid && element != ChipElement::Empty; }
     LayerInfoRef GetLayerByElement(ChipElement wanted) const;
     // The first layer of this type. Null if there is none.
     template <class T> std::shared_ptr<const T> GetLayerOfType() const {

@@ -41,7 +41,7 @@ void Chip::SetBind(ChipElement element, int level) {
     bindLevel = level;
     SceneObject* view = row->ChipPrefab.empty()
                             ? nullptr
-                            : PoolManager::SpawnResource(AssetCategory::Object, row->ChipPrefab, GetObject());
+                            : PoolManager::SpawnAsset(AssetCategory::Object, row->ChipPrefab, GetObject());
     bindUnit = view ? view->Get<ChipUnit>() : nullptr;
     if (bindUnit) bindUnit->SetSortingOrder(50);
     OnBindChanged(true);

@@ -1,9 +1,9 @@
 // Whatever is on a cell of the board: plain and special chips, blocks, boxes and gimmicks.
 //
-// A chip is pooled. From its set-up at a cell to its release it is alive; who keeps it over a frame keeps a UseRef.
-// Three counts belong to its hits: pendingDamage was accepted and waits for the board's next pass, damageInFlight runs
-// in the Damage action, and life is what is left once it has landed. Ice and leaves on a chip have a level of their own
-// and take the hits first.
+// A chip is pooled. From its set-up at a cell to its release it is alive; code that keeps it beyond a frame needs a
+// UseRef. Three counts belong to its hits: pendingDamage was accepted and waits for the board's next pass,
+// damageInFlight runs in the Damage action, and life is what is left once it has landed. Ice and leaves on a chip have
+// a level of their own and take the hits first.
 #pragma once
 #include "board/ChipActions.h"
 #include "board/ChipTweener.h"

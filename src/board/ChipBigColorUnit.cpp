@@ -1,8 +1,8 @@
 #include "board/ChipBigColorUnit.h"
 #include "board/IngameClock.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/SpriteRenderer.h"
-#include "util/AssetManager.h"
 #include "util/Definitions.h"
 
 DESCRIBED(ChipBigColorUnit)
@@ -13,8 +13,8 @@ void ChipBigColorUnit::Setup(ChipElement block, ChipElement piece) {
     isOn = false;
     element = piece;
     if (const std::string picture = GetPictureName(block, piece); spriteMain && !picture.empty())
-        spriteMain->sprite = AssetManager::LoadSprite(picture);
-    if (spriteLit) spriteLit->sprite = AssetManager::LoadSprite(GetPictureName(block, piece) + "_On");
+        spriteMain->sprite = FindSprite(picture);
+    if (spriteLit) spriteLit->sprite = FindSprite(GetPictureName(block, piece) + "_On");
     PlayClips(ObjectAnimDefine::OB_idle);
 }
 

@@ -61,8 +61,8 @@ void ChipContainer::ReplaceViewObject() {
         StopViewAnimation();
         PoolManager::Despawn(viewRoot);
     }
-    viewRoot = PoolManager::SpawnResource(AssetCategory::Object, record->ChipPrefab,
-                                          rootObject ? rootObject.Get() : GetObject());
+    viewRoot =
+        PoolManager::SpawnAsset(AssetCategory::Object, record->ChipPrefab, rootObject ? rootObject.Get() : GetObject());
     viewUnit = viewRoot ? viewRoot->Get<ChipUnit>() : nullptr;
 }
 

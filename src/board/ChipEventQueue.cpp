@@ -101,12 +101,12 @@ void ChipEventQueue::Clear() {
 // ---- Steps of a move ----
 
 void ChipEventQueue::QueueMatchCheckAll() {
-    const Board& stage = *Board::GetInstance();
+    const Board& board = *Board::GetInstance();
     const Point4& rect = Board::GetBoardRect();
     for (int x = rect.xMin; x <= rect.xMax; ++x)
         for (int y = rect.yMin; y <= rect.yMax; ++y) {
             const AreaInfo* cell = AreaInfoManager::GetArea(x, y);
-            if (cell && GetSwapBlockReason(cell) == SwapBlockReason::None && stage.IsMatchAble(cell, false))
+            if (cell && GetSwapBlockReason(cell) == SwapBlockReason::None && board.IsMatchAble(cell, false))
                 AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, cell->chip);
         }
 }
@@ -134,11 +134,11 @@ bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
     if (!chip) return false;
     if (from) {
         AreaInfoManager::SetChipAt(from->GetX(), from->GetY(), nullptr);
-        Board& stage = *Board::GetInstance();
+        Board& board = *Board::GetInstance();
         if (chip->dropWaypoints.empty())
-            stage.PlaceChipOnArea(to, chip);
+            board.PlaceChipOnArea(to, chip);
         else
-            stage.SetChipCell(to->GetX(), to->GetY(), chip);
+            board.SetChipCell(to->GetX(), to->GetY(), chip);
     }
     if (!Board::IsInBoard(to->point) && (!from || !Board::IsInBoard(from->point))) {
         to->SnapChipToCell();

@@ -23,10 +23,7 @@ public:
         Delegate<void(float)> onValue; // For values, which have only an x.
     };
     void Add(TweenChannel channel, Motion motion);
-    void Reset() // Ends all tasks without calling back.
-    {
-        tasks_.clear();
-    }
+    void Reset() { tasks_.clear(); } // Without calling back.
     // Ends the tasks of one channel. With callsBack, only the last callback among them runs.
     void Stop(TweenChannel channel, bool callsBack = false);
     bool IsRunning(TweenChannel channel) const;

@@ -3,10 +3,10 @@
 #include "engine/animation/Clip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/widgets/Panel.h"
 #include "ui/ScreenLayout.h"
-#include "util/AssetManager.h"
 #include "util/Definitions.h"
 
 DESCRIBED(ChipUnit)
@@ -52,7 +52,7 @@ void ChipUnit::FadeMainSprite(float seconds, float alpha, float delay, const Act
 }
 
 void ChipUnit::SetGradeSprite(int grade) {
-    if (spriteGrade) spriteGrade->sprite = AssetManager::LoadSprite(fmt::format("Blocks/Grade_{}", grade));
+    if (spriteGrade) spriteGrade->sprite = FindSprite(fmt::format("Blocks/Grade_{}", grade));
 }
 
 ChipUnitGroupEdge* ChipUnit::GetGroupEdge() const {

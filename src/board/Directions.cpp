@@ -83,7 +83,7 @@ SwapBlockReason GetSwapBlockReason(const AreaInfo* cell) {
     if (!chip) return NoChip;
     if (cell->HasCoverLayer()) return Covered;
     if (chip->life < 1) return NoLife;
-    if (!chip->record->IsMoveAble) return NotMoveAble;
+    if (!chip->record->IsMoveAble) return NotMovable;
     if (chip->IsBound()) return Bound;
     return chip->GetActionController().IsPlaying() ? Acting : None;
 }

@@ -28,7 +28,7 @@ enum class SwapBlockReason {
     NoChip = 1,
     Covered = 2,
     NoLife = 3,
-    NotMoveAble = 4,
+    NotMovable = 4,
     Bound = 5,
     Acting = 7,
 };

@@ -3,8 +3,8 @@
 #include "board/StageMainBoard.h"
 #include "engine/animation/Clip.h"
 #include "engine/animation/ParticleSystem.h"
+#include "engine/render/Atlas.h"
 #include "engine/widgets/Label.h"
-#include "util/AssetManager.h"
 #include "util/ChipElement.h"
 #include "util/PoolManager.h"
 
@@ -39,7 +39,7 @@ void ComboDisplayInfo::Show(int combo) {
     labelCombo->SetText(fmt::format("×{}", combo));
     if (!praiseBurst) return;
     praiseBurst->given.clear();
-    if (step > 0) praiseBurst->given.push_back(AssetManager::LoadSprite(fmt::format("Effects/Combo_{}", step)));
+    if (step > 0) praiseBurst->given.push_back(FindSprite(fmt::format("Effects/Combo_{}", step)));
     praiseBurst->Clear();
     praiseBurst->Play();
 }

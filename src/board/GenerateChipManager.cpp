@@ -125,8 +125,8 @@ Chip* GenerateChipManager::CreateChip(int x, int y, ObjectRow row, bool place, c
     using enum IngameObjectType;
     if (!row || !ChipTypeRule::IsOneOf(row->Type, {Normal, SpecialChip, Block, BigBlock, BrushChip, Magnet}))
         return nullptr;
-    SceneObject* object = PoolManager::SpawnResource(AssetCategory::ChipContainer, row->ContainerPrefab,
-                                                     StageMainBoard::GetLayerTransform(BoardLayer::Chip));
+    SceneObject* object = PoolManager::SpawnAsset(AssetCategory::ChipContainer, row->ContainerPrefab,
+                                                  StageMainBoard::GetLayerTransform(BoardLayer::Chip));
     auto* chip = object ? object->Get<Chip>() : nullptr;
     if (!chip) return nullptr;
     object->SetLayerOfAll(0);
@@ -156,8 +156,8 @@ Chip* GenerateChipManager::CreateReplacementChip(AreaInfo& cell) {
 
 CoverContainer* GenerateChipManager::CreateCoverContainer(AreaInfo* cell, ObjectRow row,
                                                           const Delegate<void(AreaInfo*)>& gone) {
-    SceneObject* object = PoolManager::SpawnResource(AssetCategory::ChipContainer, row->ContainerPrefab,
-                                                     StageMainBoard::GetLayerTransform(BoardLayer::Slot));
+    SceneObject* object = PoolManager::SpawnAsset(AssetCategory::ChipContainer, row->ContainerPrefab,
+                                                  StageMainBoard::GetLayerTransform(BoardLayer::Slot));
     auto* cover = object ? object->Get<CoverContainer>() : nullptr;
     if (!cover) return nullptr;
     object->SetLayerOfAll(0);
@@ -258,7 +258,7 @@ bool GenerateChipManager::IsUnderMissionLimit(ChipElement element) const {
     // Magnets and keys come for a mission that names their other half.
     const ChipElement partner = element == MagnetS ? MagnetN : element == Merge_Key ? Merge_Door : element;
     for (const MissionInfo& mission : StageMissionManager::GetMissions())
-        if (mission.element == element || mission.element == partner) return count->second < mission.m_max;
+        if (mission.element == element || mission.element == partner) return count->second < mission.total;
     return true;
 }
 
@@ -292,8 +292,8 @@ ChipElement GenerateChipManager::PickAnyColor() const {
 }
 
 Chip* GenerateChipManager::CreateBalancedChip(AreaInfo& target) {
-    const Board& stage = *Board::GetInstance();
-    const int chance = balance_ ? balance_->GetComboRatio(std::clamp(stage.GetComboCount() - 1, 0, 4)) : 0;
+    const Board& board = *Board::GetInstance();
+    const int chance = balance_ ? balance_->GetComboRatio(std::clamp(board.GetComboCount() - 1, 0, 4)) : 0;
     ChipElement color = chance < 1 && !Board::IsInBoard(target.point)
                             ? PickNoMatchColor(target)
                             : PickNeighbourColor(target, balance_ ? std::min(chance, balance_->MaxRatio) : 0);

@@ -7,8 +7,8 @@
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
+#include "engine/base/Log.h"
 #include "tables/IngameObject.h"
-#include "util/DebugLog.h"
 
 DESCRIBED(GravityManager)
 
@@ -97,10 +97,10 @@ void MoveChip(Chip& chip, AreaInfo& from, AreaInfo& to) {
             GetDistanceAlong(next, from.gravityDirection))
             chip.SetLocalPosition(next - Directions::ToVector(from.gravityDirection) * BoardSpace::CellSize);
     }
-    Board& stage = *Board::GetInstance();
+    Board& board = *Board::GetInstance();
     from.chip = nullptr;
-    chip.dropWaypoints.empty() ? stage.PlaceChip(to.GetX(), to.GetY(), &chip)
-                               : stage.SetChipCell(to.GetX(), to.GetY(), &chip);
+    chip.dropWaypoints.empty() ? board.PlaceChip(to.GetX(), to.GetY(), &chip)
+                               : board.SetChipCell(to.GetX(), to.GetY(), &chip);
     if (Board::IsInBoard(from.point) || Board::IsInBoard(to.point)) return chip.DropTo(to.centre);
     to.SnapChipToCell();
     Board::GetChipEventQueue().FinishMove(&chip, false, false);
@@ -348,8 +348,8 @@ bool GravityManager::GenerateChipAt(AreaInfo& entry, AreaInfo& target) {
     if (DropPath* path = FindDropPathAt(entry))
         path->Feed(target, FindNextChipCell(target));
     else
-        DebugLog::LogError(fmt::format("a chip for {} {} comes in at {} {}, where there is no entry", target.GetX(),
-                                       target.GetY(), entry.GetX(), entry.GetY()));
+        Log::Error("a chip for {} {} comes in at {} {}, where there is no entry", target.GetX(), target.GetY(),
+                   entry.GetX(), entry.GetY());
     Board::GetChipEventQueue().HandOverFallingChip(nullptr, &target);
     return true;
 }

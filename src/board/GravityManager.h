@@ -15,7 +15,7 @@ enum class GravityMoveType { None = 0, Drop = 1, Slide = 2, All = 3 };
 
 class GravityManager : public MonoSingleton<GravityManager> {
 public:
-    // Queues the start of the cell's column. resetMotion: the chips above begin their fall anew. requireIdle: only if
+    // Queues the start of the cell's column. resetMotion: the chips above begin their fall again. requireIdle: only if
     // the cell has a chip that does nothing.
     static void EnqueueGravityStart(AreaInfo* cell, GravityMoveType flags, bool resetMotion = false,
                                     bool requireIdle = false);

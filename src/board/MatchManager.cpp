@@ -199,10 +199,10 @@ void MatchManager::BuildHints() {
 
 std::vector<HintInfo> MatchManager::FindRecommendedMoves() {
     std::vector<HintInfo> moves;
-    const Board& stage = *Board::GetInstance();
-    for (const auto& [key, sides] : stage.firstMatchRecommendDirections) {
+    const Board& board = *Board::GetInstance();
+    for (const auto& [key, sides] : board.firstMatchRecommendDirections) {
         AreaInfo* cell = AreaInfoManager::GetArea(CellKey::Unpack(key));
-        if (!cell || !stage.IsMatchAble(cell, true)) continue;
+        if (!cell || !board.IsMatchAble(cell, true)) continue;
         constexpr std::pair<SideMask, Direction> ways[] = {{SideMask::Self, Direction::Invalid},
                                                            {SideMask::Top, Direction::Top},
                                                            {SideMask::Bottom, Direction::Bottom},
@@ -216,12 +216,12 @@ std::vector<HintInfo> MatchManager::FindRecommendedMoves() {
 
 std::vector<HintInfo> MatchManager::FindMoves() {
     std::vector<HintInfo> moves;
-    const Board& stage = *Board::GetInstance();
+    const Board& board = *Board::GetInstance();
     const Point4& rect = Board::GetBoardRect();
     for (int x = rect.xMin; x <= rect.xMax; ++x)
         for (int y = rect.yMin; y <= rect.yMax; ++y) {
             AreaInfo* cell = AreaInfoManager::GetArea(x, y);
-            if (!cell || !stage.IsMatchAble(cell, true)) continue;
+            if (!cell || !board.IsMatchAble(cell, true)) continue;
             for (const Direction direction :
                  {Direction::Invalid, Direction::Left, Direction::Right, Direction::Top, Direction::Bottom})
                 TryMove(*cell, direction, HintKind::InGame, moves);

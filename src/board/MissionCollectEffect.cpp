@@ -10,12 +10,12 @@
 #include "engine/animation/Movers.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Random.h"
+#include "engine/render/Atlas.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Panel.h"
 #include "rules/stages/MissionInfo.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
-#include "util/AssetManager.h"
 
 namespace {
 constexpr float SizeInGoal = 0.35f;      // A picture that was found shrinks to this size.
@@ -72,7 +72,7 @@ void MissionCollectEffect::FlyIcon(Vector3 from, Vector3 to, std::string_view ic
                                                                .position = panel->ToLocal(from),
                                                                .layer = SortingLayer::UIFx,
                                                                .order = TakeSortingOrder(),
-                                                               .sprites = {AssetManager::LoadSprite(icon)}})
+                                                               .sprites = {FindSprite(icon)}})
                            : nullptr;
     if (!fx) return arrived();
     StartFlight(*fx->GetObject(), to, [fx, arrived] {

@@ -1,12 +1,12 @@
 #include "board/RugGroupEdge.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/SpriteRenderer.h"
-#include "util/AssetManager.h"
 
 DESCRIBED(RugGroupEdge)
 
 namespace {
 void Show(SpriteRenderer& piece, std::string_view sprite) { // An empty name hides the piece.
-    if (!sprite.empty()) piece.sprite = AssetManager::LoadSprite(sprite);
+    if (!sprite.empty()) piece.sprite = FindSprite(sprite);
     piece.GetObject()->SetActive(!sprite.empty());
 }
 }

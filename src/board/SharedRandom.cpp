@@ -1,6 +1,6 @@
 #include "board/SharedRandom.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "util/DebugLog.h"
 #include <charconv>
 #include <fmt/format.h>
 
@@ -14,7 +14,7 @@ uint32_t Well512Random::NextWord() {
     index_ = (index_ + 15) & 15;
     uint32_t& word = at(index_);
     word ^= (word << 2) ^ (b << 18) ^ d ^ (d << 28) ^ ((mixed << 5) & 0xDA442D20u);
-    if (logsDraws_) DebugLog::Log(fmt::format("draw {}", ++drawCount_));
+    if (logsDraws_) Log::Debug("draw {}", ++drawCount_);
     return word;
 }
 

@@ -57,12 +57,12 @@ Vector3 StageMainBoard::GetBoardPanelPosition() {
 }
 
 std::pair<float, float> StageMainBoard::GetRoomBeside() {
-    constexpr float Frame = 18;
+    constexpr float frame = 18;
     const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits();
     const Board* stage = Board::GetInstance();
     const float left = GetBoardPanelPosition().x;
     const float right = left + float(stage ? stage->boardWidth : 0) * BoardSpace::CellSize;
-    return {left - Frame - safe.x, safe.Right() - right - Frame};
+    return {left - frame - safe.x, safe.Right() - right - frame};
 }
 
 void StageMainBoard::RefreshLayout() {

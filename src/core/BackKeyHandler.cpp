@@ -14,8 +14,8 @@ void BackKeyHandler::OnEachFrame() {
 void BackKeyHandler::HandleBackKey() {
     if (SceneLoadingManager::IsChangingScene()) return; // The coming screen isn't ready for it.
     if (SceneLoadingManager::IsSceneShown(SceneType::Tutorial) &&
-        SceneLoadingManager::GetController(SceneType::Tutorial)->ProcessEsc())
+        SceneLoadingManager::GetController(SceneType::Tutorial)->OnBackKey())
         return;
-    if (PopupHost* popups = PopupHost::Get(); popups && popups->ProcessEsc()) return;
-    if (auto* shown = SceneLoadingManager::GetController(GameManager::GetCurrentSceneType())) shown->ProcessEsc();
+    if (PopupHost* popups = PopupHost::Get(); popups && popups->OnBackKey()) return;
+    if (auto* shown = SceneLoadingManager::GetController(GameManager::GetCurrentSceneType())) shown->OnBackKey();
 }

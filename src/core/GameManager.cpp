@@ -66,9 +66,9 @@ void GameManager::ReportDataError(std::string_view what, const std::exception& e
     Log::Error("{}: {}", what, error.what());
     const auto* sql = dynamic_cast<const SqlError*>(&error);
     const bool isFull = sql && sql->IsDeviceFull();
-    GetInstance().dataFault_ = isFull                 ? BuildInKey::DeviceFullText
-                               : IsDataFolderClosed() ? BuildInKey::FolderClosedText
-                                                      : BuildInKey::DataErrorText;
+    GetInstance().dataFault_ = isFull                 ? BuiltInKey::DeviceFullText
+                               : IsDataFolderClosed() ? BuiltInKey::FolderClosedText
+                                                      : BuiltInKey::DataErrorText;
 }
 
 void GameManager::StartDataLoading(const Action& onDone, const Action& onTablesDone) {
@@ -87,7 +87,7 @@ Sequence GameManager::DataLoadingSequence() {
 
     // A damaged table must not touch the player's file: the checks of a start compare the two.
     const bool isWhole = TableManager::AreTablesWhole();
-    if (!isWhole) dataFault_ = BuildInKey::GameDamagedText;
+    if (!isWhole) dataFault_ = BuiltInKey::GameDamagedText;
     if (!isWhole || !LoadPlayerState()) {
         onDone_.Clear();
         onTablesDone_.Clear();

@@ -1,4 +1,4 @@
-// The popups as the flow between the screens sees them. Who opens one asks ui/PopupScene.h.
+// The popups as the flow between the screens sees them. ui/PopupScene.h opens them.
 #pragma once
 #include "core/SceneSingleton.h"
 

@@ -76,11 +76,11 @@ void SceneEscapeEventManager::GoBack() {
 
     SceneController* lobby = SceneLoadingManager::GetController(SceneType::Lobby);
     if (entry.scene != SceneType::Lobby && lobby && lobby->IsSceneActive()) lobby->SetSceneActive(false);
-    SoundManager::rollbackProcess = true;
+    SoundManager::isGoingBack = true;
     SceneLoadingManager::LoadSceneTemplate(entry.scene, [entry](SceneLoadResult result) {
         if (result != SceneLoadResult::Failed) GetInstance().Return(entry);
     });
-    SoundManager::rollbackProcess = false; // Needed too when the load was refused.
+    SoundManager::isGoingBack = false; // Needed too when the load was refused.
 }
 
 void SceneEscapeEventManager::Return(const Entry& entry) {

@@ -6,8 +6,8 @@
 
 class SceneEscapeEventManager : public MonoSingleton<SceneEscapeEventManager> {
 public:
-    // The way back shows the screen that is left as escapeParam says, or as it is now, and then runs the callback. A
-    // screen that is shown already starts anew, without a way back of its own.
+    // Going back restores the current screen as escapeParam describes it, or as it is now, and then runs the callback.
+    // Opening the current screen again restarts it and adds nothing to the history.
     static void Open(SceneType moveScene, std::optional<SceneParam> startParam, std::optional<SceneParam> escapeParam,
                      const Action& escapeCallback);
     static void Open(SceneType moveScene, std::optional<SceneParam> startParam = {}, const Action& escapeCallback = {});

@@ -57,9 +57,9 @@ Sequence FinishLoads() {
 void SceneLoadingManager::OnCreated() {
     Init();
     GetObject()->SetLocalPosition({0, -10, 0}); // Out of the other screens' sight, however wide that is.
-    if (thisPanel) {
-        thisPanel->SetAlpha(0);
-        thisPanel->GetObject()->SetActive(false);
+    if (panel) {
+        panel->SetAlpha(0);
+        panel->GetObject()->SetActive(false);
     }
     ApplyColorBlindMode();
     LocalPrefs::ColorFilterChanged.Set({this, &SceneLoadingManager::ApplyColorBlindMode});
@@ -73,10 +73,10 @@ void SceneLoadingManager::OnDestroyed() {
 }
 
 void SceneLoadingManager::ApplyColorBlindMode() {
-    if (!stColorBlindMode) return;
+    if (!colorBlindFilter) return;
     const ColorBlindMode mode = LocalPrefs::GetColorFilterMode();
-    stColorBlindMode->mode = mode;
-    stColorBlindMode->GetObject()->SetActive(mode != ColorBlindMode::Normal);
+    colorBlindFilter->mode = mode;
+    colorBlindFilter->GetObject()->SetActive(mode != ColorBlindMode::Normal);
 }
 
 // ---- Where the player is ----
@@ -175,7 +175,7 @@ void SceneLoadingManager::LeaveDamagedScene() {
     Application::KeepPicture(false);
     Log::Error("screen {} is damaged", name);
     if (currentScene_ <= SceneType::Lobby)
-        return Application::Fail(TableManager::GetBuildInText(BuildInKey::GameDamagedText));
+        return Application::Fail(TableManager::GetBuiltInText(BuiltInKey::GameDamagedText));
     if (!nextChange_) nextChange_ = {SceneType::Title, true};
 }
 
@@ -214,7 +214,7 @@ void SceneLoadingManager::TellManagers() {
     if (PopupHost* popups = PopupHost::Get()) popups->RegisterScreenChanged();
 }
 
-// The title starts anew, with all data.
+// The title starts again, with all data.
 void SceneLoadingManager::FullReset() {
     if (PopupHost* popups = PopupHost::Get()) DestroyNow(popups->GetObject());
     isPopupSceneLoaded = false;
@@ -281,23 +281,23 @@ void SceneLoadingManager::StopOldMusic() {
 // ---- The loading screen ----
 
 void SceneLoadingManager::ShowLoadingScreen() {
-    if (!thisPanel) return;
+    if (!panel) return;
     const auto showOnly = [](const std::vector<Ref<SceneObject>>& objects, int index) {
         for (int i = 0; i < int(objects.size()); ++i)
             if (objects[i]) objects[i]->SetActive(i == index);
     };
     showOnly(arrayBg, PickLoadingBackground());
     showOnly(arrayTip, Random::Range(0, int(arrayTip.size())));
-    thisPanel->GetObject()->SetActive(true);
-    for (Label* tip : thisPanel->GetObject()->GetAllBelow<Label>())
-        tip->SetText(TableManager::GetBuildInText(tip->KeyText()));
+    panel->GetObject()->SetActive(true);
+    for (Label* tip : panel->GetObject()->GetAllBelow<Label>())
+        tip->SetText(TableManager::GetBuiltInText(tip->KeyText()));
     FadeTo(true);
 }
 
 void SceneLoadingManager::FadeTo(bool shown) {
     StopSequence(fade_);
-    if (!thisPanel) return;
-    if (auto* shield = thisPanel->GetObject()->GetBelow<BoxCollider>(true)) shield->SetEnabled(shown);
+    if (!panel) return;
+    if (auto* shield = panel->GetObject()->GetBelow<BoxCollider>(true)) shield->SetEnabled(shown);
     StartSequence(fade_, FadeLoadingPanel(shown));
 }
 
@@ -314,13 +314,13 @@ int SceneLoadingManager::PickLoadingBackground() const {
 }
 
 Sequence SceneLoadingManager::FadeLoadingPanel(bool fadeIn) {
-    const float from = thisPanel->Alpha(), to = fadeIn ? 1.f : 0.f; // The last fade may not be over.
+    const float from = panel->Alpha(), to = fadeIn ? 1.f : 0.f; // The last fade may not be over.
     for (float time = 0; time < FadeSeconds; time += Time::UnscaledDelta()) {
-        thisPanel->SetAlpha(Maths::Lerp(from, to, time / FadeSeconds));
+        panel->SetAlpha(Maths::Lerp(from, to, time / FadeSeconds));
         co_await NextFrame();
     }
-    thisPanel->SetAlpha(to);
-    if (!fadeIn) thisPanel->GetObject()->SetActive(false);
+    panel->SetAlpha(to);
+    if (!fadeIn) panel->GetObject()->SetActive(false);
 }
 
 // ---- Screens over the main one ----

@@ -72,10 +72,10 @@ private:
     SceneLoadResult LoadTemplate(SceneType scene);
     void ReportLoadResult(SceneLoadResult result);
 
-    Ref<Panel> thisPanel;
+    Ref<Panel> panel;
     std::vector<Ref<SceneObject>> arrayBg;  // General, stages of difficulty 2 and 3, night, league, tower.
     std::vector<Ref<SceneObject>> arrayTip; // One of them is shown.
-    Ref<ColorBlindFilter> stColorBlindMode;
+    Ref<ColorBlindFilter> colorBlindFilter;
 
     SceneType currentScene_ = SceneType::Launcher, previousScene_ = SceneType::None, targetScene_ = SceneType::None;
     bool isLoadingDone_ = true;
@@ -91,5 +91,5 @@ private:
     OrderedMap<SceneType, Screen> screens_;
     int templates_ = 0;
 
-    DESCRIBE(SceneLoadingManager, MonoSingleton<SceneLoadingManager>, thisPanel, arrayBg, arrayTip, stColorBlindMode)
+    DESCRIBE(SceneLoadingManager, MonoSingleton<SceneLoadingManager>, panel, arrayBg, arrayTip, colorBlindFilter)
 };

@@ -18,11 +18,11 @@ void SceneController::Init() {
 }
 
 void SceneController::RegisterScreenChanged() {
-    EventBus::AddListener<ScreenChangedEvent>({this, &SceneController::OnChangeScreenEv});
+    EventBus::AddListener<ScreenChangedEvent>({this, &SceneController::OnScreenChanged});
 }
 
 void SceneController::Release() {
-    EventBus::RemoveListener<ScreenChangedEvent>({this, &SceneController::OnChangeScreenEv});
+    EventBus::RemoveListener<ScreenChangedEvent>({this, &SceneController::OnScreenChanged});
 }
 
 void SceneController::OnDestroyed() {
@@ -39,7 +39,7 @@ void SceneController::StartWith(const SceneParam*) {
     SetSceneActive(true);
 }
 
-bool SceneController::ProcessEsc() {
+bool SceneController::OnBackKey() {
     if (GetSceneType() == SceneType::None) return false;
     CloseScene();
     return true;
@@ -67,7 +67,7 @@ void SceneController::CloseScene() {
 void SceneController::SetBlur(bool on) {
     Camera* camera = blurCamera ? blurCamera.Get() : MainCamera.Get();
     if (camera && on && !blurObject_)
-        blurObject_ = PoolManager::SpawnResource(AssetCategory::PostProcess, "Blur", camera->GetObject());
+        blurObject_ = PoolManager::SpawnAsset(AssetCategory::PostProcess, "Blur", camera->GetObject());
     if (blurObject_) blurObject_->SetActive(on);
 }
 
@@ -76,7 +76,7 @@ void SceneController::SetCameraEventSystemsEnabled(bool on) {
         if (system) system->SetEnabled(on);
 }
 
-void SceneController::OnChangeScreenEv() {
+void SceneController::OnScreenChanged() {
     for (const auto& anchor : anchors_)
         if (anchor) anchor->SetEnabled(true);
     if ((!MainCamera || MainCamera->IsEnabled()) && GetObject()->IsActive()) UpdateAnchors();

@@ -26,7 +26,7 @@ public:
     virtual void StartWith(const SceneParam* param); // Called when it opens over another screen or is returned to.
     virtual std::optional<SceneParam> GetEscapeParam() const { return {}; } // For StartWith, to show the same again.
     virtual void OnScreenOpenedAbove() {}                                   // Lets a stage refuse moves.
-    virtual bool ProcessEsc();                                              // The back key; true when it was used.
+    virtual bool OnBackKey();                                               // The back key; true when it was used.
     virtual bool AskBeforeClosing() { return false; }                       // Before the window closes; true: wait.
 
     virtual SceneType GetSceneType() const { return SceneType::None; } // Set by screens that open over others.
@@ -37,7 +37,7 @@ public:
     virtual void Release();
     virtual void SetBlur(bool on);
     virtual void SetCameraEventSystemsEnabled(bool on);
-    virtual void OnChangeScreenEv();
+    virtual void OnScreenChanged();
     void RegisterScreenChanged(); // Call it again after the event bus was emptied.
 
     void MakePersistent() { GetObject()->KeepForever(); }

@@ -39,7 +39,7 @@ void SoundManager::PlayButtonSound() {
 }
 
 void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited) {
-    if (rollbackProcess) return;
+    if (isGoingBack) return;
     const auto clip = AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, row.Id);
     if (!clip || !IsAdmitted(*clip, limited)) return;
 

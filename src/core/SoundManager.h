@@ -9,7 +9,7 @@ struct tb_Sound;
 
 class SoundManager : public MonoSingleton<SoundManager> {
 public:
-    inline static bool rollbackProcess = false; // On the way back, opening effects stay silent.
+    inline static bool isGoingBack = false; // On the way back, opening effects stay silent.
 
     // During a stage no more than three copies of an effect sound at once, unless it is played unlimited.
     static void PlaySound(std::string_view key);

@@ -175,9 +175,9 @@ void WriteMessage(JsonWriter& json, const Message& message) {
 
 std::string Protocol::Encode(const Message& message) {
     using namespace std::string_view_literals;
-    constexpr std::string_view NegativeZero = "\0\0\0\x80"sv;
+    constexpr std::string_view negativeZero = "\0\0\0\x80"sv;
     std::string encoded = message.SerializeAsString();
-    return encoded.find(NegativeZero) == encoded.npos ? encoded : EncodeChanged(message, ClearNegativeZeros);
+    return encoded.find(negativeZero) == encoded.npos ? encoded : EncodeChanged(message, ClearNegativeZeros);
 }
 
 void Protocol::Decode(std::string_view bytes, Message& message) {

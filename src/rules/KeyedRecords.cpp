@@ -10,7 +10,6 @@
 #include "rules/stages/PlayState.h"
 #include "tables/Character.h"
 #include "userdata/RowCache.h"
-#include "util/DebugLog.h"
 #include "util/GameIds.h"
 #include "util/TimeStamp.h"
 #include <algorithm>
@@ -20,15 +19,13 @@ namespace UserData {
 namespace {
 constexpr int64_t KindFactor = 10'000'000'000; // A red dot's key is its type times this, plus its id.
 
-enum class SyncEventType { ChangeResults = 1, MessageConfirm = 2 };
-
 RowMap<&ReddotDB::Key> reddots;
 RowMap<&SyncEventDB::EventNo> syncEvents;
 RowMap<&FriendDB::StageId> friends;
 RowMap<&ZoneNpcDB::Id> zoneNpcs;
 RowMap<&ZoneFieldUserDB::Id> zoneFields;
 
-int64_t ReddotKey(reddotType type, int id) {
+int64_t ReddotKey(ReddotType type, int id) {
     return int64_t(type) * KindFactor + id;
 }
 
@@ -49,23 +46,23 @@ const std::map<int64_t, ReddotDB>& GetReddots() {
     return reddots.All();
 }
 
-const ReddotDB* GetReddot(reddotType type, int id) {
+const ReddotDB* GetReddot(ReddotType type, int id) {
     return reddots.Find(ReddotKey(type, id));
 }
 
-bool HasReddot(reddotType type, int id) {
+bool HasReddot(ReddotType type, int id) {
     return GetReddot(type, id) != nullptr;
 }
 
-bool HasReddotOfType(reddotType type) {
+bool HasReddotOfType(ReddotType type) {
     return std::ranges::any_of(reddots.All(), [&](const auto& entry) { return entry.second.type == int(type); });
 }
 
-void AddReddot(reddotType type, int id) {
+void AddReddot(ReddotType type, int id) {
     reddots.Add({ReddotKey(type, id), int(type), id});
 }
 
-void RemoveReddot(reddotType type, int id) {
+void RemoveReddot(ReddotType type, int id) {
     reddots.Remove(ReddotKey(type, id));
 }
 
@@ -88,11 +85,11 @@ std::optional<std::string> GetSyncEventInfo(int eventNumber) {
 
 void AddSyncEventRow(int eventNumber, int type, const std::string& info, int64_t time) {
     if (!syncEvents.Add({eventNumber, type, info, time}))
-        DebugLog::LogError(fmt::format("event log: number {} is taken, {} is dropped", eventNumber, info));
+        Log::Error("event log: number {} is taken, {} is dropped", eventNumber, info);
 }
 
 void LogChangeResults(const std::vector<int>& indexs, const std::vector<bool>& results) {
-    LogSyncEvent(SyncEventType::ChangeResults, SyncEventChangeData{indexs, results});
+    LogSyncEvent(SyncEventType::SolveChangeUserdata, SyncEventChangeData{indexs, results});
 }
 
 void LogMessageConfirm(int messageId, int64_t confirmTime) {
@@ -110,7 +107,7 @@ std::vector<SavedChoice*> GetPendingChoices() {
     return choices;
 }
 
-std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType) {
+std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, MorvLogType logType) {
     SavedChoice* choice = SavedChoice::GetSavedChoice(choiceId);
     if (!choice || !Table::Character.TryGetCharacterById(characterId)) return {}; // The choice still waits.
     RewardLines granted;

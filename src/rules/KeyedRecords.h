@@ -13,11 +13,11 @@ class SavedChoice;
 // ---- Red dots ----
 
 const std::map<int64_t, ReddotDB>& GetReddots();
-const ReddotDB* GetReddot(reddotType type, int id);
-bool HasReddot(reddotType type, int id);
-bool HasReddotOfType(reddotType type);
-void AddReddot(reddotType type, int id);
-void RemoveReddot(reddotType type, int id);
+const ReddotDB* GetReddot(ReddotType type, int id);
+bool HasReddot(ReddotType type, int id);
+bool HasReddotOfType(ReddotType type);
+void AddReddot(ReddotType type, int id);
+void RemoveReddot(ReddotType type, int id);
 
 // ---- Event log ----
 
@@ -42,7 +42,7 @@ void LogMessageConfirm(int messageId, int64_t confirmTime);
 // ---- Choices: parts for a character that the player still has to pick ----
 
 std::vector<SavedChoice*> GetPendingChoices();
-std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, morvLogType logType);
+std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, MorvLogType logType);
 
 // ---- Accounts that sent hearts ----
 

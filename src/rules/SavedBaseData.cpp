@@ -1,4 +1,5 @@
 #include "rules/SavedBaseData.h"
+#include "engine/base/Log.h"
 #include "rules/characters/Characters.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/quests/QuestProgress.h"
@@ -9,7 +10,6 @@
 #include "tables/Shop.h"
 #include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
 
@@ -61,11 +61,11 @@ ShopBonusRecord::ShopBonusRecord(int shopId, int bonusCount, bool isEnd, int eve
       time(time) {}
 
 SavedBaseData::SavedBaseData() {
-    Key = MakeSyncKey(Kind, FIXEDID);
+    Key = MakeSyncKey(Kind, FixedId);
 }
 
 SavedBaseData& SavedBaseData::GetSavedBaseData() {
-    return FindOrBlank<SavedBaseData>(FIXEDID);
+    return FindOrBlank<SavedBaseData>(FixedId);
 }
 
 void SavedBaseData::SetFirstKeepgoingStage(int stage) {
@@ -192,7 +192,7 @@ std::optional<std::string> SavedBaseData::AddShopBonusRecord(int shopId) {
     const auto* event = ServerEvents::GetActive(int64_t(ServerEventKind::BonusShop));
     const auto* row = Table::Shop.TryGetShopById(shopId);
     if (!event || !row || int(row->ShopCategoryType) != event->Group) return std::nullopt;
-    DebugLog::Log(fmt::format("product {} brings a bonus of {}", shopId, row->GetEventBonusCount()));
+    Log::Debug("product {} brings a bonus of {}", shopId, row->GetEventBonusCount());
     return SaveShopBonusRecord(shopId, row->GetEventBonusCount(), false, event->UniqueId, TimeStamp::GetServerNow());
 }
 
@@ -227,9 +227,9 @@ bool SavedBaseData::HasShopBonusRecord(std::string_view key) {
 
 void SavedBaseData::UpdateEnd(const std::string& key) {
     auto& records = Data().shopBonusRecords;
-    const auto found = std::ranges::find_if(records, [&](const ShopBonusRecord& record) {
-        return record.key == key && !record.isEnd; // Two bought in one second have the same key.
-    });
+    // Two bought in one second have the same key.
+    const auto found = std::ranges::find_if(
+        records, [&](const ShopBonusRecord& record) { return record.key == key && !record.isEnd; });
     if (found == records.end()) return;
     found->isEnd = true;
     Data().UpdateDataToDB();

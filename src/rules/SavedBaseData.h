@@ -28,8 +28,8 @@ struct ShopBonusRecord {
 
 class SavedBaseData : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Basedata;
-    static constexpr int FIXEDID = 1;
+    static constexpr SyncDataType Kind = SyncDataType::Basedata;
+    static constexpr int FixedId = 1;
 
     int firstKeepGoingStage = 0, firstHeartBuyStage = 0;
     int guildExperience = 0;
@@ -44,8 +44,8 @@ public:
     SavedBaseData();
     static SavedBaseData& GetSavedBaseData();
 
-    static void
-    SetFirstKeepgoingStage(int stage); // This and the next one remember the first stage that they are given.
+    // This and the next one remember the first stage that they are given.
+    static void SetFirstKeepgoingStage(int stage);
     static void SetFirstHeartBuyStage(int stage);
     static void SetGuildExperience(int value);
     static void SetShopJson(const std::string& json);

@@ -1,4 +1,5 @@
 #include "rules/StartChecks.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "rules/characters/SavedCharacter.h"
@@ -21,7 +22,6 @@
 #include "tables/Words.h"
 #include "tables/Zone.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/GameIds.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
@@ -36,7 +36,7 @@ std::vector<int> GiveDefaultCharacters() {
     std::vector<int> ids;
     for (const auto& [id, row] : Table::Character.GetRows()) {
         if (row.AcquireType != GetType::Default) continue;
-        RewardManager::GiveCharacter(id, morvLogType::Init);
+        RewardManager::GiveCharacter(id, MorvLogType::Init);
         ids.push_back(id);
     }
     return ids;
@@ -46,15 +46,15 @@ void GiveCharactersAndStartItems() {
     std::vector<int> defaultIds = GiveDefaultCharacters();
     Values::ShuffleList(defaultIds);
     const bool isNewPlayer = GetMainCharacterId() == 0;
-    if (isNewPlayer && defaultIds.empty()) return DebugLog::LogError("the tables have no character to begin with");
+    if (isNewPlayer && defaultIds.empty()) return Log::Error("the tables have no character to begin with");
     if (isNewPlayer) {
         SetMainCharacter(defaultIds.front());
         for (const int itemId : {FixedItemId::BoosterHammer, FixedItemId::BoosterStripe, FixedItemId::BoosterRainbow})
-            RewardManager::AddItem(itemId, 3, morvLogType::Init,
-                                   ClientLogManager::CreateLogContext(morvLogType::Init).key);
+            RewardManager::AddItem(itemId, 3, MorvLogType::Init,
+                                   ClientLogManager::CreateLogContext(MorvLogType::Init).key);
     } else if (!Table::Character.TryGetCharacterById(GetMainCharacterId())) {
         const auto& ids = Table::Character.BaseCharacterIds;
-        const auto owned = std::ranges::find_if(ids, SavedCharacter::GetIsHave);
+        const auto owned = std::ranges::find_if(ids, SavedCharacter::IsOwned);
         if (owned != ids.end()) SetMainCharacter(*owned);
     }
 }
@@ -64,7 +64,7 @@ void GiveDefaultProfile(ProfileType type, int (*get)(), void (*set)(int)) {
     std::vector<int> ids;
     for (const auto* row : Table::Profile.GetActiveProfiles()) {
         if (row->ProfileType != type || row->GetType != GetType::Default) continue;
-        RewardManager::GiveProfile(row->Id, morvLogType::Init);
+        RewardManager::GiveProfile(row->Id, MorvLogType::Init);
         ids.push_back(row->Id);
     }
     Values::ShuffleList(ids);
@@ -81,7 +81,7 @@ void GiveMissedStarAdventureCharacters() {
     for (const auto& [id, row] : Table::StarAdventure.GetRows()) {
         if (row.DataGroupType != DataGroupType::Character) continue;
         const auto* step = SavedStarAdventure::GetSavedStarAdventure(row.ReferenceId);
-        if (step && step->GetRewarded(id)) RewardManager::GiveCharacter(row.RewardId, morvLogType::StarAdventureReward);
+        if (step && step->GetRewarded(id)) RewardManager::GiveCharacter(row.RewardId, MorvLogType::StarAdventureReward);
     }
 }
 
@@ -137,11 +137,11 @@ void CatchUpAchievements() {
 
 // The first stages teach the game, and give all their stars.
 void FillEarlyStars() {
-    constexpr int EarlyStages = 4, AllStars = 3;
-    for (int id = 1; id <= EarlyStages; ++id) {
+    constexpr int earlyStages = 4, allStars = 3;
+    for (int id = 1; id <= earlyStages; ++id) {
         auto* stage = SavedStage::GetSavedStage(id);
-        if (!stage || stage->starCount < 1 || stage->starCount >= AllStars) continue;
-        SavedZone::AddZoneStarCount(id, AllStars - std::exchange(stage->starCount, AllStars));
+        if (!stage || stage->starCount < 1 || stage->starCount >= allStars) continue;
+        SavedZone::AddZoneStarCount(id, allStars - std::exchange(stage->starCount, allStars));
         stage->UpdateDataToDB();
     }
 }
@@ -208,7 +208,7 @@ void RecountStars() {
     int stars = 0;
     for (auto* stage : SavedStage::GetAllStageInfo()) {
         if (stage->id >= Stages::NightIdOffset && stage->starCount != 0) {
-            DebugLog::Log(fmt::format("the night stage {} had {} stars", stage->id, stage->starCount));
+            Log::Debug("the night stage {} had {} stars", stage->id, stage->starCount);
             stage->starCount = 0;
             stage->UpdateDataToDB();
         }
@@ -246,8 +246,8 @@ void GrantMissedProfileReward(int questId) {
     if (!quest || quest->value < row->QuestGoalCount || quest->questId <= questId) return;
     if (RewardManager::HasReward(row->DataGroupType, row->RewardId, 1)) return;
     const auto context =
-        ClientLogManager::CreateLogContext(morvLogType::AchieveReward, rewardTableType::Quest, questId);
-    RewardManager::GiveReward(row->DataGroupType, row->RewardId, row->RewardCount, morvLogType::AchieveReward,
+        ClientLogManager::CreateLogContext(MorvLogType::AchieveReward, RewardTableType::Quest, questId);
+    RewardManager::GiveReward(row->DataGroupType, row->RewardId, row->RewardCount, MorvLogType::AchieveReward,
                               context.key);
 }
 }

@@ -5,8 +5,8 @@ Table::CharacterGetTable Table::CharacterGet;
 
 namespace Table {
 namespace {
-bool IsGroupGetCondition(characterGetCondition condition) {
-    return condition != characterGetCondition::Charcount && condition != characterGetCondition::Level;
+bool IsGroupGetCondition(CharacterGetCondition condition) {
+    return condition != CharacterGetCondition::Charcount && condition != CharacterGetCondition::Level;
 }
 }
 

@@ -45,7 +45,7 @@ extern CharacterTable Character;
 struct tb_CharacterGet {
     int GroupId = 0; // The character.
     std::vector<int> CharId;
-    std::vector<characterGetCondition> QuestCondition;
+    std::vector<CharacterGetCondition> QuestCondition;
     std::vector<int> QuestValue;
     int ReqDia = 0, ReqGold = 0, ReqSkincoin = 0;
     std::vector<SummonQuest> SummonQuests; // Made of the columns.

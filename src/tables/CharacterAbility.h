@@ -7,7 +7,7 @@ namespace Table {
 struct tb_CharacterAbility {
     int Id = 0;
     std::string Desc, Locale, SkinLocale;
-    abilityType Type = abilityType::None;
+    AbilityType Type = AbilityType::None;
     std::string Icon;
     int ConnectId = 0;                    // The item that it works on.
     std::vector<std::string> ConnectChip; // The board objects that it picks from.

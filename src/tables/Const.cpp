@@ -1,5 +1,5 @@
 #include "tables/Const.h"
-#include "util/DebugLog.h"
+#include "engine/base/Log.h"
 #include "util/Parsing.h"
 
 Table::ConstTable Table::Const;
@@ -7,7 +7,7 @@ Table::ConstTable Table::Const;
 namespace Table {
 std::optional<std::vector<std::string>> ConstTable::GetStringArray(std::string_view name) const {
     const tb_Const* row = Find(name);
-    if (!row) DebugLog::Log(fmt::format("no constant {}: there is no list", name));
+    if (!row) Log::Debug("no constant {}: there is no list", name);
     return row && !row->Value.empty() ? std::optional(Parsing::SplitOnChar(row->Value, ',')) : std::nullopt;
 }
 

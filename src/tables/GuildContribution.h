@@ -3,7 +3,7 @@
 #include "protocol/Enums.h"
 #include "tables/Table.h"
 
-enum class GuildContributionType : int {
+enum class GuildDeed : int {
     GuildAttend = 1,
     GuildHeartRequest,
     GuildHeartHelp,
@@ -17,13 +17,13 @@ enum class GuildContributionType : int {
     GuildOccupationLoot,
     WishLamp
 };
-DESCRIBE_ENUM(GuildContributionType, GuildAttend, GuildHeartRequest, GuildHeartHelp, StageClear, GuildTowerStageClear,
+DESCRIBE_ENUM(GuildDeed, GuildAttend, GuildHeartRequest, GuildHeartHelp, StageClear, GuildTowerStageClear,
               GuildOccupationStageClear, KeepGoing, GuildTowerJoin, GuildOccupationJoin, GuildOccupationGetEmpty,
               GuildOccupationLoot, WishLamp)
 
 namespace Table {
 struct tb_GuildContribution {
-    std::string Id; // A GuildContributionType.
+    std::string Id; // A GuildDeed.
     std::string Locale;
     int Point = 0;
     COLUMNS(tb_GuildContribution, Id, Locale, Point)

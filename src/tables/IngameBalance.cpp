@@ -17,11 +17,11 @@ const tb_IngameTurnPurchase* IngameTurnPurchaseTable::TryGetLastOfGroup(int inde
     return last;
 }
 
-morvLogType IngameTurnPurchaseTable::GetLogType(int index) {
+MorvLogType IngameTurnPurchaseTable::GetLogType(int index) {
     switch (index / 100) {
-    case 1: return morvLogType::KeepgoingTower;
-    case 2: return morvLogType::KeepgoingOccupy;
-    default: return morvLogType::KeepgoingNormal;
+    case 1: return MorvLogType::KeepgoingTower;
+    case 2: return MorvLogType::KeepgoingOccupy;
+    default: return MorvLogType::KeepgoingNormal;
     }
 }
 }

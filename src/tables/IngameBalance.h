@@ -32,7 +32,7 @@ struct tb_IngameTurnPurchase {
 struct IngameTurnPurchaseTable : TableOf<&tb_IngameTurnPurchase::Index> {
     const tb_IngameTurnPurchase* TryGetIngameTurnPurchaseByIndex(int index) const { return Find(index); }
     const tb_IngameTurnPurchase* TryGetLastOfGroup(int index) const; // Its price holds for all later offers.
-    static morvLogType GetLogType(int index);
+    static MorvLogType GetLogType(int index);
 };
 extern IngameTurnPurchaseTable IngameTurnPurchase;
 

@@ -57,7 +57,7 @@ struct tb_IngameObject {
 
 struct IngameObjectTable : TableOf<&tb_IngameObject::ObjectNameID> {
     const tb_IngameObject* TryGetIngameObjectByNameId(std::string_view name) const { return Find(name); }
-    // A grade that the element lacks is answered by its first row.
+    // For a grade that the element lacks, this returns its first row.
     const tb_IngameObject* TryGetIngameObjectByElementAndGrade(ChipElement element, int grade = 1) const;
     void PostLoad() override;
 

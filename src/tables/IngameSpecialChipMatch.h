@@ -3,6 +3,7 @@
 #include "tables/Table.h"
 #include "util/ChipElement.h"
 #include "util/Elements.h"
+#include <map>
 
 enum class DamageAreaType : int {
     Invalid,

@@ -108,8 +108,8 @@ constexpr int NightStageClosed = 1049, OccupyStageClosed = 1058, LeagueStageClos
 constexpr int LeavePassOffer = 1050, NotEnoughPassCoins = 1051, ProductNotOnSale = 1063, PurchaseImpossible = 1064;
 }
 
-// Rows of the BuildInLocale table, which launcher and title read.
-namespace BuildInKey {
+// Rows of the BuiltInLocale table, which launcher and title read.
+namespace BuiltInKey {
 constexpr std::string_view AgeNotice = "AGE_NOTICE", Terms = "TERMS_TEXT";
 constexpr std::string_view TitleCheck = "TITLE_CHECK", TitleCount = "TITLE_COUNT", TitleTip = "TITLE_TIP_"; // 1 to 9.
 constexpr std::string_view Okay = "COMMON_OK", Cancel = "COMMON_CANCEL", Retry = "COMMON_RETRY";

@@ -131,7 +131,7 @@ void ShopTable::PostLoad() {
         }
         for (const ShopSubTrigger& trigger : row->SubTriggers)
             if (trigger.Type == ShopSubTriggerType::Continue) byContinueMode_[trigger.Mode].push_back(row);
-        if (row->LimitType == sellLimitType::Daily) dailyLimit_.push_back(row);
+        if (row->LimitType == SellLimitType::Daily) dailyLimit_.push_back(row);
         if (row->NextShopId) sources_.emplace(row->NextShopId, id);
     }
 

@@ -58,9 +58,9 @@ struct tb_Shop {
     bool Alltime = false; // Cools down from the last purchase on, others from their window's start.
     int Order = 0;
     int LimitCount = 0; // 0: no limit.
-    sellLimitType LimitType = sellLimitType::None;
-    goodsTagTypeA TagTypeA = goodsTagTypeA::None;
-    goodsTagTypeB TagTypeB = goodsTagTypeB::None;
+    SellLimitType LimitType = SellLimitType::None;
+    GoodsTagTypeA TagTypeA = GoodsTagTypeA::None;
+    GoodsTagTypeB TagTypeB = GoodsTagTypeB::None;
     int DiscountRate = 0, BonusAmount = 0, ValueRate = 0;
     int AutoPopup = 0, PopupGroup = 0;
     int NextShopId = 0; // The next product of the chain.

@@ -4,7 +4,7 @@
 
 namespace Table {
 struct SummonQuest {
-    characterGetCondition Condition = characterGetCondition::None;
+    CharacterGetCondition Condition = CharacterGetCondition::None;
     int Target = 0, Progress = 0; // Met once Progress reaches Target.
     int Value = 0;
 };

@@ -3,7 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Guard.h"
 #include "tables/AllTables.h"
-#include "tables/BuildInLocale.h"
+#include "tables/BuiltInLocale.h"
 #include "tables/Character.h"
 #include "tables/Const.h"
 #include "tables/IngameScore.h"
@@ -47,14 +47,14 @@ void LoadTableAsset(AssetCategory category, std::string_view name,
 
 const Table::tb_Const* FindConst(std::string_view name, std::string_view otherwise) {
     const auto* row = Table::Const.TryGetConstById(name);
-    if (!row) DebugLog::Log(fmt::format("no constant {}: {} is used", name, otherwise));
+    if (!row) Log::Debug("no constant {}: {} is used", name, otherwise);
     return row;
 }
 
 std::string_view GroupMark(std::string_view languageCode) {
-    constexpr std::string_view WithPoint[] = {"de", "es", "it", "pt", "tr"}, NoBreakSpace = "\u00A0";
+    constexpr std::string_view withPoint[] = {"de", "es", "it", "pt", "tr"}, noBreakSpace = "\u00A0";
     const std::string_view language = languageCode.substr(0, 2);
-    return language == "fr" ? NoBreakSpace : std::ranges::find(WithPoint, language) != std::end(WithPoint) ? "." : ",";
+    return language == "fr" ? noBreakSpace : std::ranges::find(withPoint, language) != std::end(withPoint) ? "." : ",";
 }
 }
 
@@ -86,7 +86,7 @@ bool TableManager::AreTablesWhole() {
         {"Item", Table::Item},           {"Quest", Table::Quest}, {"Profile", Table::Profile},
         {"Shop", Table::Shop},           {"Zone", Table::Zone}};
     for (const auto& [name, table] : needed)
-        if (table.IsEmpty()) DebugLog::LogError(fmt::format("table {}: expected rows, found none", name));
+        if (table.IsEmpty()) Log::Error("table {}: expected rows, found none", name);
     return !isTableMissing && std::ranges::none_of(needed, [](const auto& entry) { return entry.second.IsEmpty(); });
 }
 
@@ -98,8 +98,8 @@ void TableManager::Clear() {
     BuildLookUps();
 }
 
-std::string TableManager::GetBuildInText(std::string_view key) {
-    return Table::GetBuildInLocale().GetText(key);
+std::string TableManager::GetBuiltInText(std::string_view key) {
+    return Table::GetBuiltInLocale().GetText(key);
 }
 
 std::string TableManager::GetLocaleText(std::string_view key) {
@@ -124,7 +124,7 @@ float TableManager::GetConstFloat(std::string_view name, float otherwise) {
     if (!row) return otherwise;
     if (row->Value.empty()) return 0;
     const auto number = Text::ParseFloat(row->Value);
-    if (!number) DebugLog::LogError(fmt::format("constant {}: expected a number, found \"{}\"", name, row->Value));
+    if (!number) Log::Error("constant {}: expected a number, found \"{}\"", name, row->Value);
     return number.value_or(otherwise);
 }
 
@@ -151,6 +151,6 @@ int TableManager::CalculateScore(ScoreKind kind, int count, int combo) {
 }
 
 void TableManager::AddTableVerificationResult(std::string message) {
-    DebugLog::LogWarning(message);
+    Log::Warning("{}", message);
     listTableVerificationResult.push_back(std::move(message));
 }

@@ -15,15 +15,15 @@ public:
     inline static int BundleLoadCount = 0; // Still under way; goes down for a missing or damaged one too.
     static void LoadAllTables();
     // Replaces the texts of the current language; a language without a table leaves the fallback's. Then calls back.
-    static void LoadLocaleTable(std::string_view languageCode,
-                                const Action& onLoaded = {}); // No code: the current one.
+    // No code: the current one.
+    static void LoadLocaleTable(std::string_view languageCode, const Action& onLoaded = {});
     static bool AreTablesWhole(); // False if one is missing, or lacks rows that the player's file is checked against.
     static void Clear();          // All tables are loaded again after it.
 
     // The texts that launcher and title show before there are tables, in the current language.
-    static std::string GetBuildInText(std::string_view key);
+    static std::string GetBuiltInText(std::string_view key);
 
-    static std::string GetLocaleText(std::string_view key); // A key without a text is answered as it stands.
+    static std::string GetLocaleText(std::string_view key); // A key without a text is returned unchanged.
 
     static std::string GetConstString(std::string_view name);
     // The default, and a line in the log, when the name is missing or its float is no number.

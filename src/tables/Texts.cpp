@@ -65,9 +65,9 @@ std::optional<std::string> FormatTime(int64_t seconds, RemainTimeFormats allowed
 }
 
 char DecimalSign() {
-    constexpr std::string_view WithComma[] = {"de", "es", "fr", "it", "pt", "tr"};
+    constexpr std::string_view withComma[] = {"de", "es", "fr", "it", "pt", "tr"};
     const std::string language = Application::SystemLanguage();
-    return std::find(std::begin(WithComma), std::end(WithComma), language) == std::end(WithComma) ? '.' : ',';
+    return std::find(std::begin(withComma), std::end(withComma), language) == std::end(withComma) ? '.' : ',';
 }
 
 }
@@ -106,14 +106,14 @@ std::string FormatMinutesText(int64_t minutes) {
 }
 
 Color PickRemainTimeColor(int64_t seconds, const Color& normal, const Color& warning) {
-    constexpr int64_t WarningSeconds = 1'800;
-    return seconds <= WarningSeconds ? warning : normal;
+    constexpr int64_t warningSeconds = 1'800;
+    return seconds <= warningSeconds ? warning : normal;
 }
 
 std::string FormatMegabytes(int64_t bytes) {
     if (bytes == 0) return "0B";
-    constexpr double BytesPerMegabyte = 1'048'576;
-    const double size = std::max(Maths::RoundToDecimals(std::abs(double(bytes)) / BytesPerMegabyte, 1), 1.0);
+    constexpr double bytesPerMegabyte = 1'048'576;
+    const double size = std::max(Maths::RoundToDecimals(std::abs(double(bytes)) / bytesPerMegabyte, 1), 1.0);
     std::string text = Text::Write(bytes < 0 ? -size : size);
     std::replace(text.begin(), text.end(), '.', DecimalSign());
     return text;

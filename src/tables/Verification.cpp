@@ -100,7 +100,7 @@ void CheckCharacterAbility(const Place& place, const Table::tb_Character& row) {
     const auto* base = Table::Character.TryGetCharacterById(row.ReferenceId);
     if (!base) return place.Report("ReferenceId: there is no character {}", row.ReferenceId);
     const auto* baseAbility = Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability);
-    if (ability && baseAbility && ability->Type != abilityType::None && ability->Type != baseAbility->Type)
+    if (ability && baseAbility && ability->Type != AbilityType::None && ability->Type != baseAbility->Type)
         place.Report("Ability: expected {} as character {} has it, found {}", EnumText(baseAbility->Type), base->Id,
                      EnumText(ability->Type));
 }
@@ -238,18 +238,18 @@ void CheckGuildGroups() {
     for (int group : grounds) Place{"GuildOccupy", "group " + std::to_string(group)}.Report("has no RankReward");
 }
 
-void CheckGuildContributionTypes() {
-    const size_t types = EnumTableOf(GuildContributionType{}).Entries().size();
+void CheckGuildDeeds() {
+    const size_t types = EnumTableOf(GuildDeed{}).Entries().size();
     const size_t rows = Table::GuildContribution.GetRows().Size();
     if (rows != types) Place{"GuildContribution", "rows"}.Report("expected {}, found {}", types, rows);
     ForEachRow("GuildContribution", Table::GuildContribution, [](const Place& place, const auto& row) {
-        if (!ParseEnum<GuildContributionType>(row.Id)) place.Report("Id: it is no GuildContributionType");
+        if (!ParseEnum<GuildDeed>(row.Id)) place.Report("Id: it is no GuildDeed");
     });
 }
 
 void CheckEvents() {
     CheckGuildGroups();
-    CheckGuildContributionTypes();
+    CheckGuildDeeds();
     CheckRewards("GuildContributionReward", Table::GuildContributionReward);
     CheckRewards("LeagueReward", Table::LeagueReward);
     CheckRewards("PrivateWinningEvent", Table::PrivateWinningEvent);

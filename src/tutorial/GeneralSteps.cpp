@@ -274,7 +274,7 @@ bool Holds(TutorialJumpCondition condition, const std::string& value) {
     const int number = Parsing::ParseIntOrZero(value);
     switch (condition) {
     case TutorialJumpCondition::StarAdventureRewarded:
-        return UserData::SavedStarAdventure::CheckAbleReceiveReward(number) == RewardStateType::Received;
+        return UserData::SavedStarAdventure::GetRewardState(number) == RewardStateType::Received;
     case TutorialJumpCondition::UsedStarCount: return number < UserData::GetUsedStarCount();
     case TutorialJumpCondition::IsNightMode: return Parsing::ParseBool(value) == UserData::IsNightMode();
     case TutorialJumpCondition::AlreadySelectWishLamp: return AreWishFriendsChosen();

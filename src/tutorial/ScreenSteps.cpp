@@ -61,7 +61,7 @@ bool IsStarAdventureAtRest() {
            PopupScene::GetOpenPopupCount() == 0;
 }
 bool IsClaimable(const Table::tb_StarAdventure* row) {
-    return row && UserData::SavedStarAdventure::CheckAbleReceiveReward(row->Id) == RewardStateType::Achieved;
+    return row && UserData::SavedStarAdventure::GetRewardState(row->Id) == RewardStateType::Achieved;
 }
 // Missions take the stars for a step, and then its reward waits.
 Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
@@ -102,7 +102,7 @@ struct TutorialCharacterSelectData {
                     MessagePosition, GuideKind, MessageOffsetX, MessageOffsetY)
 };
 Sequence CharacterSelect(TutorialCharacterSelectData data) {
-    constexpr int MessageAbove = -120;
+    constexpr int messageAbove = -120;
     auto* screen = Shown<CharacterScene>();
     const int row = screen ? screen->FindListRowIndex(data.CharacterId) : -1;
     const auto isThere = std::make_shared<bool>(false);
@@ -114,7 +114,7 @@ Sequence CharacterSelect(TutorialCharacterSelectData data) {
     auto* card = Shown<CharacterScene>() ? screen->FindListUnit(row, data.CharacterId) : nullptr;
     if (!card) co_return Lessons::Get().EndTutorial();
     const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
-                      data.MessageOffsetY + MessageAbove};
+                      data.MessageOffsetY + messageAbove};
     co_await PointAt(MakeTarget(card->GetObject()), words, {data.GuideKind, data.ArrowDirection});
 }
 
@@ -133,14 +133,14 @@ Sequence SkinEquip() {
 
 // As many friends as can help there, three at most.
 Sequence WishLamp() {
-    constexpr int MostFriends = 3;
+    constexpr int mostFriends = 3;
     co_await Seconds(PanelSlides);
     const auto isFree = [](const UIPanelSelectCharacterUnit& unit) { return !unit.isBlocked && !unit.IsSelected(); };
     for (;;) {
         co_await NextFrame();
         const auto* screen = Shown<WishLampScene>();
         auto* unit = FindCell<UIPanelSelectCharacterUnit>(TutorialTarget::WishLamp_Select_ZentilRect, isFree);
-        if (!screen || !unit || screen->GetSelectedCount() >= MostFriends) co_return;
+        if (!screen || !unit || screen->GetSelectedCount() >= mostFriends) co_return;
         co_await PointAt(MakeTarget(unit->GetObject()), Silent, Arrow);
     }
 }

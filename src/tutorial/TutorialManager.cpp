@@ -134,8 +134,8 @@ void TutorialManager::GrantReward() {
 void TutorialManager::GrantReward(const Table::tb_Tutorial& row) {
     if (row.DataGroupType == DataGroupType::None || UserData::SavedTutorial::CheckItem(row.Id)) return;
     UserData::Transaction([&] {
-        const auto context = ClientLogManager::CreateLogContext(morvLogType::Tutorial);
-        RewardManager::GiveReward(row.DataGroupType, row.RewardId, row.RewardCount, morvLogType::Tutorial, context.key);
+        const auto context = ClientLogManager::CreateLogContext(MorvLogType::Tutorial);
+        RewardManager::GiveReward(row.DataGroupType, row.RewardId, row.RewardCount, MorvLogType::Tutorial, context.key);
         UserData::SavedTutorial::SetItem(row.Id);
     });
 }

@@ -201,9 +201,9 @@ Camera* TutorialScene::GetCameraOf(const SceneObject* target) {
 void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom) {
     const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits(MainCamera);
     const int x = int(position.x), y = int(position.y);
-    constexpr int Margin = 16; // Units between box and screen edge.
-    const int left = x + box->leftSide.absolute - Margin;
-    const int right = x + label->Width() + box->rightSide.absolute + Margin;
+    constexpr int margin = 16; // Units between box and screen edge.
+    const int left = x + box->leftSide.absolute - margin;
+    const int right = x + label->Width() + box->rightSide.absolute + margin;
     const int bottom = y + box->bottomSide.absolute - label->Height(), top = y + box->topSide.absolute + headRoom;
     const auto wayBack = [](int low, int high, float first, float last) {
         return low < int(first) ? int(first) - low : high > int(last) ? int(last) - high : 0;
@@ -213,8 +213,8 @@ void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const Sp
     label->GetObject()->SetLocalPosition(position);
 }
 
-void TutorialScene::OnChangeScreenEv() {
-    SceneSingleton::OnChangeScreenEv();
+void TutorialScene::OnScreenChanged() {
+    SceneSingleton::OnScreenChanged();
     if (!IsSceneActive()) return;
     StopSequence(reposition_);
     StartSequence(reposition_, RepositionAfterScreenChange());
@@ -247,8 +247,8 @@ Sequence TutorialScene::RepositionAfterScreenChange() {
 void TutorialScene::UpdateSkipButtons() {
     const SceneObject* skip = arraySkipButton.front();
     auto place = Widgets::BoundsBelow(*skip, GetObject(), true);
-    if (place)
-        place = Bounds::FromCenter(place->Center(), place->Size() * 1.6f); // Messages may still grow into this room.
+    // Messages may still grow into this room.
+    if (place) place = Bounds::FromCenter(place->Center(), place->Size() * 1.6f);
     const auto isCovered = [&](const SceneObject* shown) {
         if (!shown || !shown->IsActive() || !place) return false;
         const auto box = Widgets::BoundsBelow(*shown, GetObject());
@@ -266,7 +266,7 @@ void TutorialScene::OnClicked_Skip() {
     Lessons::Get().SkipTutorial(false);
 }
 
-bool TutorialScene::ProcessEsc() {
+bool TutorialScene::OnBackKey() {
     if (uiIntroView->isPlaying) return AskOverStory();
     if (!Lessons::isPlaying) {
         Clear();

@@ -67,8 +67,8 @@ public:
 
     SceneType GetSceneType() const override { return SceneType::Tutorial; }
     void SetSceneActive(bool active) override { GetObject()->SetActive(active); }
-    bool ProcessEsc() override;
-    void OnChangeScreenEv() override;
+    bool OnBackKey() override;
+    void OnScreenChanged() override;
     void OnEachFrame() override;
     void OnDestroyed() override;
 

@@ -49,8 +49,8 @@ std::vector<PopupId> OpenedBy(std::string_view step, const std::string& first) {
 Step ReadStep(const TutorialNode& node) {
     const std::string first = Text::Split(node.Script, "/").front();
     std::string_view fields = node.Script;
-    if (node.TutorialType == "Message")
-        fields = fields.substr(0, fields.rfind('/') + 1); // The last field needs its '/' too.
+    // The last field needs its '/' too.
+    if (node.TutorialType == "Message") fields = fields.substr(0, fields.rfind('/') + 1);
     Step step{KindOf(node.TutorialType).read(fields), OpenedBy(node.TutorialType, first)};
     step.onlyWaits = node.TutorialType.find("Wait") != std::string::npos;
     step.needsStage = node.TutorialType.starts_with("Ingame");

@@ -85,8 +85,8 @@ void UIIntroView::Finish() {
     isStepPlaying_ = false;
     isPlaying = false;
     std::exchange(onFinished_, {})();
-    if (TutorialScene* scene = TutorialScene::GetInstance())
-        scene->ProcessEsc(); // The back key's way also hides the overlay.
+    // The back key's way also hides the overlay.
+    if (TutorialScene* scene = TutorialScene::GetInstance()) scene->OnBackKey();
     EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(TutorialTrigger::CompleteIntro).SetTriggerValue("").Raise();
 }
 

@@ -65,8 +65,8 @@ Vector2 WayToBoard(const StageScene& stage) {
 }
 
 void Appear(const Label& message) { // The box grows out of the corner where its speaker is.
-    constexpr std::string_view Sound = "hint";
-    SoundManager::PlaySound(Sound);
+    constexpr std::string_view sound = "hint";
+    SoundManager::PlaySound(sound);
     TweenScale::Begin(message.GetObject(), 0.15f, {0.9f, 0.9f, 1}, {1, 1, 1})->method = Easing::EaseOut;
 }
 }

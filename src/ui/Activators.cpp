@@ -41,7 +41,7 @@ void UIAccountRewardActivator::OnFirstFrame() {
 Sequence UIAccountRewardActivator::Watch() {
     while (!IsLoginRewardReceived()) {
         objReward->SetActive(UserData::GetMaxStageId() >= TableManager::GetConstInt(WidgetConst::LoginRewardStage));
-        co_await NextFrame{};
+        co_await NextFrame();
     }
     objReward->SetActive(false);
 }
@@ -71,7 +71,7 @@ void UIAutoActivator::Restart() {
 
 Sequence UIAutoActivator::WaitForTouch() {
     for (float idle = 0; idle < delaySeconds - Time::Tolerance; idle += Time::Delta()) {
-        co_await NextFrame{};
+        co_await NextFrame();
         if (isPopupCheck && PopupScene::GetOpenPopupCount() > 0) idle = 0;
     }
     objActive->SetActive(true);

@@ -90,8 +90,8 @@ void BasePopup::PlayOpenTween() {
     AttachToCamera();
     if (parentCamera_) parentCamera_->SetEnabled(true);
     if (!isStartTween) return;
-    if (SoundManager::IsQuiet())
-        SoundManager::PlaySound(PopupSound::Open); // A popup that comes by itself follows no click.
+    // A popup that comes by itself follows no click.
+    if (SoundManager::IsQuiet()) SoundManager::PlaySound(PopupSound::Open);
     TweenScale* swell = TweenScale::Begin(GetObject(), SwellSeconds, Nearly0, Swollen);
     swell->method = Easing::EaseIn;
     swell->onFinished.Set({this, &BasePopup::PlayOpenTweenSettle});
@@ -139,11 +139,11 @@ void BasePopup::PlaceBelowCamera() {
 // ---- Closing ----
 
 void BasePopup::OnClicked_Bg() {
-    if (isBgClickClosed) OnClose(true);
+    if (closesOnBackgroundClick) OnClose(true);
 }
 
-void BasePopup::ProcessEsc() {
-    if (!PopupScene::GetInstance()->isLockEscProcess) OnClose(true);
+void BasePopup::OnBackKey() {
+    if (!PopupScene::GetInstance()->isBackKeyLocked) OnClose(true);
 }
 
 void BasePopup::OnClose(bool callBack) {
@@ -167,7 +167,7 @@ void BasePopup::CloseStep(bool callBack) {
 void BasePopup::FinishClose() {
     if (!isOpen_) return; // It was closed in another way in the meantime.
     const Action callback = std::exchange(closeCallback_, {});
-    if (closeSoundPlay) SoundManager::PlaySound(PopupSound::Close);
+    if (playsCloseSound) SoundManager::PlaySound(PopupSound::Close);
     PopupScene::OnPopupClosed(this);
     callback();
 }

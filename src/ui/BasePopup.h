@@ -17,9 +17,9 @@ enum class PopupId : int;
 class BasePopup : public Component {
 public:
     // ---- Set by each popup's template ----
-    bool isBgClickClosed = false; // A click beside its content closes it.
-    bool isDim = false;           // Darkens everything below it.
-    bool isSharedDim = false;     // Uses the dim that all popups share.
+    bool closesOnBackgroundClick = false; // A click beside its content closes it.
+    bool isDim = false;                   // Darkens everything below it.
+    bool isSharedDim = false;             // Uses the dim that all popups share.
     float dimAlpha = 0.7f;
     bool isDimTween = true;    // The dim fades in.
     bool isStartTween = true;  // Else the popup is there at once.
@@ -27,25 +27,25 @@ public:
     // While it is the top popup:
     bool startMoneyActive = true;        // Else it is hidden; without activeMoneys it stays as it is.
     std::vector<GoodsType> activeMoneys; // Contents of the money bar, in this order.
-    bool isViewMoneyPlus = true;         // Shows the buttons that open the shop.
+    bool showsMoneyPlus = true;          // Shows the buttons that open the shop.
     bool blurActive = true;              // Blurs the screen under it.
 
     MaybeRef<Widget> widgetResolution; // Covers the camera's view.
-    bool closeSoundPlay = true;
+    bool playsCloseSound = true;
     bool dimNoRelease = false; // The shared dim stays after it closes.
     bool dontDestroy = false;  // Made in advance.
 
     // ---- Steps for each popup to override. Where the base does anything, call it ----
     virtual PopupId GetPopupId() const = 0;
     virtual void LocalizeTexts() {} // Fixed labels; again when the language changes.
-    // The whole set-up, for who knows the popup by its kind alone: what id names is the kind's own.
+    // The whole set-up, for callers that know the popup by its kind alone: what id names is the kind's own.
     virtual void SetupFor(int /*id*/, bool /*isLocked*/) { PlayOpenTween(); }
     virtual void Open(Camera* parentCamera, const Action& onClosed);
     virtual void OnClicked_Bg();
-    // Runs finish, now or later: the popup goes, and then its close callback runs, which may open it anew. What is to
-    // be taken back therefore stands in CleanUp, not after finish.
+    // Must run finish, now or later: this closes the popup and then runs its close callback, which may open it again.
+    // So release things in CleanUp, not after finish.
     virtual void ProcessClose(const Action& finish) { finish(); }
-    virtual void ProcessEsc();
+    virtual void OnBackKey();
     // Runs exactly once for each opening, however the popup goes: closed, hidden by the host, with all others, with its
     // screen. Cameras, music, looping sounds, listeners, locks and pooled pieces are given back here.
     virtual void CleanUp() {}
@@ -88,7 +88,7 @@ private:
     bool isOpen_ = false, isClosing_ = false;
     int openings_ = 0; // Counted, so that a late finish can't close the next opening.
 
-    DESCRIBE(BasePopup, Component, isBgClickClosed, isDim, isSharedDim, dimAlpha, isDimTween, isStartTween,
-             largestScale, startMoneyActive, activeMoneys, isViewMoneyPlus, blurActive, widgetResolution,
-             closeSoundPlay, dimNoRelease, OnDefaultClose, OnClicked_Bg)
+    DESCRIBE(BasePopup, Component, closesOnBackgroundClick, isDim, isSharedDim, dimAlpha, isDimTween, isStartTween,
+             largestScale, startMoneyActive, activeMoneys, showsMoneyPlus, blurActive, widgetResolution,
+             playsCloseSound, dimNoRelease, OnDefaultClose, OnClicked_Bg)
 };

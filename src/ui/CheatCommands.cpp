@@ -10,7 +10,7 @@
 
 void CheatCommandHelper::AddCharacterParts(int characterId, int count, bool isRandomPart) {
     UserData::Transaction([&] {
-        constexpr morvLogType cause = morvLogType::System;
+        constexpr MorvLogType cause = MorvLogType::System;
         const auto parts = RewardManager::SplitSurplusCharacterParts(characterId, count);
         if (parts.usable > 0)
             UserData::SavedCharacter::AddPartCount(characterId, parts.usable, cause,
@@ -39,8 +39,8 @@ std::optional<std::map<int, float>> CheatCommandHelper::GetAbilityValues(int cha
     return std::map<int, float>{{ability->Id, ability->GetStatByLevel(owned->level)}};
 }
 
-std::map<abilityType, float> CheatCommandHelper::GetAbilityValuesByType(int characterId) {
-    std::map<abilityType, float> sums;
+std::map<AbilityType, float> CheatCommandHelper::GetAbilityValuesByType(int characterId) {
+    std::map<AbilityType, float> sums;
     for (const auto& [id, value] : GetAbilityValues(characterId).value_or(std::map<int, float>()))
         if (const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(id)) sums[ability->Type] += value;
     return sums;

@@ -13,5 +13,5 @@ bool CanAffordItem(int itemId, int count);
 
 // At the character's level, by the ability's id or the sums by its type. None: the player has no such character.
 std::optional<std::map<int, float>> GetAbilityValues(int characterId);
-std::map<abilityType, float> GetAbilityValuesByType(int characterId);
+std::map<AbilityType, float> GetAbilityValuesByType(int characterId);
 }

@@ -1,13 +1,14 @@
 #include "ui/Dialogs.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/base/Log.h"
 #include "engine/device/Application.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardManager.h"
-#include "tables/BuildInLocale.h"
+#include "tables/BuiltInLocale.h"
 #include "tables/Item.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -17,7 +18,6 @@
 #include "ui/Prices.h"
 #include "userdata/RewardInfo.h"
 #include "util/AssetManager.h"
-#include "util/DebugLog.h"
 #include "util/LocalPrefs.h"
 
 DESCRIBED(PopupNotifyCost)
@@ -91,7 +91,7 @@ void PopupGameExit::OnClicked_Close() {
 }
 
 void PopupGameExit::OnClicked_Exit() {
-    DebugLog::Log("the player leaves the game");
+    Log::Debug("the player leaves the game");
     Application::Quit();
 }
 
@@ -111,13 +111,13 @@ void PopupConnecting::Open(Camera* parentCamera, const Action& onClosed) {
 
 void PopupAuthority::Setup() {
     const auto show = [](Label* label, std::string_view key) {
-        if (label) label->SetText(Table::GetBuildInLocale().GetTextByLanguage(key, LanguageType::Korean));
+        if (label) label->SetText(Table::GetBuiltInLocale().GetTextByLanguage(key, LanguageType::Korean));
     };
-    show(labelPermissionTitle, BuildInKey::PermissionTitle);
-    show(labelPermissionDesc0, BuildInKey::PermissionAbout);
-    show(labelPermissionDesc1, BuildInKey::PermissionNotices);
-    show(labelPermissionDesc2, BuildInKey::PermissionChange);
-    show(labelPermissionConfirm, BuildInKey::Okay);
+    show(labelPermissionTitle, BuiltInKey::PermissionTitle);
+    show(labelPermissionDesc0, BuiltInKey::PermissionAbout);
+    show(labelPermissionDesc1, BuiltInKey::PermissionNotices);
+    show(labelPermissionDesc2, BuiltInKey::PermissionChange);
+    show(labelPermissionConfirm, BuiltInKey::Okay);
     PlayOpenTween();
 }
 

@@ -37,7 +37,7 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::NotifyReward; }
     void LocalizeTexts() override;
-    void ProcessEsc() override {}
+    void OnBackKey() override {}
     void CleanUp() override { confirm_ = {}; }
 
 private:
@@ -69,7 +69,7 @@ public:
     PopupId GetPopupId() const override { return PopupId::Connecting; }
     void LocalizeTexts() override;
     void Open(Camera* parentCamera, const Action& onClosed) override;
-    void ProcessEsc() override {}
+    void OnBackKey() override {}
 
 private:
     Ref<ClipPlayer> thisAnimation;
@@ -82,7 +82,7 @@ public:
     void Setup();
 
     PopupId GetPopupId() const override { return PopupId::Authority; }
-    void ProcessEsc() override {}
+    void OnBackKey() override {}
 
 private:
     void OnClicked_ConfirmPermission();

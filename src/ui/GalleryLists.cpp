@@ -8,7 +8,7 @@
 DESCRIBED(GalleryLists)
 
 namespace {
-constexpr int stageCount = 10'000, lastPage = 4;
+constexpr int StageCount = 10'000, LastPage = 4;
 constexpr const char* letters[] = {
     "The kettle is on. Bring biscuits.",
     "Whoever borrowed the big watering can: the tomatoes ask for it back, and so do I. No questions, only tomatoes.",
@@ -16,14 +16,14 @@ constexpr const char* letters[] = {
     "lovely "
     "anyway, so bring a coat and something to hum.",
     "Lost: one button, blue."};
-constexpr int lettersInPile = 4; // The pile also has a heading.
+constexpr int LettersInPile = 4; // The pile also has a heading.
 
 bool IsHeading(int index) {
-    return index % (lettersInPile + 1) == 0;
+    return index % (LettersInPile + 1) == 0;
 }
 std::string NoteText(int index) {
-    const int pile = index / (lettersInPile + 1), letter = index % (lettersInPile + 1) - 1;
-    return IsHeading(index) ? fmt::format("Week {}", pile + 1) : letters[(letter + pile) % lettersInPile];
+    const int pile = index / (LettersInPile + 1), letter = index % (LettersInPile + 1) - 1;
+    return IsHeading(index) ? fmt::format("Week {}", pile + 1) : letters[(letter + pile) % LettersInPile];
 }
 Label* LabelOf(const Component& row) {
     return row.GetObject()->GetBelow<Label>(true);
@@ -31,11 +31,11 @@ Label* LabelOf(const Component& row) {
 }
 
 void GalleryLists::OnFirstFrame() {
-    stages->Init(stageCount, 0, {this, &GalleryLists::FillStage});
+    stages->Init(StageCount, 0, {this, &GalleryLists::FillStage});
     std::vector<ReuseTableItemInfo> rows;
     for (int i = 0; i < 500; ++i) rows.emplace_back(IsHeading(i) ? 0 : 1);
     notes->Init(rows, {this, &GalleryLists::GetNoteSize}, {this, &GalleryLists::FillNote});
-    pages->SetPages(1, lastPage, {});
+    pages->SetPages(1, LastPage, {});
     box->Play(BoxAnimState::Open);
 }
 
@@ -63,7 +63,7 @@ void GalleryLists::FillNote(ReuseTableItem* row, int index) {
 }
 
 void GalleryLists::OnClicked_Page(int step) {
-    pages->SelectPage(Maths::Clamp(pages->currentPage + step, 0, lastPage));
+    pages->SelectPage(Maths::Clamp(pages->currentPage + step, 0, LastPage));
 }
 
 void GalleryLists::OnClicked_Box() {

@@ -17,7 +17,7 @@
 DESCRIBED(GalleryPopups)
 
 namespace {
-constexpr int package = 303;
+constexpr int Package = 303;
 
 NotificationInfo MakeNotice(const char* title) {
     constexpr int day = 24 * 60 * 60;
@@ -56,7 +56,7 @@ void GalleryPopups::OnFirstFrame() {
 
 void GalleryPopups::FillPurse() {
     if (RewardManager::GetGold() > 0) return;
-    constexpr morvLogType cause = morvLogType::System;
+    constexpr MorvLogType cause = MorvLogType::System;
     for (const auto& [item, amount] : {std::pair(FixedItemId::Gold, 12'450), {FixedItemId::Diamond, 320}})
         RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, cause,
                                  ClientLogManager::CreateLogContext(cause).key);
@@ -126,7 +126,7 @@ void GalleryPopups::OnClicked_Tooltip() {
     ShowTooltip(buttonTooltip, FixedItemId::Gold);
 }
 void GalleryPopups::OnClicked_Package() {
-    ShowTooltip(buttonPackage, package);
+    ShowTooltip(buttonPackage, Package);
 }
 void GalleryPopups::OnClicked_Themes() {
     if (popupExamples) popupExamples->SetActive(true);

@@ -3,6 +3,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -18,7 +19,6 @@
 #include "ui/Parts.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotItem.h"
-#include "util/DebugLog.h"
 #include "util/ItemKinds.h"
 
 DESCRIBED(PopupResultUnit)
@@ -87,7 +87,7 @@ Sequence PopupResultUnit::ShowAnimation(std::string_view clip) {
 void PopupResultUnit::ShowSlot(UISlotItem* slot, DataGroupType kind, int id, int count) {
     SetShown(slot, true);
     if (!slot) return;
-    slot->SetItem(kind, id, reward_.displayCount ? reward_.displayCount : count, false, true, {});
+    slot->SetItem(kind, id, reward_.displayCount ? reward_.displayCount : count, {}, SlotLook::GreyWhenNotOwned);
     slot->SetClickable(false); // A tap on it continues, like one next to it.
 }
 
@@ -115,7 +115,7 @@ Sequence PopupResultUnit::ShowCharms() {
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
     const auto* owned = row ? UserData::SavedCharacter::GetSavedCharacterWithDefaultData(row->ReferenceId) : nullptr;
     if (!grade || !owned) {
-        DebugLog::LogError(fmt::format("reward: the charms are of character {}, which has no row", reward_.id));
+        Log::Error("reward: the charms are of character {}, which has no row", reward_.id);
         co_return;
     }
     const int level = owned->level;
@@ -139,15 +139,15 @@ Sequence PopupResultUnit::ShowCharms() {
 Sequence PopupResultUnit::FillGauge(int grade, int level, int total) {
     const auto* next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(grade, level + 1);
     if (!next) {
-        DebugLog::LogError(fmt::format("reward: grade {} has no level {}", grade, level + 1));
+        Log::Error("reward: grade {} has no level {}", grade, level + 1);
         co_return;
     }
     const int needed = next->PartCount;
     int shown = std::max(0, total - reward_.count);
     SetGauge(shown, needed);
     co_await ShowAnimation(Appears);
-    for (const Widget* self = Get<Widget>(); self && self->Alpha() < 1;)
-        co_await NextFrame(); // Waits while its popup fades in.
+    // Waits while its popup fades in.
+    for (const Widget* self = Get<Widget>(); self && self->Alpha() < 1;) co_await NextFrame();
     SetShown(objGlow, true);
     while (shown < total) {
         co_await Seconds(SecondsPerCharm);

@@ -60,7 +60,7 @@ void PopupScene::Init() {
     current = this;
     ScrollView::onAnyMoved.Set(&PopupScene::ClearTooltip);
     UserData::onDeviceFull.Set(
-        [] { Frame::Post([] { ShowToast(TableManager::GetBuildInText(BuildInKey::DeviceFullText), 4); }); });
+        [] { Frame::Post([] { ShowToast(TableManager::GetBuiltInText(BuiltInKey::DeviceFullText), 4); }); });
     GetObject()->SetLocalPosition({0, 20, 0}); // Out of sight of the screens' cameras.
     if (spriteSharedDim) spriteSharedDim->GetObject()->SetActive(false);
     if (anchorMoney) moneyPlace_ = anchorMoney->GetObject()->Parent();
@@ -72,8 +72,8 @@ void PopupScene::Init() {
         if (row.PreCreate) PreCreatePopup(kind);
 }
 
-void PopupScene::OnChangeScreenEv() {
-    SceneSingleton::OnChangeScreenEv();
+void PopupScene::OnScreenChanged() {
+    SceneSingleton::OnScreenChanged();
     ClearTooltip(); // What it points at has moved.
     for (const auto& popup : open_)
         if (popup) popup->FitToScreen();
@@ -241,7 +241,7 @@ void PopupScene::OnPopupClosed(BasePopup* popup) {
     if (!host || !(popup || (popup = host->Top()))) return;
     host->TakeAway(popup);
     RefreshMoneyBar();
-    host->isLockEscProcess = false;
+    host->isBackKeyLocked = false;
 }
 
 void PopupScene::CloseAllPopups(bool noticesToo) {
@@ -265,12 +265,12 @@ void PopupScene::TakeAway(BasePopup* popup) {
     if (camera) camera->GetObject()->SetActive(false);
 }
 
-bool PopupScene::ProcessEsc() {
+bool PopupScene::OnBackKey() {
     ClearTooltip();
     ReleaseToast();
     BasePopup* top = Top();
     if (!top || top->GetPopupId() == PopupId::CharacterSkill) return false;
-    top->ProcessEsc();
+    top->OnBackKey();
     return true;
 }
 
@@ -281,11 +281,11 @@ void PopupScene::RefreshMoneyBar() {
     if (!host) return;
     const SceneType scene = GameManager::GetCurrentSceneType();
     host->PutMoneyBarBack();
-    if (host->stMoney) host->stMoney->ResetForScene(scene); // Listeners may open or close popups.
+    if (host->moneyBar) host->moneyBar->ResetForScene(scene); // Listeners may open or close popups.
     const BasePopup* top = host->Top();
-    if (host->stMoney) {
+    if (host->moneyBar) {
         if (top && !top->activeMoneys.empty()) {
-            for (const GoodsType goods : top->activeMoneys) host->stMoney->ShowCurrency(goods, top->isViewMoneyPlus);
+            for (const GoodsType goods : top->activeMoneys) host->moneyBar->ShowCurrency(goods, top->showsMoneyPlus);
             SetMoneyBarActive(top->startMoneyActive);
         }
     }
@@ -318,7 +318,7 @@ void PopupScene::SetMoneyBarActive(bool active) {
 
 UIMoney* PopupScene::GetMoneyBar() {
     PopupScene* host = GetInstance();
-    return host ? host->stMoney.Get() : nullptr;
+    return host ? host->moneyBar.Get() : nullptr;
 }
 
 // ---- Toast and tooltip ----

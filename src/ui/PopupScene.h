@@ -30,7 +30,7 @@ public:
     template <class T> static T* Open(PopupId popupId, const Action& onClosed = {}, bool mayOverlap = false) {
         return As<T>(Open(popupId, onClosed, mayOverlap));
     }
-    // Over all others, for who doesn't know its class.
+    // Over all others, for callers that don't know its class.
     static void Show(PopupId popupId, int id = 0, bool isLocked = false);
     // For code that continues when the popup has closed. If it doesn't open, goOn runs at once.
     template <class T> static T* OpenOrGoOn(PopupId popupId, const Action& goOn, bool mayOverlap = false) {
@@ -52,8 +52,8 @@ public:
     // notice had ended.
     static void CloseAllPopups(bool noticesToo = true);
     static void RelocalizeOpenPopups(); // The language has changed.
-    bool ProcessEsc() override;
-    void OnChangeScreenEv() override;
+    bool OnBackKey() override;
+    void OnScreenChanged() override;
     void CloseAll() override { CloseAllPopups(); }
     void ForgetScreen() override { ClearTooltip(); }
     void Relocalize() override { RelocalizeOpenPopups(); }
@@ -76,9 +76,9 @@ public:
     // once.
     static PopupNotify* OpenNotify(bool viewCancel, std::string_view messageKey, std::string_view titleKey,
                                    const Action& confirm = {}, const Action& close = {}, const FormatArgs& args = {});
-    static PopupNotify*
-    OpenNotice(int noticeId, const Action& confirm = {}, const Action& close = {},
-               const FormatArgs& args = {}); // A missing row of the PopupNotice table opens nothing.
+    // A missing row of the PopupNotice table opens nothing.
+    static PopupNotify* OpenNotice(int noticeId, const Action& confirm = {}, const Action& close = {},
+                                   const FormatArgs& args = {});
     static PopupNotify* OpenNotifyTwoButtons(std::string_view okKey, std::string_view cancelKey,
                                              std::string_view messageKey, std::string_view titleKey,
                                              const Action& confirm = {}, const Action& close = {},
@@ -94,8 +94,8 @@ public:
     static void ShowConnecting(bool show);
 
     static bool IsSharedDimUsed(); // Whether an open popup uses it.
-    bool isLockEscProcess =
-        false; // While it is set, the back key closes nothing; the next popup that closes clears it.
+    // While it is set, the back key closes nothing; the next popup that closes clears it.
+    bool isBackKeyLocked = false;
     Ref<SpriteWidget> spriteSharedDim;
 
     void Init() override;
@@ -124,7 +124,7 @@ private:
     Ref<Panel> panelRoot;
     Ref<SceneObject> objCheat; // Opens the developers' popup.
     Ref<Anchor> anchorMoney;
-    Ref<UIMoney> stMoney;
+    Ref<UIMoney> moneyBar;
     Ref<Camera> cameraTop, cameraPopup; // Popups have copies of the second.
 
     OrderedMap<PopupId, AssetRef<Template>> templates_;
@@ -133,6 +133,6 @@ private:
     std::vector<Ref<BasePopup>> open_; // In the order in which they were opened.
     Ref<SceneObject> moneyPlace_;      // The place of the money bar when no popup is open.
 
-    DESCRIBE(PopupScene, SceneController, isLockEscProcess, spriteSharedDim, panelRoot, objCheat, anchorMoney, stMoney,
+    DESCRIBE(PopupScene, SceneController, isBackKeyLocked, spriteSharedDim, panelRoot, objCheat, anchorMoney, moneyBar,
              cameraTop, cameraPopup, OnClicked_OpenCheat)
 };

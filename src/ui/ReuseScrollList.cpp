@@ -168,7 +168,7 @@ Sequence RecyclingList::FollowCurve(Vector3 place, Curve curve, float duration, 
     const Vector3 start = GetScrollView()->GetObject()->LocalPosition();
     for (float elapsed = 0; elapsed < duration - Time::Tolerance; elapsed += Time::Delta()) {
         JumpTo(Maths::Lerp(start, place, Maths::Clamp01(curve.Evaluate(elapsed / duration))));
-        co_await NextFrame{};
+        co_await NextFrame();
     }
     JumpTo(place);
     onDone();

@@ -43,8 +43,8 @@ public:
 
 protected:
     virtual void OnMove(Panel& panel) = 0; // The view has moved over the list.
-    virtual void
-    OnViewResized(Vector2 before) = 0; // Called when the view's size has changed since the list was filled.
+    // Called when the view's size has changed since the list was filled.
+    virtual void OnViewResized(Vector2 before) = 0;
     void FollowViewSize();
     bool IsHorizontal() const;
     Rect GetView() const; // The visible part, in the list's space.

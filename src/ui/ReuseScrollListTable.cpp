@@ -77,7 +77,7 @@ void ReuseScrollListTable::SetRowSize(int index, int size) {
 void ReuseScrollListTable::OnViewResized(Vector2 before) {
     if (!isInitialised_) return;
     const Vector2 now = GetPanel()->ViewSize();
-    const bool measuresAnew = IsHorizontal() ? now.y != before.y : now.x != before.x; // Texts may break anew.
+    const bool measuresAnew = IsHorizontal() ? now.y != before.y : now.x != before.x; // Texts may wrap differently.
     for (int i = 0; measuresAnew && i < int(rows_.size()); ++i) rows_[i].size = MeasureRow(i);
     PlaceRows();
 }

@@ -14,7 +14,6 @@
 #include "tables/TableManager.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/GameIds.h"
 #include "util/PopupId.h"
 #include <deque>
@@ -53,16 +52,16 @@ Async UntilClosed(PopupId popup) {
 
 void SortCharacter(const RewardInfo& line) {
     const auto* row = Table::Character.TryGetCharacterById(line.id);
-    if (!row) return DebugLog::Log(fmt::format("the reward names character {}, which has no row", line.id));
+    if (!row) return Log::Debug("the reward names character {}, which has no row", line.id);
     if (row->IsBase())
         characters.push_back(line.id);
-    else if (line.logType != morvLogType::GetSkinEvent)
+    else if (line.logType != MorvLogType::GetSkinEvent)
         skins.push_back(line.id);
 }
 
 void AddItem(const RewardInfo& line) {
     if (line.type == DataGroupType::Item && !Table::Item.TryGetItemById(line.id))
-        return DebugLog::Log(fmt::format("the reward names item {}, which has no row", line.id));
+        return Log::Debug("the reward names item {}, which has no row", line.id);
     RewardInfo shown = line;
     shown.choice = 0;
     items.push_back(shown);

@@ -28,7 +28,7 @@ class SavedChoice;
 }
 
 namespace RewardResults {
-// The popups of a result, set by their screens. Each answers whether it has opened its popup; what does not open is
+// The popups of a result, set by their screens. Each returns whether it has opened its popup; what does not open is
 // passed over.
 struct PopupSet {
     using Texts = std::pair<std::string, std::string>; // Title and description.

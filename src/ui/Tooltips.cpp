@@ -1,5 +1,6 @@
 #include "ui/Tooltips.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/ItemIngame.h"
@@ -7,7 +8,6 @@
 #include "tables/Profile.h"
 #include "tables/TableManager.h"
 #include "ui/UIBaseTooltip.h"
-#include "util/DebugLog.h"
 #include "util/PoolManager.h"
 
 namespace {
@@ -71,8 +71,7 @@ UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneO
             return tooltip;
         }
     }
-    DebugLog::LogError(fmt::format("no tooltip for {} {}: expected a profile, a character part or an item with a row",
-                                   EnumText(type), id));
+    Log::Error("no tooltip for {} {}: expected a profile, a character part or an item with a row", EnumText(type), id);
     return nullptr;
 }
 }

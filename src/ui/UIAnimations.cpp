@@ -159,7 +159,7 @@ void UIEventAniController::Trigger(AniTriggerType event) {
 // ---- Stamps ----
 
 namespace {
-constexpr std::string_view stampClip = "Stamp";
+constexpr std::string_view StampClip = "Stamp";
 }
 
 void UIStampAnimation::Play(const Action& onDone) {
@@ -171,18 +171,18 @@ void UIStampAnimation::Play(const Action& onDone) {
 
 Sequence UIStampAnimation::PlayStamp(Action onDone) {
     constexpr float hit = 0.4f; // Seconds until the stamp meets the paper.
-    clipPlayer->Play(stampClip);
+    clipPlayer->Play(StampClip);
     co_await Seconds(hit);
     SoundManager::PlaySound(StampSound::Hit);
-    co_await Seconds(std::max(LengthOf(*clipPlayer, stampClip) - hit, 0.0f));
+    co_await Seconds(std::max(LengthOf(*clipPlayer, StampClip) - hit, 0.0f));
     isPlaying_ = false;
     onDone();
 }
 
 void UIStampAnimation::OnShown() {
     if (isPlaying_) return;
-    clipPlayer->Play(stampClip);
-    if (ClipState* stamp = clipPlayer->Find(stampClip)) stamp->SetNormalizedTime(1);
+    clipPlayer->Play(StampClip);
+    if (ClipState* stamp = clipPlayer->Find(StampClip)) stamp->SetNormalizedTime(1);
     clipPlayer->Sample();
 }
 

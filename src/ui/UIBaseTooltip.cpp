@@ -1,4 +1,5 @@
 #include "ui/UIBaseTooltip.h"
+#include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
@@ -9,7 +10,6 @@
 #include "ui/Tooltips.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "ui/UISlotItem.h"
-#include "util/DebugLog.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(ITooltip)
@@ -153,13 +153,13 @@ void UIBaseTooltip::SetupNameAndDesc(Camera* camera, Direction arrow, std::strin
 void UIBaseTooltip::SetupPackage(Camera* camera, Direction arrow, int packageId, float scale, bool greyWhenNotOwned) {
     Place(camera, arrow);
     const Table::PackageGroup* group = Table::ItemPackage.TryGetPackageGroupById(packageId);
-    if (!group) DebugLog::LogError(fmt::format("tooltip: there is no package {}", packageId));
+    if (!group) Log::Error("tooltip: there is no package {}", packageId);
     RewardLines rewards; // Stays empty for an unknown package.
     for (const int rowId : group ? group->PickRowIds() : std::vector<int>()) {
         if (const auto* row = Table::ItemPackage.TryGetItemPackageById(rowId))
             rewards.push_back({row->DataGroupType, row->ItemId, row->ItemCount});
         else
-            DebugLog::LogError(fmt::format("tooltip: there is no package row {}", rowId));
+            Log::Error("tooltip: there is no package row {}", rowId);
     }
     for (const ArrowType& bubble : arrayArrowInfo)
         if (bubble.gridPackage) FillPackage(bubble, rewards, greyWhenNotOwned);
@@ -190,7 +190,8 @@ void UIBaseTooltip::FillPackage(const ArrowType& arrow, const RewardLines& rewar
     for (const RewardInfo& reward : rewards) {
         SceneObject* object = PoolManager::Spawn(unitItem, grid.GetObject());
         if (UISlotItem* slot = object ? object->Get<UISlotItem>() : nullptr)
-            slot->SetItem(reward.type, reward.id, reward.count, false, greyWhenNotOwned, {});
+            slot->SetItem(reward.type, reward.id, reward.count, {},
+                          greyWhenNotOwned ? SlotLook::GreyWhenNotOwned : SlotLook::Plain);
         else
             PoolManager::Despawn(object);
     }

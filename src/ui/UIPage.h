@@ -30,7 +30,7 @@ public:
     void OnDestroyed() override { ClearUnits(); }
 
 private:
-    MaybeRef<SceneObject> prefabPreview; // A dot for who draws the template.
+    MaybeRef<SceneObject> prefabPreview; // A dot that only the preview of the template shows.
     Ref<SpriteWidget> spriteBG;
     Ref<UIPageUnit> pageUnit; // The template of the dots.
     Ref<Grid> gridPage;

@@ -184,7 +184,7 @@ int UIPanelSelectCharacter::CountNewBadges() const {
 
 void UIPanelSelectCharacter::ClearNewBadges() {
     for (const CharacterCandidate& candidate : shown_)
-        if (!candidate.isBlocked) UserData::RemoveReddot(reddotType::Character, candidate.baseRow->Id);
+        if (!candidate.isBlocked) UserData::RemoveReddot(ReddotType::Character, candidate.baseRow->Id);
 }
 
 int UIPanelSelectCharacter::FindSelectableIndex(int baseCharacterId) const {

@@ -1,5 +1,6 @@
 #include "ui/UISlotCharacter.h"
 #include "core/SoundManager.h"
+#include "engine/base/Log.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
@@ -12,7 +13,6 @@
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/UICharacterAbilityStat.h"
-#include "util/DebugLog.h"
 #include "util/PopupId.h"
 
 DESCRIBED(UISkinGrade)
@@ -27,11 +27,9 @@ void UISkinGrade::SetGrade(int grade) {
 void UISlotCharacter::SetCharacter(const Table::tb_Character& row, bool hasPreview, bool isLocked) {
     isSkin_ = !row.IsBase();
     const auto* base = isSkin_ ? Table::Character.TryGetActiveCharacterById(row.ReferenceId) : &row;
-    if (!base)
-        return DebugLog::LogError(fmt::format("card: the animal {} of skin {} has no row", row.ReferenceId, row.Id));
+    if (!base) return Log::Error("card: the animal {} of skin {} has no row", row.ReferenceId, row.Id);
     const auto* baseAbility = Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability);
-    if (!baseAbility)
-        return DebugLog::LogError(fmt::format("card: ability {} of animal {} has no row", base->Ability, base->Id));
+    if (!baseAbility) return Log::Error("card: ability {} of animal {} has no row", base->Ability, base->Id);
 
     characterId_ = row.Id;
     isLocked_ = isLocked;

@@ -1,5 +1,6 @@
 #include "ui/UISlotItem.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -15,7 +16,6 @@
 #include "ui/CharacterLooks.h"
 #include "ui/Icons.h"
 #include "ui/Parts.h"
-#include "util/DebugLog.h"
 
 DESCRIBED(UISlotItem)
 
@@ -32,19 +32,18 @@ bool IsPackage(DataGroupType type, int id) {
 }
 }
 
-void UISlotItem::SetItem(DataGroupType type, int id, int count, bool boxForPackages, bool greyWhenNotOwned,
-                         const Action& onClick) {
+void UISlotItem::SetItem(DataGroupType type, int id, int count, const Action& onClick, SlotLook look) {
     onClick_ = onClick;
     if (button) button->SetEnabled(bool(onClick));
     ShowPlain(type, id, count);
-    if (!ShowDetails(type, id, boxForPackages, greyWhenNotOwned)) return;
+    if (!ShowDetails(type, id, look)) return;
     const bool isCounted = type != DataGroupType::Character && type != DataGroupType::Profile && !IsPackage(type, id);
     SetShown(labelCount, isCounted && count >= 1);
 }
 
 // What holds for all kinds: a slot that is used again shows nothing of the reward before.
 void UISlotItem::ShowPlain(DataGroupType type, int id, int count) {
-    SetShown(sprBoxIcon, false);
+    SetShown(spriteBoxIcon, false);
     Icons::ShowReward(type, id, spriteIcon);
     SetCountText(Text::Format("{0:N0}", count));
     SetShown(objPiece, type == DataGroupType::Characterpart);
@@ -56,12 +55,12 @@ void UISlotItem::ShowPlain(DataGroupType type, int id, int count) {
 }
 
 // False if a row is missing. The slot then stays plain.
-bool UISlotItem::ShowDetails(DataGroupType type, int id, bool boxForPackages, bool greyWhenNotOwned) {
+bool UISlotItem::ShowDetails(DataGroupType type, int id, SlotLook look) {
     switch (type) {
     case DataGroupType::Character:
-    case DataGroupType::Characterpart: return ShowCharacter(id, greyWhenNotOwned);
+    case DataGroupType::Characterpart: return ShowCharacter(id, look);
     case DataGroupType::Item:
-        if (const auto* item = Table::Item.TryGetItemById(id)) ShowItem(*item, boxForPackages);
+        if (const auto* item = Table::Item.TryGetItemById(id)) ShowItem(*item, look);
         return true;
     case DataGroupType::Profile: {
         const auto* profile = Table::Profile.TryGetActiveProfileById(id);
@@ -72,21 +71,21 @@ bool UISlotItem::ShowDetails(DataGroupType type, int id, bool boxForPackages, bo
     }
 }
 
-bool UISlotItem::ShowCharacter(int id, bool greyWhenNotOwned) {
+bool UISlotItem::ShowCharacter(int id, SlotLook look) {
     const auto* character = Table::Character.TryGetActiveCharacterById(id);
     if (!character) {
-        DebugLog::LogError(fmt::format("slot: there is no active character {}", id));
+        Log::Error("slot: there is no active character {}", id);
         return false;
     }
     if (!Table::Grade.TryGetGradeById(character->Grade)) {
-        DebugLog::LogError(fmt::format("slot: character {} has grade {}, which has no row", id, character->Grade));
+        Log::Error("slot: character {} has grade {}, which has no row", id, character->Grade);
         return false;
     }
     if (spritePart) spritePart->SetSpriteName(CharacterLooks::PartOfGrade(character->Grade));
     if (spriteGrade) spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(character->Grade));
-    const bool isOwned = character->IsBase() ? UserData::SavedCharacter::GetIsHave(id)
+    const bool isOwned = character->IsBase() ? UserData::SavedCharacter::IsOwned(id)
                                              : UserData::SavedCharacter::SkinExist(character->ReferenceId, id);
-    if (spriteIcon) spriteIcon->SetDisabledLook(greyWhenNotOwned && !isOwned);
+    if (spriteIcon) spriteIcon->SetDisabledLook(look == SlotLook::GreyWhenNotOwned && !isOwned);
     ShowAbility(*character);
     return true;
 }
@@ -99,12 +98,12 @@ void UISlotItem::ShowAbility(const Table::tb_Character& character) {
     SetShown(labelAbility, true);
 }
 
-void UISlotItem::ShowItem(const Table::tb_Item& item, bool boxForPackages) {
-    if (boxForPackages) {
+void UISlotItem::ShowItem(const Table::tb_Item& item, SlotLook look) {
+    if (look == SlotLook::Boxes) {
         const bool isPackage = item.Type == ItemType::Package;
         SetShown(spriteIcon, !isPackage);
-        SetShown(sprBoxIcon, isPackage);
-        Icons::ShowReward(DataGroupType::Item, item.Id, isPackage ? sprBoxIcon : spriteIcon);
+        SetShown(spriteBoxIcon, isPackage);
+        Icons::ShowReward(DataGroupType::Item, item.Id, isPackage ? spriteBoxIcon : spriteIcon);
     }
     if (item.Type == ItemType::Buff && labelCount)
         labelCount->SetText(Texts::FormatMinutesText(MinutesOfBuff(item.Id)));

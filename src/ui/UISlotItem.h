@@ -12,11 +12,16 @@ struct tb_Character;
 struct tb_Item;
 }
 
+enum class SlotLook {
+    Plain,
+    Boxes,           // Packages show as boxes.
+    GreyWhenNotOwned // Friends that the player lacks are grey.
+};
+
 class UISlotItem : public Component {
 public:
     // Without an action it can't be pressed.
-    void SetItem(DataGroupType type, int id, int count, bool boxForPackages, bool greyWhenNotOwned,
-                 const Action& onClick);
+    void SetItem(DataGroupType type, int id, int count, const Action& onClick = {}, SlotLook look = SlotLook::Plain);
     void SetClickable(bool clickable);
     bool IsPieceShown() const { return objPiece && objPiece->IsActive(); }
     void SetCountText(std::string_view text);
@@ -24,9 +29,9 @@ public:
 
 private:
     void ShowPlain(DataGroupType type, int id, int count);
-    bool ShowDetails(DataGroupType type, int id, bool boxForPackages, bool greyWhenNotOwned);
-    bool ShowCharacter(int id, bool greyWhenNotOwned);
-    void ShowItem(const Table::tb_Item& item, bool boxForPackages);
+    bool ShowDetails(DataGroupType type, int id, SlotLook look);
+    bool ShowCharacter(int id, SlotLook look);
+    void ShowItem(const Table::tb_Item& item, SlotLook look);
     void ShowAbility(const Table::tb_Character& character);
 
     Ref<Button> button;
@@ -35,12 +40,12 @@ private:
     Ref<SceneObject> objPiece;
     Ref<SpriteWidget> spriteGrade;
     Ref<BoxCollider> boxCollider;
-    Ref<SpriteWidget> sprBoxIcon; // Replaces a package's icon.
+    Ref<SpriteWidget> spriteBoxIcon; // Replaces a package's icon.
     Ref<Label> labelAlbumPieceNumber;
     Ref<SpriteWidget> spritePart; // The charm, in the colour of the grade.
     MaybeRef<Label> labelAbility;
 
     Action onClick_;
-    DESCRIBE(UISlotItem, Component, button, spriteIcon, labelCount, objPiece, spriteGrade, boxCollider, sprBoxIcon,
+    DESCRIBE(UISlotItem, Component, button, spriteIcon, labelCount, objPiece, spriteGrade, boxCollider, spriteBoxIcon,
              labelAlbumPieceNumber, spritePart, labelAbility, OnClicked_Item)
 };

@@ -11,31 +11,32 @@
 DESCRIBED(UISlotItemTooltip)
 
 void UISlotItemTooltip::SetItem(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,
-                                const Action& onClick, bool boxForPackages, bool greyWhenNotOwned) {
+                                const Action& onClick, SlotLook look) {
     SetActive(true);
     type_ = type;
     id_ = id;
     arrow_ = arrow;
     camera_ = camera;
-    greyWhenNotOwned_ = greyWhenNotOwned;
+    look_ = look;
     const bool isProfile = type == DataGroupType::Profile;
     SetShown(profileInfo, isProfile);
     SetShown(itemInfo, !isProfile);
     if (isProfile && profileInfo) profileInfo->SetProfileItem(id, onClick);
-    if (!isProfile && itemInfo) itemInfo->SetItem(type, id, count, boxForPackages, greyWhenNotOwned, onClick);
+    if (!isProfile && itemInfo) itemInfo->SetItem(type, id, count, onClick, look);
 
     if (tooltip_) tooltip_->Clear(); // It showed the reward before.
     tooltip_ = nullptr;
 }
 
 void UISlotItemTooltip::SetItemWithTooltip(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,
-                                           bool boxForPackages, bool greyWhenNotOwned) {
-    SetItem(type, id, count, arrow, camera, {this, &UISlotItemTooltip::ShowTooltip}, boxForPackages, greyWhenNotOwned);
+                                           SlotLook look) {
+    SetItem(type, id, count, arrow, camera, {this, &UISlotItemTooltip::ShowTooltip}, look);
 }
 
 void UISlotItemTooltip::ShowTooltip() {
     if (ShowCharacterPopup()) return;
-    tooltip_ = Tooltips::ShowReward(arrow_, type_, id_, GetObject(), camera_, greyWhenNotOwned_);
+    const bool greyWhenNotOwned = look_ == SlotLook::GreyWhenNotOwned;
+    tooltip_ = Tooltips::ShowReward(arrow_, type_, id_, GetObject(), camera_, greyWhenNotOwned);
     if (tooltip_) PopupScene::ShowTooltip(tooltip_);
 }
 

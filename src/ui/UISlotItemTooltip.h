@@ -7,6 +7,7 @@
 class Camera;
 class UIProfile;
 class UISlotItem;
+enum class SlotLook;
 
 class UISlotItemTooltip : public Component {
 public:
@@ -15,9 +16,9 @@ public:
 
     // The camera is the one that shows the slot.
     void SetItem(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera, const Action& onClick,
-                 bool boxForPackages, bool greyWhenNotOwned);
+                 SlotLook look = {});
     void SetItemWithTooltip(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,
-                            bool boxForPackages, bool greyWhenNotOwned);
+                            SlotLook look = {});
     void ShowTooltip(); // Opens the popup of a character, and a tooltip for anything else.
 
     void SetActive(bool isActive) { GetObject()->SetActive(isActive); }
@@ -31,6 +32,6 @@ private:
     int id_ = 0;
     TooltipArrow arrow_ = TooltipArrow::Max;
     Ref<Camera> camera_;
-    bool greyWhenNotOwned_ = false;
+    SlotLook look_{};
     DESCRIBE(UISlotItemTooltip, Component, itemInfo, profileInfo, ShowTooltip)
 };

@@ -1,9 +1,9 @@
 #include "userdata/LocalDatabase.h"
+#include "engine/base/Log.h"
 #include "engine/records/Rescue.h"
 #include "userdata/DeviceFull.h"
 #include "userdata/Records.h"
 #include "userdata/RowCache.h"
-#include "util/DebugLog.h"
 #include <fmt/format.h>
 
 namespace {
@@ -49,7 +49,7 @@ void LocalDatabase::KeepCopy() {
         if (!IsSoundDatabase(fresh, DatabaseKey())) throw std::runtime_error("the file is damaged");
         std::filesystem::rename(fresh, CopyPath());
     } catch (const std::exception& error) {
-        DebugLog::LogError(fmt::format("no copy of the player's file: {}", error.what()));
+        Log::Error("no copy of the player's file: {}", error.what());
         std::error_code ignored;
         std::filesystem::remove(fresh, ignored); // On a full device the player's file needs the room.
     }
@@ -58,7 +58,7 @@ void LocalDatabase::KeepCopy() {
 SqlConnection& LocalDatabase::GetConnection() {
     if (!connection_) {
         connection_ = std::make_unique<SqlConnection>(path_, DatabaseKey());
-        DebugLog::Log(fmt::format("database open: {}", path_.string()));
+        Log::Debug("database open: {}", path_.string());
     }
     return *connection_;
 }
@@ -68,7 +68,7 @@ bool LocalDatabase::Reopen() {
         Open(std::filesystem::path(path_));
         return true;
     } catch (const std::exception& error) {
-        DebugLog::LogError(error.what());
+        Log::Error("{}", error.what());
         return false;
     }
 }
@@ -86,7 +86,7 @@ bool LocalDatabase::Transaction(const std::function<void()>& action) {
         GetConnection().Transaction(action);
         return true;
     } catch (const std::exception& error) {
-        DebugLog::LogError(fmt::format("all undone: {}", error.what()));
+        Log::Error("all undone: {}", error.what());
         TellIfFull(error);
         Reopen();
         return false;
@@ -106,7 +106,7 @@ bool LocalDatabase::Write(WriteRecord write, const TypeInfo& type, const void* r
     try {
         return TryThrice(action) >= 1;
     } catch (const SqlError& error) {
-        DebugLog::LogError(error.what());
+        Log::Error("{}", error.what());
         if (error.IsDamaged()) Reopen(); // The record is of a later time than the copy: it is not written again.
         return false;
     }
@@ -133,7 +133,7 @@ std::vector<std::string> LocalDatabase::ListTables() {
         for (const Datatbl_name& row : rows) names.push_back(row.tbl_name);
         if (!InTransaction()) Close();
     } catch (const SqlError& error) {
-        DebugLog::LogError(error.what());
+        Log::Error("{}", error.what());
         if (!InTransaction()) Reopen();
     }
     return names;
@@ -150,7 +150,7 @@ bool LocalDatabase::RenameTable(std::string_view name, std::string_view newName)
             fmt::format("ALTER TABLE {} RENAME TO {}", SqlConnection::Quote(name), SqlConnection::Quote(newName)));
         return true;
     } catch (const std::exception& error) {
-        DebugLog::LogError(fmt::format("table {} keeps its name: {}", name, error.what()));
+        Log::Error("table {} keeps its name: {}", name, error.what());
         return false;
     }
 }
@@ -159,7 +159,7 @@ int LocalDatabase::Count(const TypeInfo& type) {
     try {
         return Try(type, [&](SqlConnection& connection) { return Records::Count(connection, type); });
     } catch (const std::exception& error) {
-        DebugLog::LogError(error.what());
+        Log::Error("{}", error.what());
         return 0;
     }
 }
@@ -192,8 +192,7 @@ int LocalDatabase::TryThrice(const Action& action) {
 void LocalDatabase::Rescue() {
     Close();
     const RescuedDatabase rescued = RescueDatabase(path_, DatabaseKey(), CopyPath());
-    DebugLog::LogError(fmt::format(
-        "{} is damaged. What was left of it is kept as {}, and {}", path_.string(), rescued.damaged.string(),
-        rescued.isWholeCopy ? "the last copy took its place" : fmt::format("{} rows were saved", rescued.rows)));
+    Log::Error("{} is damaged. What was left of it is kept as {}, and {}", path_.string(), rescued.damaged.string(),
+               rescued.isWholeCopy ? "the last copy took its place" : fmt::format("{} rows were saved", rescued.rows));
     UserData::RowCache::ForgetAll(); // What was read before may be of a later time.
 }

@@ -1,5 +1,5 @@
 // The one connection to the player's encrypted file. Errors end here: everything is tried up to three times over a new
-// connection, a damaged file is replaced by what can be read of it, and what fails for good is logged and answered.
+// connection, a damaged file is replaced by what can be read of it, and what fails for good is logged and returned.
 #pragma once
 #include "engine/records/Records.h"
 #include <filesystem>
@@ -43,12 +43,12 @@ public:
     bool RenameTable(std::string_view name, std::string_view newName); // Only while the file is open.
 
     // All writes of the action or, when one fails or the action throws, none of them. Transactions nest: nothing is
-    // tried again inside one, errors pass through, and only the outermost undoes and answers false.
+    // tried again inside one, errors pass through, and only the outermost undoes and returns false.
     bool Transaction(const std::function<void()>& action);
     bool InTransaction() const { return connection_ && connection_->InTransaction(); }
 
 private:
-    using Action = std::function<int(SqlConnection&)>; // Answers a number of rows.
+    using Action = std::function<int(SqlConnection&)>; // Returns a number of rows.
     using WriteRecord = int (*)(SqlConnection& connection, const TypeInfo& type, const void* record);
 
     void CreateTable(const TypeInfo& type);

@@ -8,7 +8,7 @@ struct RewardInfo {
     int id = 0;
     int count = 0;
     int choice = 0;
-    morvLogType logType = morvLogType::None;
+    MorvLogType logType = MorvLogType::None;
 
     int displayCount = count; // The count that is shown.
     int ReplacedId = 0;       // Gold in place of the surplus parts of this character.

@@ -1,8 +1,8 @@
 #include "userdata/SavedBlock.h"
 #include "engine/base/JsonRecord.h"
+#include "engine/base/Log.h"
 #include "userdata/BlankBlocks.h"
 #include "userdata/RowCache.h"
-#include "util/DebugLog.h"
 
 namespace UserData {
 DESCRIBED(SavedBlock)
@@ -11,7 +11,7 @@ namespace {
 constexpr int64_t KindFactor = 10'000'000'000;
 constexpr int LastSeq = 2'000'000'000, FirstSeqAgain = 100;
 
-using BlockClasses = std::map<syncDataType, const TypeInfo& (*)()>;
+using BlockClasses = std::map<SyncDataType, const TypeInfo& (*)()>;
 BlockClasses& Classes() {
     static BlockClasses classes;
     return classes;
@@ -82,9 +82,9 @@ void SavedBlocks::Load() {
             if (auto block = CreateSavedBlock(row))
                 blocks_[row.Key] = std::move(block);
             else
-                DebugLog::LogError(fmt::format("row {} of SyncDataDB is of a kind that no block has", row.Key));
+                Log::Error("row {} of SyncDataDB is of a kind that no block has", row.Key);
         } catch (const JsonError& error) { // One damaged row must not lock the player out.
-            DebugLog::LogError(fmt::format("row {} of SyncDataDB is unreadable: {}", row.Key, error.what()));
+            Log::Error("row {} of SyncDataDB is unreadable: {}", row.Key, error.what());
             damagedTexts_[row.Key] = row.Info;
         }
     }
@@ -113,16 +113,12 @@ void SavedBlock::UpdateToDB() {
     if (IsAlive())
         SaveRecord(GetSaved());
     else
-        DebugLog::LogError(fmt::format("block {} was changed after it had been removed", Key));
+        Log::Error("block {} was changed after it had been removed", Key);
 }
 
 void SavedBlock::UpdateServerSeqToDB(int serverSeq) {
     ServerSeq = serverSeq;
     UpdateToDB();
-}
-
-void SavedBlock::UpdateToDelState() {
-    Remove();
 }
 
 void SavedBlock::Remove() {
@@ -136,20 +132,20 @@ SyncDataDB SavedBlock::GetSaved() {
 }
 
 void SavedBlock::KeepLocalState() {
-    DebugLog::Log(fmt::format("the service has another state of block {}", Key));
+    Log::Debug("the service has another state of block {}", Key);
     UpdateDataToDB();
 }
 
-bool AddBlockClass(syncDataType kind, const TypeInfo& (*type)()) {
+bool AddBlockClass(SyncDataType kind, const TypeInfo& (*type)()) {
     return Classes().emplace(kind, type).second;
 }
 
-int64_t MakeSyncKey(syncDataType kind, int id) {
+int64_t MakeSyncKey(SyncDataType kind, int id) {
     return int64_t(kind) * KindFactor + id;
 }
 
-syncDataType GetSyncKind(int64_t key) {
-    return syncDataType(key / KindFactor);
+SyncDataType GetSyncKind(int64_t key) {
+    return SyncDataType(key / KindFactor);
 }
 
 void LoadSavedBlocks() {
@@ -162,7 +158,7 @@ SavedBlock* GetSavedBlock(int64_t key) {
 
 SavedBlock& StoreNewBlock(std::unique_ptr<SavedBlock> block) {
     if (SavedBlock* existing = GetSavedBlock(block->Key)) {
-        DebugLog::LogError(fmt::format("block {} was made a second time", block->Key));
+        Log::Error("block {} was made a second time", block->Key);
         return *existing;
     }
     SavedBlock& stored = Blocks().Add(std::move(block));
@@ -190,11 +186,11 @@ void RemoveSavedBlock(int64_t key) {
     if (SavedBlock* block = GetSavedBlock(key)) block->Remove();
 }
 
-void RemoveSavedBlockOf(syncDataType kind, int id) {
+void RemoveSavedBlockOf(SyncDataType kind, int id) {
     RemoveSavedBlock(MakeSyncKey(kind, id));
 }
 
-std::vector<SavedBlock*> GetSavedBlocks(syncDataType kind) {
+std::vector<SavedBlock*> GetSavedBlocks(SyncDataType kind) {
     const auto& all = Blocks().All();
     const auto end = all.lower_bound(MakeSyncKey(kind, 0) + KindFactor);
     std::vector<SavedBlock*> blocks;

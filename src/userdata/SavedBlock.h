@@ -14,16 +14,14 @@ public:
     int ServerSeq = 0; // The last change that the service has confirmed.
 
     virtual std::string GetJson();
-    virtual void TestFunc() {}
     virtual void CheckValidation() {} // Against the tables, after loading.
     virtual void TakeDifference(SavedBlock& /*serverData*/) {}
     virtual void UpdateServerSeqToDB(int serverSeq);
 
     void UpdateDataToDB(); // A change: advances ClientSeq.
     void UpdateToDB();     // Stores the block as it is.
-    void UpdateToDelState();
-    bool IsInDelState() const { return ClientSeq == -1; }
     void Remove();
+    bool IsInDelState() const { return ClientSeq == -1; }
     SyncDataDB GetSaved();
 
     DESCRIBE(SavedBlock, void, Key, ClientSeq, ServerSeq)
@@ -35,29 +33,29 @@ private:
     friend class SavedBlocks;
 };
 
-int64_t MakeSyncKey(syncDataType kind, int id);
-syncDataType GetSyncKind(int64_t key);
+int64_t MakeSyncKey(SyncDataType kind, int id);
+SyncDataType GetSyncKind(int64_t key);
 
 // In the source of each class of blocks: DESCRIBED, and rows of its Kind are read as such blocks.
 #define DESCRIBED_BLOCK(Class)                                                                                         \
     DESCRIBED(Class)                                                                                                   \
     static const bool isBlock##Class = ::UserData::AddBlockClass(Class::Kind, Class::StaticType);
-bool AddBlockClass(syncDataType kind, const TypeInfo& (*type)());
+bool AddBlockClass(SyncDataType kind, const TypeInfo& (*type)());
 
 // ---- All blocks: they load with the first question ----
 
 void LoadSavedBlocks(); // Each return to the title reads them again.
 SavedBlock* GetSavedBlock(int64_t key);
-SavedBlock& StoreNewBlock(std::unique_ptr<SavedBlock> block); // Answers the older block if the key is in use.
-std::unique_ptr<SavedBlock>
-CreateSavedBlock(const SyncDataDB& row); // Stores nothing. Null if the game has no such kind.
+SavedBlock& StoreNewBlock(std::unique_ptr<SavedBlock> block); // Returns the older block if the key is in use.
+// Stores nothing. Null if the game has no such kind.
+std::unique_ptr<SavedBlock> CreateSavedBlock(const SyncDataDB& row);
 void RemoveSavedBlock(int64_t key);
-void RemoveSavedBlockOf(syncDataType kind, int id);
-std::vector<SavedBlock*> GetSavedBlocks(syncDataType kind);
+void RemoveSavedBlockOf(SyncDataType kind, int id);
+std::vector<SavedBlock*> GetSavedBlocks(SyncDataType kind);
 
 // ---- Each class of blocks, which names its Kind ----
 
-// Makes, stores and answers a block; constructors alone store nothing.
+// Makes, stores and returns a block; constructors alone store nothing.
 template <class T, class... Args> T& Create(Args&&... args) {
     return static_cast<T&>(StoreNewBlock(std::make_unique<T>(std::forward<Args>(args)...)));
 }

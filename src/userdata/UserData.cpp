@@ -159,7 +159,7 @@ int GetMainCharacterId() {
     return GetAccountDB().MainCharacter;
 }
 
-int GetMaxStageIdMinusOne() {
+int GetLastClearedStageId() {
     return GetMaxStageId() - 1;
 }
 

@@ -41,8 +41,8 @@ template <class R> bool DeleteAllRecords() {
     return Database().DeleteAll<R>();
 }
 
-// What belongs together, as granting a reward and marking it as received: all of it is stored, or none. False: none,
-// and all records, blocks and counters were read anew.
+// For changes that belong together, such as granting a reward and marking it as received: all are stored, or none.
+// False if none were: then all records, blocks and counters have been read again.
 bool Transaction(const std::function<void()>& action);
 
 // Tells others of a change once it is stored: at once, or when the outermost transaction has ended. What is undone is
@@ -113,6 +113,6 @@ void SetWishLampZoneId(int zoneId);
 void ClearRunningEventInfo();
 
 int GetMainCharacterId();
-int GetMaxStageIdMinusOne();
+int GetLastClearedStageId();
 std::string GetDeviceId();
 }

@@ -21,9 +21,6 @@ void LoadAssetAsync(const TypeInfo& type, const std::string& address, LoadHandle
     });
 }
 
-AssetRef<Sprite> LoadSprite(std::string_view name) {
-    return FindSprite(name);
-}
 AssetRef<Font> LoadFont(std::string_view name) {
     return LoadAsset<Font>(AssetCategory::Font, name);
 }

@@ -7,7 +7,6 @@
 
 class Atlas;
 class Font;
-class Sprite;
 
 namespace AssetManager {
 inline int ContentLoadingCount = 0; // Asynchronous loads under way.
@@ -34,7 +33,6 @@ void LoadAssetAsync(AssetCategory category, std::string_view name, Delegate<void
                    [callback](const LoadHandle& load) { callback(load.Result<T>()); });
 }
 
-AssetRef<Sprite> LoadSprite(std::string_view name); // "Atlas/Sprite"
 AssetRef<Font> LoadFont(std::string_view name);
 AssetRef<Atlas> LoadAtlas(std::string_view name);
 AssetRef<TextAsset> LoadStageMap(int stageId);

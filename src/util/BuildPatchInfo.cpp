@@ -5,7 +5,6 @@
 #include "engine/base/Text.h"
 #include "engine/device/Application.h"
 #include "util/AssetManager.h"
-#include "util/DebugLog.h"
 #include "util/Parsing.h"
 
 using std::filesystem::path;
@@ -38,7 +37,7 @@ void LoadBuildData() {
     const auto text = AssetManager::LoadAsset<TextAsset>(AssetCategory::Table, "BuildData");
     if (const auto read = text ? TryFromJson<Data>(text->Text()) : std::nullopt) {
         buildData = read;
-        DebugLog::IsRelease = read->BuildType.empty();
+        Log::IsRelease = read->BuildType.empty();
     }
     ComposeVersionText();
 }

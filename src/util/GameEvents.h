@@ -9,7 +9,7 @@
 enum class PlayResultKind { None, ContinueFailure, BuyGoods, StageLevel, PlayGame };
 enum class EventButtonUpdateKind { Refresh, Animation };
 
-// A field and its setter, which answers the event: GetEvent<…>().SetKind(…).SetValue(…).Raise().
+// A field and its setter, which returns the event: GetEvent<…>().SetKind(…).SetValue(…).Raise().
 #define EVENT_FIELD(Event, Type, Name)                                                                                 \
     Type Name{};                                                                                                       \
     Event& Set##Name(Type value) {                                                                                     \
@@ -59,7 +59,7 @@ struct ProfileChangedEvent : GameEvent<ProfileChangedEvent> {
     EVENT_FIELD(ProfileChangedEvent, std::string, Nickname)
 };
 struct NoticeBadgeEvent : GameEvent<NoticeBadgeEvent> {
-    EVENT_FIELD(NoticeBadgeEvent, reddotType, ReddotType)
+    EVENT_FIELD(NoticeBadgeEvent, ReddotType, Kind)
 };
 
 #undef EVENT_FIELD

@@ -3,7 +3,7 @@
 #include <string>
 
 namespace Texts {
-inline const std::string DefaultText; // What a text is before it says anything, and the answer "nothing".
+inline const std::string DefaultText; // The empty text, returned where there is none.
 }
 
 namespace Stages {

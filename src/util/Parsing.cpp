@@ -10,7 +10,7 @@ constexpr int64_t LongestRange = 1'000'000;
 void AppendRange(std::string_view range, std::string_view mark, std::vector<int>& list) {
     const auto ends = Text::Split(range, mark);
     const int64_t first = ParseIntOrZero(ends[0]), last = ParseIntOrZero(ends[1]);
-    if (last - first > LongestRange) return DebugLog::LogError(fmt::format("the range \"{}\" is too long", range));
+    if (last - first > LongestRange) return Log::Error("the range \"{}\" is too long", range);
     for (int64_t number = first; number <= last; ++number) list.push_back(int(number));
 }
 }
@@ -22,7 +22,7 @@ int ParseIntOrZero(std::string_view text) {
 float ParseFloat(std::string_view text) {
     if (text.empty()) return 0;
     const auto number = Text::ParseFloat(text);
-    if (!number) DebugLog::LogError(fmt::format("expected a number, found \"{}\"", text));
+    if (!number) Log::Error("expected a number, found \"{}\"", text);
     return number.value_or(0);
 }
 

@@ -1,7 +1,7 @@
 // Texts of tables and scripts as values. A bad text costs its one value, never the load.
 #pragma once
+#include "engine/base/Log.h"
 #include "engine/base/Reflect.h"
-#include "util/DebugLog.h"
 #include <memory>
 
 enum class StageDifficulty { None = 0, Normal = 1, Hard = 2, VeryHard = 3 };
@@ -25,7 +25,7 @@ std::string RemoveWhiteSpace(std::string_view text);
 template <DescribedEnum E> E ParseEnum(std::string_view text, bool isLogged = true) {
     if (text.empty()) return E{};
     if (const auto value = ::ParseEnum<E>(text)) return *value;
-    if (isLogged) DebugLog::LogError(fmt::format("{} has no member {}", EnumTableOf(E{}).Name(), text));
+    if (isLogged) Log::Error("{} has no member {}", EnumTableOf(E{}).Name(), text);
     return E{};
 }
 StageDifficulty ParseDifficulty(std::string_view text);

@@ -34,16 +34,13 @@ SceneObject* PoolManager::SpawnHidden(SceneObject* original, SceneObject* parent
     return instance;
 }
 
-SceneObject* PoolManager::SpawnResource(AssetCategory category, std::string_view name, SceneObject* parent) {
+SceneObject* PoolManager::SpawnAsset(AssetCategory category, std::string_view name, SceneObject* parent) {
     const auto loaded = AssetManager::LoadAsset<Template>(category, name);
     return loaded ? Spawn(loaded->Root(), parent) : nullptr;
 }
-SceneObject* PoolManager::SpawnResourceByPath(std::string_view path, SceneObject* parent) {
+SceneObject* PoolManager::SpawnAssetByPath(std::string_view path, SceneObject* parent) {
     const auto loaded = AssetManager::LoadResource<Template>(path);
     return loaded ? Spawn(loaded->Root(), parent) : nullptr;
-}
-SceneObject* PoolManager::SpawnAsset(AssetCategory category, std::string_view name, SceneObject* parent) {
-    return SpawnResource(category, name, parent);
 }
 
 SceneObject* PoolManager::TakeIdle(SceneObject* original) {

@@ -13,9 +13,8 @@ public:
     static SceneObject* Spawn(SceneObject* original, SceneObject* parent);
     static SceneObject* SpawnAt(SceneObject* original, SceneObject* parent, Vector3 localPosition,
                                 Quaternion localRotation);
-    static SceneObject* SpawnResource(AssetCategory category, std::string_view name, SceneObject* parent);
-    static SceneObject* SpawnResourceByPath(std::string_view path, SceneObject* parent);
     static SceneObject* SpawnAsset(AssetCategory category, std::string_view name, SceneObject* parent);
+    static SceneObject* SpawnAssetByPath(std::string_view path, SceneObject* parent);
     // The same, but still inactive: the caller shows it once it is in its place.
     static SceneObject* SpawnHidden(SceneObject* original, SceneObject* parent);
     static void Despawn(SceneObject* instance); // Ignores what was not spawned, or went back already.

@@ -24,8 +24,8 @@ DateTime WeekStart(weekday first, int offset) {
 // Stored times fit until January 2038. The clock stops a month earlier, so that whatever begins by then can also end: a
 // time past the last one would count as long ago, and be lost.
 int GetDeviceNow() {
-    constexpr DateTime Latest = DateTime(seconds(INT32_MAX)) - days(31);
-    return ToUnixSeconds(std::min(floor<seconds>(Clock::Now()) + hours(hourShift), Latest));
+    constexpr DateTime latest = DateTime(seconds(INT32_MAX)) - days(31);
+    return ToUnixSeconds(std::min(floor<seconds>(Clock::Now()) + hours(hourShift), latest));
 }
 
 int GetServerNow() {
@@ -37,13 +37,13 @@ DateTime GetServerDateTime() {
 }
 
 int64_t GetServerNowTicks() {
-    constexpr int64_t TicksPerSecond = 10'000'000;
-    return Clock::NowInTicks() + (int64_t(hourShift) * SecondsPerHour - secondsDiff) * TicksPerSecond;
+    constexpr int64_t ticksPerSecond = 10'000'000;
+    return Clock::NowInTicks() + (int64_t(hourShift) * SecondsPerHour - secondsDiff) * ticksPerSecond;
 }
 
 int64_t NormalizeUnixSeconds(int64_t time) {
-    constexpr int64_t FirstInMilliseconds = 10'000'000'000;
-    return time < FirstInMilliseconds ? time : time / 1'000;
+    constexpr int64_t firstInMilliseconds = 10'000'000'000;
+    return time < firstInMilliseconds ? time : time / 1'000;
 }
 
 int ToUnixSeconds(DateTime time) {

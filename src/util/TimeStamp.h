@@ -13,7 +13,7 @@ constexpr int SecondsPerMinute = 60, SecondsPerHour = 3'600, SecondsPerDay = 86'
 // Shifts of the clock, all 0 in a normal run.
 inline int hourShift = 0;       // Hours added to the device's clock.
 inline int secondsDiff = 0;     // Seconds taken from the device's clock.
-inline int weekdayOverride = 0; // 1 to 7: GetDayOfWeek answers it.
+inline int weekdayOverride = 0; // 1 to 7: GetDayOfWeek returns it.
 
 int GetServerNow();
 int GetDeviceNow(); // Leaves secondsDiff out.

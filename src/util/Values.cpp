@@ -1,7 +1,7 @@
 #include "util/Values.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
-#include "util/DebugLog.h"
 #include "util/TimeStamp.h"
 
 namespace {
@@ -34,7 +34,7 @@ std::vector<int> ParseColonIntList(std::string_view text) {
         if (number)
             list.push_back(*number);
         else
-            DebugLog::LogError(fmt::format("expected whole numbers between colons, found \"{}\"", text));
+            Log::Error("expected whole numbers between colons, found \"{}\"", text);
     }
     return list;
 }

@@ -73,7 +73,9 @@ TEST(BigBlocks, LoseTheirIceBeforeTheirPieces) {
                 block, {.cause = DamageType::Magic, .hitId = board.stage->board->NextDamageNo()});
             board.stage->board->RestartBoardLoop(false);
             ASSERT_TRUE(board.Rest());
-            if (hits == 0) EXPECT_EQ(block->life, life);
+            if (hits == 0) {
+                EXPECT_EQ(block->life, life);
+            }
         }
         EXPECT_FALSE(block) << codes[0] << " can't be removed";
     }

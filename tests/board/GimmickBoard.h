@@ -284,7 +284,7 @@ inline Played Play(int number, int moves) {
     const auto goals = [] {
         std::vector<int> left;
         for (const MissionInfo& mission : StageMissionManager::GetMissions())
-            if (mission.element != ChipElement::CoverBlock) left.push_back(mission.m_current); // Stones lay new beds.
+            if (mission.element != ChipElement::CoverBlock) left.push_back(mission.remaining); // Stones lay new beds.
         return left;
     };
     if (const std::string fault = FindFault(board); !fault.empty()) return fail(0, fault);

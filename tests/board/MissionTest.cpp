@@ -22,10 +22,10 @@ MissionInfo& Mission(size_t index) {
 TEST(Missions, CountTheirTargetInTheOrderOfTheMap) {
     TextBoard board(Fruits, {.missions = {{Red, 2}, {NormalAll, 5}}});
     EXPECT_TRUE(Report(Red, 3));
-    EXPECT_EQ(Mission(0).m_current, 0);
-    EXPECT_EQ(Mission(1).m_current, 5) << "one event counts once";
+    EXPECT_EQ(Mission(0).remaining, 0);
+    EXPECT_EQ(Mission(1).remaining, 5) << "one event counts once";
     EXPECT_TRUE(Report(Red, 1)) << "the second takes all fruits";
-    EXPECT_EQ(Mission(1).m_current, 4);
+    EXPECT_EQ(Mission(1).remaining, 4);
     EXPECT_FALSE(Report(Stone, 1));
     EXPECT_EQ(StageMissionManager::GetOpenMissionElements(), std::vector{NormalAll});
     EXPECT_TRUE(StageMissionManager::HasMissionFor(Red));
@@ -48,7 +48,7 @@ TEST(Missions, LetCurtainsTakeWhatTheyWaitFor) {
         {.missions = {{Red, 5}}, .signs = {{'C', {"Curtain", "SEQ.1", "Width.1", "Height.1", "Unit.Red", "lv.2"}}}});
     ASSERT_EQ(GimmickManager::GetCurtainHandler().units.size(), 1u);
     EXPECT_TRUE(Report(Red, 3));
-    EXPECT_EQ(Mission(0).m_current, 4) << "two went to the curtain";
+    EXPECT_EQ(Mission(0).remaining, 4) << "two went to the curtain";
     EXPECT_TRUE(board.Rest());
     EXPECT_TRUE(GimmickManager::GetCurtainHandler().units.empty()) << "it has opened";
 }
@@ -57,17 +57,17 @@ TEST(Missions, AreCountedByPlaying) {
     TextBoard board(Fruits, {.missions = {{Red, 50}}});
     EXPECT_TRUE(board.Swap({2, 1}, Direction::Top));
     EXPECT_TRUE(board.Rest());
-    EXPECT_LE(Mission(0).m_current, 47);
+    EXPECT_LE(Mission(0).remaining, 47);
     const auto shown = board.stage->GetObject()->GetAllBelow<UIMissionInfo>();
     EXPECT_TRUE(
-        std::ranges::any_of(shown, [](const auto* goal) { return goal->GetShownCount() == Mission(0).m_current; }));
+        std::ranges::any_of(shown, [](const auto* goal) { return goal->GetShownCount() == Mission(0).remaining; }));
 }
 
 TEST(Missions, AMatchBesideFogClearsItAndSparesTheBedBelow) {
     TextBoard board("R R B G\nG Yft R Y\nB G Y Bf\n", {.missions = {{Fog, 2}}});
     EXPECT_TRUE(board.Swap({2, 1}, Direction::Top));
     EXPECT_TRUE(board.Rest());
-    EXPECT_EQ(Mission(0).m_current, 1);
+    EXPECT_EQ(Mission(0).remaining, 1);
     EXPECT_FALSE(TextBoard::At(1, 1).HasCoverLayer());
     EXPECT_TRUE(TextBoard::At(1, 1).HasSlotCover());
 }

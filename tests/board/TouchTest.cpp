@@ -39,9 +39,9 @@ TEST_F(TouchTest, ADragSwapsOnceItIsLongEnough) {
     };
     const TextBoard board(Fruits);
     const auto least = float(TableManager::GetConstInt(ConstKey::DragThreshold));
-    for (const Case& c :
-         {Case{{0, least}, {}}, Case{{0, -least - 1}, Point2{2, 2}}, Case{{least + 1, least}, Point2{3, 1}},
-          Case{{least, least}, Point2{2, 0}}}) { // The diagonal goes up.
+    // The diagonal goes up.
+    for (const Case& c : {Case{{0, least}, {}}, Case{{0, -least - 1}, Point2{2, 2}},
+                          Case{{least + 1, least}, Point2{3, 1}}, Case{{least, least}, Point2{2, 0}}}) {
         const Vector2 from = PixelOf(Below);
         Send(InputEvent::TouchDown, from);
         Send(InputEvent::TouchMove, from + c.way);

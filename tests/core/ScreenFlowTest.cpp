@@ -36,7 +36,7 @@ public:
     }
     void StartScene() override { said.push_back(kind + " starts"); }
     void SetCameraEventSystemsEnabled(bool on) override { takesTouches = on; }
-    bool ProcessEsc() override {
+    bool OnBackKey() override {
         said.push_back(kind + " goes back");
         return true;
     }

@@ -139,9 +139,9 @@ TEST_F(SoundTest, AStageHearsThreeCopiesOfAnEffect) {
     SoundManager::PlaySoundUnlimited("button");
     EXPECT_EQ(Heard().size(), 4u);
     Play(3);
-    SoundManager::rollbackProcess = true;
+    SoundManager::isGoingBack = true;
     EXPECT_EQ(play(1), 0u);
-    SoundManager::rollbackProcess = false;
+    SoundManager::isGoingBack = false;
 }
 
 TEST_F(SoundTest, StaysMutedUntilItIsTurnedOnAgain) {

@@ -187,8 +187,8 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
             Application::Turn();
             ASSERT_TRUE(isAnyShown()) << example.name;
             PopupScene::CloseAllPopups();
-            while (PopupScene::GetOpenPopupCount() > 0)
-                PopupScene::ClosePopup(PopupId::None); // Those of the wish lamp.
+            // Those of the wish lamp.
+            while (PopupScene::GetOpenPopupCount() > 0) PopupScene::ClosePopup(PopupId::None);
         }
     };
     const auto count = [] {

@@ -44,8 +44,8 @@ TEST(Enums, NoFieldAndNoValueChangesItsNumber) {
 TEST(Enums, AreReadAndWrittenByMemberName) {
     EXPECT_EQ(ParseEnum<ItemType>("choicecharacterpart"), ItemType::ChoiceCharacterpart);
     EXPECT_EQ(ParseEnumStrictly<ItemType>("choicecharacterpart"), std::nullopt);
-    EXPECT_EQ(EnumText(logId(1003)), "EnterWorld");
-    EXPECT_EQ(EnumText(logId(7)), "7");
+    EXPECT_EQ(EnumText(LogId(1003)), "EnterWorld");
+    EXPECT_EQ(EnumText(LogId(7)), "7");
     EXPECT_EQ(EnumText(ErrorCode(3100009)), "DispersedClan");
     EXPECT_EQ(EnumText(ErrorCode(310009)), "310009");
 }
@@ -54,11 +54,11 @@ TEST(Enums, HaveASchemaNameThatTheirMemberNameDoesNotTell) {
     const auto find = [](auto type, std::string_view name) { return SchemaNamesOf(type).Find(name); };
     EXPECT_EQ(find(ItemType{}, "itemType_CHOICE_CHARACTERPART"), 13);
     EXPECT_EQ(find(ItemType{}, "itemType_choice_characterpart"), std::nullopt);
-    EXPECT_EQ(find(guildMemberGrade{}, "guildMemberGrade_elder"), 1);
-    EXPECT_EQ(find(dayPeriodType{}, "dayPeriodType_4DAYS"), 5);
+    EXPECT_EQ(find(GuildMemberGrade{}, "guildMemberGrade_elder"), 1);
+    EXPECT_EQ(find(DayPeriodType{}, "dayPeriodType_4DAYS"), 5);
     EXPECT_EQ(find(ErrorCode{}, "ZQ_RESPONSE_FAILED"), 20001);
-    EXPECT_EQ(SchemaNamesOf(logId{}).NameOf(2504), "logId_UIShopPurchase");
-    EXPECT_EQ(EnumText(logId(2504)), "UishopPurchase");
+    EXPECT_EQ(SchemaNamesOf(LogId{}).NameOf(2504), "logId_UIShopPurchase");
+    EXPECT_EQ(EnumText(LogId(2504)), "UishopPurchase");
 }
 
 }

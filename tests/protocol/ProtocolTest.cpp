@@ -68,7 +68,7 @@ TEST(Protocol, HashesAreTheServicesOwn) {
 
 TEST(Protocol, TextShowsWhatIsSetUnderItsSchemaNames) {
     PMUserDataChange change;
-    change.set_changetype(Schema::userDataChangeType(userDataChangeType::AddZentil));
+    change.set_changetype(Schema::userDataChangeType(UserDataChangeType::AddZentil));
     change.set_datagrouptype(Schema::DataGroupType(77));
     change.set_nickname("\"é\"");
     EXPECT_EQ(Protocol::ToText(change),

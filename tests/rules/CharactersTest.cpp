@@ -24,8 +24,8 @@ protected:
         Load(Table::Grade, "Id,MaxLevel,ToGold\n1,10,100\n2,20,200\n");
         Load(Table::CharacterLevel, "Id,Grade,Level,PartCount\n102,1,2,5\n103,1,3,8\n");
         LoadAbilities("PlayAddPercent");
-        RewardManager::GiveCharacter(100100, morvLogType::None);
-        RewardManager::GiveCharacter(100101, morvLogType::None);
+        RewardManager::GiveCharacter(100100, MorvLogType::None);
+        RewardManager::GiveCharacter(100101, MorvLogType::None);
         Random::SetSeed(1);
     }
     // The fox's: 10 at level 1, and 2 for its skin.
@@ -48,8 +48,8 @@ TEST_F(CharactersTest, KnowsWhoIsShownAndAtWhichLevel) {
     UserData::SavedCharacter::GetSavedCharacter(100100)->SetSkin(100101);
     EXPECT_EQ(Characters::GetShownId(100100), 100101);
     EXPECT_EQ(Characters::GetModeLevel(IngameType::Night), 0); // None chosen.
-    EXPECT_EQ(Characters::GetAcquireLogCode(100100, morvLogType::InappPurchase), 8);
-    EXPECT_EQ(Characters::GetAcquireLogCode(100100, morvLogType::None), 1);
+    EXPECT_EQ(Characters::GetAcquireLogCode(100100, MorvLogType::InappPurchase), 8);
+    EXPECT_EQ(Characters::GetAcquireLogCode(100100, MorvLogType::None), 1);
 }
 
 TEST_F(CharactersTest, AbilityGrowsWithLevelSkinsAndMode) {
@@ -66,9 +66,9 @@ TEST_F(CharactersTest, AbilityGrowsWithLevelSkinsAndMode) {
 TEST_F(CharactersTest, TooSmallASharePaysNothingAndTooLargeOneStopsAtTheMaximum) {
     const auto value = Abilities::GetInfoForPlay(100100, IngameType::Normal)->value;
     ASSERT_GT(value, 0);
-    EXPECT_FALSE(Abilities::GrantReward(100100, morvLogType::None, IngameType::Normal, int(99 / value)));
+    EXPECT_FALSE(Abilities::GrantReward(100100, MorvLogType::None, IngameType::Normal, int(99 / value)));
     const int gold = RewardManager::GetGold();
-    EXPECT_TRUE(Abilities::GrantReward(100100, morvLogType::None, IngameType::Normal, 1000));
+    EXPECT_TRUE(Abilities::GrantReward(100100, MorvLogType::None, IngameType::Normal, 1000));
     EXPECT_EQ(RewardManager::GetGold(), gold + int(value * 10));
     EXPECT_EQ(Abilities::ApplyToAmount(100100, INT32_MAX, IngameType::Normal), INT32_MAX);
 }
@@ -104,7 +104,7 @@ TEST_F(CharactersTest, AlbumPiecesDropFromTheHeaviestAlbumAlone) {
     EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Night, 3), 0);
     albums(0);
     EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 3), 0); // The lighter one is not tried.
-    UserData::SavedPhotoAlbum::AddPiece(902, 5, morvLogType::PhotoAlbumPiece);
+    UserData::SavedPhotoAlbum::AddPiece(902, 5, MorvLogType::PhotoAlbumPiece);
     EXPECT_EQ(Collections::PickPhotoAlbumForStage(IngameType::Normal, 3), 901) << "unless the heavier one is full";
     EXPECT_EQ(Values::LastDigit(-17), 7);
 }
@@ -113,15 +113,15 @@ TEST_F(CharactersTest, AlbumPiecesDropFromTheHeaviestAlbumAlone) {
 TEST_F(CharactersTest, CostumesCountWhetherTheirFriendIsThereOrNot) {
     Load(Table::Character, "Id,ReferenceId,Grade,Active\n100200,100200,1,true\n100201,100200,1,true\n");
     const auto count = [] {
-        return UserData::SavedCharacter::GetSavedCharacter(100200)->GetCharacterGetStateCount(
-            characterGetCondition::GroupAllskincount);
+        return UserData::SavedCharacter::GetSavedCharacter(100200)->GetConditionCount(
+            CharacterGetCondition::GroupAllskincount);
     };
-    const LogKey key = ClientLogManager::CreateLogContext(morvLogType::Admin).key;
-    UserData::SavedCharacter::AddPartCount(100200, 3, morvLogType::Admin, key, false);
+    const LogKey key = ClientLogManager::CreateLogContext(MorvLogType::Admin).key;
+    UserData::SavedCharacter::AddPartCount(100200, 3, MorvLogType::Admin, key, false);
     EXPECT_EQ(count(), 0);
-    UserData::SavedCharacter::AddSkin(100200, 100201, morvLogType::None, {});
+    UserData::SavedCharacter::AddSkin(100200, 100201, MorvLogType::None, {});
     EXPECT_EQ(count(), 1);
-    RewardManager::GiveCharacter(100200, morvLogType::None);
+    RewardManager::GiveCharacter(100200, MorvLogType::None);
     EXPECT_EQ(count(), 1);
 }
 
@@ -132,7 +132,7 @@ TEST_F(CharactersTest, CollectionPaysOnceWhenAllIsOwned) {
     EXPECT_FALSE(Collections::IsGroupComplete(1));
     EXPECT_FALSE(Collections::ClaimReward(1)) << "one is missing";
     EXPECT_FALSE(Collections::HasNewReward());
-    RewardManager::GiveCharacter(100200, morvLogType::None);
+    RewardManager::GiveCharacter(100200, MorvLogType::None);
     EXPECT_EQ(Collections::CountCompleteGroups(), 1);
     EXPECT_TRUE(Collections::HasNewReward());
     const int gold = RewardManager::GetGold();
@@ -159,7 +159,7 @@ TEST_F(CharactersTest, RewardLinesAsTexts) {
 TEST_F(CharactersTest, ALevelCostsGoldAndCharmsAllOrNothing) {
     Load(Table::Grade, "Id,MaxLevel,ToGold\n1,3,100\n");
     Load(Table::CharacterLevel, "Id,Grade,Level,PartCount,ReqGold\n102,1,2,5,50\n103,1,3,8,70\n");
-    constexpr auto cause = morvLogType::Admin;
+    constexpr auto cause = MorvLogType::Admin;
     const auto give = [](int parts, int gold) {
         const auto newKey = [] { return ClientLogManager::CreateLogContext(cause).key; };
         UserData::SavedCharacter::AddPartCount(100100, parts, cause, newKey(), false);

@@ -53,17 +53,17 @@ TEST_F(ClientLogTest, TellsNothingOfWhatWasUndone) {
 }
 
 TEST_F(ClientLogTest, FindsTakesAndCopiesContexts) {
-    const LogCounterSet context = CreateLogContext(morvLogType::ShopBuyPay, rewardTableType::Shop, 501);
+    const LogCounterSet context = CreateLogContext(MorvLogType::ShopBuyPay, RewardTableType::Shop, 501);
     EXPECT_GE(int(context.key), 10'000);
     EXPECT_EQ(FindLogContext(context.key)->tableId, 501);
 
     const LogCounterSet copy = CopyLogContext(context), typeOnly = CopyLogContextType(context);
     EXPECT_NE(copy.key, context.key);
     EXPECT_EQ(copy.tableId, 501);
-    EXPECT_EQ(typeOnly.logType, morvLogType::ShopBuyPay);
-    EXPECT_EQ(typeOnly.tableType, rewardTableType::None);
+    EXPECT_EQ(typeOnly.logType, MorvLogType::ShopBuyPay);
+    EXPECT_EQ(typeOnly.tableType, RewardTableType::None);
 
-    EXPECT_EQ(TakeCheckedLogContext(context.key, morvLogType::Admin)->tableId, 501) << "of another type: logged only";
+    EXPECT_EQ(TakeCheckedLogContext(context.key, MorvLogType::Admin)->tableId, 501) << "of another type: logged only";
     EXPECT_FALSE(FindLogContext(context.key));
     EXPECT_FALSE(TakeLogContext(context.key));
 }
@@ -90,8 +90,8 @@ TEST_F(ClientLogTest, TellsWhyGoodsChanged) {
     Load(Table::Item, "Id,Type\n1,itemType_GOLD\n22,itemType_INGAME\n70,itemType_EVENTCOIN\n");
     RewardManager::Initialize();
     const auto give = [](int itemId, int amount) {
-        const auto context = CreateLogContext(morvLogType::Admin, rewardTableType::Quest, 501);
-        RewardManager::AddItem(itemId, amount, morvLogType::Admin, context.key);
+        const auto context = CreateLogContext(MorvLogType::Admin, RewardTableType::Quest, 501);
+        RewardManager::AddItem(itemId, amount, MorvLogType::Admin, context.key);
         return FindLogContext(context.key).has_value();
     };
     EXPECT_FALSE(give(22, 3)) << "a context serves once";
@@ -106,7 +106,7 @@ TEST_F(ClientLogTest, TellsWhyGoodsChanged) {
 }
 
 TEST_F(ClientLogTest, RecordsTheCourseOfOnePlay) {
-    using enum ingamePlayStateType;
+    using enum IngamePlayStateType;
     for (const auto state : {Init, Booster, Init, UseTurn}) Stages::EnqueuePlayRecord(state);
     ASSERT_EQ(Stages::PlayRecords.size(), 2u);
     EXPECT_EQ(Stages::PlayRecords[1].state, UseTurn);
@@ -121,11 +121,11 @@ TEST_F(ClientLogTest, RecordsTheCourseOfOnePlay) {
 TEST_F(ClientLogTest, KeepsSilentAboutNothing) {
     Load(Table::Shop, "Id,Price\n501,0\n");
     const int64_t written = RecordsWritten();
-    const auto clear = CreateLogContext(morvLogType::IngameClear);
-    WriteGoodsChangeLog(FixedItemId::Gold, 0, morvLogType::IngameClear, clear.key);
+    const auto clear = CreateLogContext(MorvLogType::IngameClear);
+    WriteGoodsChangeLog(FixedItemId::Gold, 0, MorvLogType::IngameClear, clear.key);
     EXPECT_TRUE(FindLogContext(clear.key));
-    const auto purchase = CreateLogContext(morvLogType::ShopBuyPay, rewardTableType::Shop, 501);
-    WriteGoodsChangeLog(FixedItemId::Gold, 0, morvLogType::ShopBuyPay, purchase.key);
+    const auto purchase = CreateLogContext(MorvLogType::ShopBuyPay, RewardTableType::Shop, 501);
+    WriteGoodsChangeLog(FixedItemId::Gold, 0, MorvLogType::ShopBuyPay, purchase.key);
     EXPECT_FALSE(FindLogContext(purchase.key));
     EXPECT_EQ(RecordsWritten(), written);
 }
@@ -172,8 +172,8 @@ TEST_F(ClientLogTest, FillsTheColumnsOfEachKindOfRecord) {
     WriteCharacterChoiceLog(100'100, 3, 100'200, 2, 5);
     EXPECT_EQ(LastColumns(),
               "entity_code 25, entity_id 100200, entity_grade 2, entity_lv 5, old_num1 100100, old_num2 3");
-    const auto context = CreateLogContext(morvLogType::AchieveReward, rewardTableType::Quest, 10'100);
-    WriteCharacterExpChangeLog(100'100, 1, 2, "5/20", 10, "15/20", context.key, morvLogType::AchieveReward, true);
+    const auto context = CreateLogContext(MorvLogType::AchieveReward, RewardTableType::Quest, 10'100);
+    WriteCharacterExpChangeLog(100'100, 1, 2, "5/20", 10, "15/20", context.key, MorvLogType::AchieveReward, true);
     EXPECT_EQ(LastColumns(),
               "entity_code 25, entity_id 100100, entity_grade 1, entity_lv 2, old_str3 5/20, use_num1 10, "
               "new_str3 15/20, data_num4 10100, data_num5 55, data_num6 6, data_num7 1");

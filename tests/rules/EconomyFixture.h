@@ -19,7 +19,7 @@
 
 class EconomyTest : public PlayerTest {
 protected:
-    static constexpr auto System = morvLogType::System;
+    static constexpr auto System = MorvLogType::System;
     static constexpr int Package = 300, BattleGroup = 1, QelGroup = 100;
 
     EconomyTest() {
@@ -31,14 +31,14 @@ protected:
         Restart();
     }
 
-    static RewardInfo Line(DataGroupType type, int id, int count, morvLogType logType = System) {
+    static RewardInfo Line(DataGroupType type, int id, int count, MorvLogType logType = System) {
         return {type, id, count, 0, logType};
     }
-    static RewardInfo ItemLine(int id, int count, morvLogType logType = System) {
+    static RewardInfo ItemLine(int id, int count, MorvLogType logType = System) {
         return Line(DataGroupType::Item, id, count, logType);
     }
     static LogKey NewKey() { return ClientLogManager::CreateLogContext(System).key; }
-    static RewardLines Give(int itemId, int count, morvLogType logType = System) {
+    static RewardLines Give(int itemId, int count, MorvLogType logType = System) {
         return RewardManager::GiveReward(DataGroupType::Item, itemId, count, logType, NewKey());
     }
     static void Set(int gold, int freeGold) {

@@ -17,14 +17,14 @@ public:
     void Read(const std::function<void(const LogD&)>& each = {}) {
         const auto& records = ClientLogManager::GetFinishedRecords();
         const auto known = std::ranges::find(records.rbegin(), records.rend(), last_, &LogD::seq); // A new player's.
-        for (auto next = known.base(); next != records.end(); ++next) {                            // Begin anew.
+        for (auto next = known.base(); next != records.end(); ++next) {                            // Start again.
             const LogD& record = *next;
             int& change = logged_[CountedAs(int(record.entity_id))];
-            switch (logId(record.log_id)) {
-            case logId::ItemIncrease: change += int(record.use_num1); break;
-            case logId::ItemDecrease: change -= int(record.use_num1); break;
-            case logId::MoneyIncrease: change += int(record.use_num2); break;
-            case logId::MoneyDecrease: change -= int(record.use_num2); break;
+            switch (LogId(record.log_id)) {
+            case LogId::ItemIncrease: change += int(record.use_num1); break;
+            case LogId::ItemDecrease: change -= int(record.use_num1); break;
+            case LogId::MoneyIncrease: change += int(record.use_num2); break;
+            case LogId::MoneyDecrease: change -= int(record.use_num2); break;
             default: break;
             }
             if (each) each(record);

@@ -47,17 +47,17 @@ TEST_F(MessagesTest, ANoticeRunsUpToItsEnd) {
 }
 
 TEST_F(MessagesTest, AHiddenNoticeComesBackTomorrowOrWhenItsTextIsNew) {
-    constexpr int64_t Updated = 1'000;
+    constexpr int64_t updated = 1'000;
     NoticeSeenTracker::Init();
     now += 23h;
-    NoticeSeenTracker::SetNoticeChecked(7, TimeStamp::GetServerNow(), Updated);
+    NoticeSeenTracker::SetNoticeChecked(7, TimeStamp::GetServerNow(), updated);
     Restart();
     NoticeSeenTracker::Init();
-    EXPECT_TRUE(NoticeSeenTracker::IsNoticeCheckedToday(7, Updated));
-    EXPECT_FALSE(NoticeSeenTracker::IsNoticeCheckedToday(7, Updated + 1));
-    EXPECT_FALSE(NoticeSeenTracker::IsNoticeCheckedToday(8, Updated));
+    EXPECT_TRUE(NoticeSeenTracker::IsNoticeCheckedToday(7, updated));
+    EXPECT_FALSE(NoticeSeenTracker::IsNoticeCheckedToday(7, updated + 1));
+    EXPECT_FALSE(NoticeSeenTracker::IsNoticeCheckedToday(8, updated));
     now += 1h;
-    EXPECT_FALSE(NoticeSeenTracker::IsNoticeCheckedToday(7, Updated)) << "00:00 UTC";
+    EXPECT_FALSE(NoticeSeenTracker::IsNoticeCheckedToday(7, updated)) << "00:00 UTC";
 }
 
 TEST_F(MessagesTest, VolumeLevelsStayWithinTheirRange) {

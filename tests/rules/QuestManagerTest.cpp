@@ -84,7 +84,7 @@ TEST_F(QuestManagerTest, ASummonedCharacterIsPaidForOnce) {
     UserData::SetMaxStageId(5);
     EXPECT_TRUE(Characters::CanSummon(100'300));
     Characters::Summon(100'300);
-    EXPECT_TRUE(UserData::SavedCharacter::GetIsHave(100'300));
+    EXPECT_TRUE(UserData::SavedCharacter::IsOwned(100'300));
     EXPECT_EQ(RewardManager::GetGold(), 10);
     UserData::SetFreeGold(60);
     RewardManager::LoadCounts();

@@ -40,7 +40,7 @@ TEST_F(QuestsTest, AChainCountsOnOverItsSteps) {
     EXPECT_EQ(quest.value, 16);
     EXPECT_EQ(quest.clearTimes.size(), 1u);
 
-    EXPECT_THAT(*ClaimQuest(10200), ElementsAre(ItemLine(1, 100, morvLogType::AchieveReward)));
+    EXPECT_THAT(*ClaimQuest(10200), ElementsAre(ItemLine(1, 100, MorvLogType::AchieveReward)));
     EXPECT_EQ(quest.questId, 10201);
     EXPECT_EQ(quest.state, Achieved) << "the next step is reached already";
     EXPECT_EQ(Progress(GoodsClearSum, "questTitleType_GOODS").value, 2);
@@ -75,7 +75,7 @@ TEST_F(QuestsTest, AKilledClaimIsGrantedAndMarkedOrNeither) {
                       [] {
                           const bool isReceived = Progress(GetStarreward).state == Received;
                           EXPECT_EQ(RewardManager::GetGold(), isReceived ? 100 : 0);
-                          EXPECT_EQ(UserData::SavedCharacter::GetIsHave(100'100), isReceived);
+                          EXPECT_EQ(UserData::SavedCharacter::IsOwned(100'100), isReceived);
                           ClaimQuest(10400);
                           EXPECT_EQ(RewardManager::GetGold(), 100) << "whatever happened, the player has it once";
                           EXPECT_EQ(RewardManager::GetCount(21), 2);
@@ -108,18 +108,18 @@ TEST_F(QuestsTest, StarsAreSpentOnMissionsAndLeadToTheStep) {
     };
     UserData::SetStarCount(30);
     UserData::SetUsedStarCount(10);
-    EXPECT_EQ(Stars::CheckAbleReceiveReward(101), Achieved);
+    EXPECT_EQ(Stars::GetRewardState(101), Achieved);
     EXPECT_FALSE(claim(100)) << "the step is not reached";
     EXPECT_TRUE(claim(101));
     EXPECT_FALSE(claim(101));
     EXPECT_EQ(UserData::GetUsedStarCount(), 25);
-    EXPECT_EQ(Stars::CheckAbleReceiveReward(102), None);
+    EXPECT_EQ(Stars::GetRewardState(102), None);
     EXPECT_FALSE(claim(102));
     EXPECT_TRUE(claim(100));
     EXPECT_EQ(UserData::GetUsedStarCount(), 25) << "a step costs nothing";
     EXPECT_EQ(Progress(GetStarreward).state, Achieved);
 
-    Stars::GetSavedStarAdventure(100)->CheckRewardMigration();
+    Stars::GetSavedStarAdventure(100)->MarkMissions();
     EXPECT_THAT(Stars::GetSavedStarAdventure(100)->rewards, ElementsAre(101, 100, 102));
     Stars::ResetRewarded(101);
     EXPECT_THAT(Stars::GetSavedStarAdventure(100)->rewards, ElementsAre(100, 102));
@@ -129,21 +129,21 @@ TEST_F(QuestsTest, StarsAreSpentOnMissionsAndLeadToTheStep) {
 
 TEST_F(QuestsTest, RewardsOfEventsAreMarkedForTheirRun) {
     using Server = UserData::SavedServerReward;
-    const auto claim = [](morvLogType logType, int sub1, int sub2) {
+    const auto claim = [](MorvLogType logType, int sub1, int sub2) {
         return Rewards::ClaimReward(Rewards::ClaimOfService(logType, sub1, sub2), {DataGroupType::Item, 1, 10})
             .has_value();
     };
-    EXPECT_FALSE(claim(morvLogType::WeeklyAttendReward, 7, 12)) << "another run";
+    EXPECT_FALSE(claim(MorvLogType::WeeklyAttendReward, 7, 12)) << "another run";
     Server::ResetWeeklyAttendData({.UniqueId = 7});
-    EXPECT_TRUE(claim(morvLogType::WeeklyAttendReward, 7, 12));
-    EXPECT_FALSE(claim(morvLogType::WeeklyAttendReward, 7, 12));
-    for (const auto logType : {morvLogType::PlayReward1, morvLogType::PlayReward2, morvLogType::PrereserveReward}) {
+    EXPECT_TRUE(claim(MorvLogType::WeeklyAttendReward, 7, 12));
+    EXPECT_FALSE(claim(MorvLogType::WeeklyAttendReward, 7, 12));
+    for (const auto logType : {MorvLogType::PlayReward1, MorvLogType::PlayReward2, MorvLogType::PrereserveReward}) {
         EXPECT_FALSE(claim(logType, 0, 0)) << "it could not be marked";
         EXPECT_TRUE(claim(logType, 9, 0));
         EXPECT_FALSE(claim(logType, 9, 0));
     }
-    EXPECT_FALSE(claim(morvLogType::IngameClearTowerBonus, 1, 0));
-    EXPECT_TRUE(claim(morvLogType::IngameClearTowerBonus, 1, 3));
+    EXPECT_FALSE(claim(MorvLogType::IngameClearTowerBonus, 1, 0));
+    EXPECT_TRUE(claim(MorvLogType::IngameClearTowerBonus, 1, 3));
     EXPECT_FALSE(Server::SetGuildFloorReward(2, 3));
 
     Server::SetGuildContributionReward(7);
@@ -170,15 +170,15 @@ TEST_F(QuestsTest, ThePiggyBankOpensStepByStep) {
 
 TEST_F(QuestsTest, WorkIsOrderedOnceAndEndsOnce) {
     using Work = UserData::SavedServerWork;
-    auto& first = Work::AddServerWork(serverWorkType::GuildSendHeart, 0, 5, "", 0);
-    EXPECT_EQ(&Work::AddServerWork(serverWorkType::GuildSendHeart, 0, 5, "", 0), &first);
+    auto& first = Work::AddServerWork(ServerWorkType::GuildSendHeart, 0, 5, "", 0);
+    EXPECT_EQ(&Work::AddServerWork(ServerWorkType::GuildSendHeart, 0, 5, "", 0), &first);
     PMServerWork report;
     report.set_id(first.id);
     report.set_worktype("serverWorkType_GUILD_SEND_HEART");
     Work::UpdateServerWorkedState(report);
     Work::UpdateServerWorkedState(report);
     EXPECT_TRUE(Work::GetAllServerWorkInfo().empty());
-    EXPECT_NE(Work::AddServerWork(serverWorkType::GuildSendHeart, 0, 5, "", 0).id, report.id());
+    EXPECT_NE(Work::AddServerWork(ServerWorkType::GuildSendHeart, 0, 5, "", 0).id, report.id());
 }
 
 // ---- The pass ----
@@ -245,7 +245,7 @@ TEST_F(PassTest, IsBoughtOnce) {
     EXPECT_FALSE(Passes::ApplyPurchaseWithReward()) << "none runs";
     StartPass(BattleGroup, 50);
     RewardManager::AddPassCoin(30, System, NewKey());
-    const auto buy = [] { RewardManager::GiveReward(DataGroupType::Pass, 1, 1, morvLogType::BuyPass, NewKey()); };
+    const auto buy = [] { RewardManager::GiveReward(DataGroupType::Pass, 1, 1, MorvLogType::BuyPass, NewKey()); };
     KillAtEveryCommit(buy, [&] {
         const bool isBought = Passes::IsCurrentPurchased();
         EXPECT_EQ(RewardManager::GetPassCoin(), isBought ? 60 : 30) << "what came before counts once more";
@@ -362,7 +362,7 @@ TEST_F(PassTest, ASeasonThatComesAgainBeginsItsQuestsAgain) {
 }
 
 TEST_F(PassTest, WhatAClockAheadHasSettledComesBackButIsPaidOnce) {
-    constexpr auto Ahead = 40 * 24h;
+    constexpr auto daysAhead = 40 * 24h;
     const auto settle = [] {
         EXPECT_TRUE(Passes::IsEndedUnrewarded());
         const int before = RewardManager::GetGold();
@@ -372,13 +372,13 @@ TEST_F(PassTest, WhatAClockAheadHasSettledComesBackButIsPaidOnce) {
     StartPass(QelGroup, 50);
     Passes::ApplyPurchase();
     RewardManager::AddPassCoin(120, System, NewKey());
-    now += Ahead;
+    now += daysAhead;
     StartPass(BattleGroup, 51);
     EXPECT_EQ(settle(), 100 + 1'200) << "the second step, and its coins";
     Passes::ApplyPurchase();
     RewardManager::AddPassCoin(30, System, NewKey());
 
-    now -= Ahead;
+    now -= daysAhead;
     StartPass(QelGroup, 50);
     EXPECT_EQ(settle(), 300) << "what was earned while the clock was ahead doesn't keep the present pass away";
     Restart();
@@ -388,7 +388,7 @@ TEST_F(PassTest, WhatAClockAheadHasSettledComesBackButIsPaidOnce) {
     EXPECT_TRUE(Passes::ClaimRewards(50, QelGroup).empty());
 
     RewardManager::AddPassCoin(10, System, NewKey());
-    now += Ahead;
+    now += daysAhead;
     StartPass(BattleGroup, 51);
     EXPECT_EQ(settle(), 100) << "only for the last ten";
     EXPECT_EQ(RewardManager::GetPassCoin(), 30);

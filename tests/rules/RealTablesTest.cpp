@@ -44,8 +44,8 @@ protected:
     }
 
     static void Add(int item, int count) {
-        const LogKey key = ClientLogManager::CreateLogContext(morvLogType::Cheat).key;
-        if (item != 0 && count != 0) RewardManager::AddItem(item, count, morvLogType::Cheat, key);
+        const LogKey key = ClientLogManager::CreateLogContext(MorvLogType::Cheat).key;
+        if (item != 0 && count != 0) RewardManager::AddItem(item, count, MorvLogType::Cheat, key);
     }
 
     static bool Take(const Rewards::Claim& claim, const Rewards::RewardTriple& reward) {
@@ -136,8 +136,8 @@ TEST_F(RealTablesTest, WhatTheShopShowsCanBeBoughtAndNeverPaysForItself) {
         LocalSchedule::Feed(FromJson<LocalSchedule::Entries>(Files::Read("content/Table/ServerEvents.json").Text()));
         Shop::RebuildPeriodEvents();
         if (Passes::IsEndedUnrewarded()) Passes::SettleEnded();
-        for (const int item : {11, 12, 13, 14, 21, 22, 23}) // Some offers come when these run out.
-            Add(item, -SavedItem::GetItemCount(item));
+        // Some offers come when these run out.
+        for (const int item : {11, 12, 13, 14, 21, 22, 23}) Add(item, -SavedItem::GetItemCount(item));
         std::erase_if(wanted, [&](int id) { return TryBuy(*Table::Shop.TryGetShopById(id)); });
     }
     EXPECT_THAT(wanted, testing::IsEmpty()) << "nobody can ever buy these";
@@ -165,7 +165,7 @@ TEST_F(RealTablesTest, EveryAchievementAndEveryStarIsRewarded) {
 }
 
 TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
-    constexpr int StagesADay = 15; // Each brings fruit enough for the quest that repeats.
+    constexpr int stagesADay = 15; // Each brings fruit enough for the quest that repeats.
     std::set<int> quests, freeSteps, paidSteps;
     for (const auto* row : Table::Quest.ActiveQuests)
         if (row->QuestCategoryType != QuestCategoryType::Achieve) quests.insert(row->Id);
@@ -181,13 +181,12 @@ TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
             if (row.DataGroupType == DataGroupType::Pass) TryBuy(row);
         QuestProgressUpdater::RefreshCategories();
         for (const auto* quest : GetOpenPassQuests())
-            for (int times = quest->QuestCategoryType == QuestCategoryType::PassBase ? StagesADay : 1; times > 0;
+            for (int times = quest->QuestCategoryType == QuestCategoryType::PassBase ? stagesADay : 1; times > 0;
                  --times)
                 if (DoAndClaim(*quest)) quests.erase(quest->Id);
         std::erase_if(freeSteps, [](int id) { return ClaimStep(id, false); });
-        std::erase_if(paidSteps, [](int id) { // The first came with the pass.
-            return ClaimStep(id, true) || Passes::IsRewardReceived(id, true);
-        });
+        // The first came with the pass.
+        std::erase_if(paidSteps, [](int id) { return ClaimStep(id, true) || Passes::IsRewardReceived(id, true); });
     }
     EXPECT_THAT(quests, testing::IsEmpty());
     EXPECT_THAT(freeSteps, testing::IsEmpty());

@@ -63,16 +63,16 @@ TEST_F(RewardsTest, AmountsStopAtTheirMaximum) {
 }
 
 TEST_F(RewardsTest, KeepsThePoolsOfDiamondsAndTicketsApart) {
-    AddItem(4, 10, morvLogType::InappPurchase, NewKey());
+    AddItem(4, 10, MorvLogType::InappPurchase, NewKey());
     AddItem(4, 5, System, NewKey());
     EXPECT_EQ(GetPaidDiamond(), 10);
     EXPECT_EQ(GetCount(97), 5);
     EXPECT_FALSE(AddItem(98, 5, System, NewKey())) << "only the service names a pool";
-    EXPECT_TRUE(AddItem(98, 5, morvLogType::Admin, NewKey()));
+    EXPECT_TRUE(AddItem(98, 5, MorvLogType::Admin, NewKey()));
     EXPECT_EQ(GetDiamond(), 20);
 
     UserData::SetTowerTicket(0);
-    AddTowerTicket(1, morvLogType::DayChange, NewKey());
+    AddTowerTicket(1, MorvLogType::DayChange, NewKey());
     AddTowerTicket(5, System, NewKey());
     EXPECT_EQ(UserData::GetTowerUpdateTime(), TimeStamp::GetServerNow());
     AddTowerTicket(-2, System, NewKey());
@@ -91,7 +91,7 @@ TEST_F(RewardsTest, AnswersFalseForWhatIsRefused) {
 // ---- Hearts ----
 
 TEST_F(RewardsTest, HeartsComeBackWithTime) {
-    AddHeart(-3, morvLogType::IngameStart, NewKey());
+    AddHeart(-3, MorvLogType::IngameStart, NewKey());
     EXPECT_EQ(GetHeart(), 4) << "a play costs one";
     AddHeart(-4, System, NewKey());
     now += 75min;
@@ -181,7 +181,7 @@ TEST_F(RewardsTest, EndlessHeartsHoldByDayAndByNightAndEnd) {
 TEST_F(RewardsTest, GivesOnlyWhatMayBeGiven) {
     EXPECT_TRUE(GiveCharacter(100'200, System));
     EXPECT_FALSE(GiveCharacter(100'200, System)) << "twice";
-    EXPECT_FALSE(GiveCharacter(100'101, morvLogType::Init)) << "no start character";
+    EXPECT_FALSE(GiveCharacter(100'101, MorvLogType::Init)) << "no start character";
     EXPECT_TRUE(GiveCharacter(100'101, System));
     EXPECT_TRUE(HasReward(DataGroupType::Character, 100'101, 1));
     EXPECT_FALSE(HasReward(DataGroupType::Character, 100'100, 1)) << "a skin alone makes no character";
@@ -199,7 +199,7 @@ TEST_F(RewardsTest, GivesOnlyWhatMayBeGiven) {
 TEST_F(RewardsTest, ABonusGoesToTheCharacterOfItsReward) {
     GiveCharacter(100'100, System);
     GiveCharacter(100'200, System);
-    const auto reward = [](int id, morvLogType logType) {
+    const auto reward = [](int id, MorvLogType logType) {
         PMReward reward;
         reward.set_type(Schema::DataGroupType(DataGroupType::Item));
         reward.set_id(id);
@@ -207,10 +207,10 @@ TEST_F(RewardsTest, ABonusGoesToTheCharacterOfItsReward) {
         reward.set_logtype(int(logType));
         return reward;
     };
-    constexpr auto Bonus = morvLogType::WishRewardCharacterBonus;
+    constexpr auto bonus = MorvLogType::WishRewardCharacterBonus;
     for (int i = 0; i < 10; ++i) {
         const auto lines = ConvertServerRewards(
-            {reward(14, System), reward(1, System), reward(12'345, System), reward(14, System), reward(14, Bonus)});
+            {reward(14, System), reward(1, System), reward(12'345, System), reward(14, System), reward(14, bonus)});
         ASSERT_EQ(lines.size(), 4u);
         EXPECT_EQ(lines[0].type, DataGroupType::Characterpart);
         EXPECT_EQ(lines[3].id, lines[0].id);

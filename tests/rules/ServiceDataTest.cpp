@@ -41,7 +41,7 @@ protected:
     }
 
     // The next order of the service.
-    bool Order(userDataChangeType type, int id, int value = 0,
+    bool Order(UserDataChangeType type, int id, int value = 0,
                const std::function<void(PMUserDataChange&)>& more = {}) {
         PMUserDataChange change;
         change.set_changenum(GetChangeDataNum() + 1);
@@ -79,7 +79,7 @@ TEST_F(ServiceDataTest, ASnapshotReplacesTheOldAccount) {
     data.set_currentstageid(21);
     ApplyUserGameData(data);
     EXPECT_EQ(PlayState::ReachedZoneId, 10'002);
-    RewardManager::AddGold(-1, morvLogType::Admin, {});
+    RewardManager::AddGold(-1, MorvLogType::Admin, {});
 
     Restart();
     EXPECT_EQ(GetPaidGold() + GetFreeGold(), 999);
@@ -90,24 +90,24 @@ TEST_F(ServiceDataTest, ASnapshotReplacesTheOldAccount) {
 TEST_F(ServiceDataTest, TakesEachOrderOnce) {
     SetChangeDataNum(5);
     const auto number = [](int wanted) { return [=](PMUserDataChange& change) { change.set_changenum(wanted); }; };
-    EXPECT_FALSE(Order(userDataChangeType::AddItem, 22, 3, number(5)));
-    EXPECT_TRUE(Order(userDataChangeType::AddItem, 22, 3, number(6)));
-    EXPECT_FALSE(Order(userDataChangeType::AddItem, 22, 3, number(6)));
+    EXPECT_FALSE(Order(UserDataChangeType::AddItem, 22, 3, number(5)));
+    EXPECT_TRUE(Order(UserDataChangeType::AddItem, 22, 3, number(6)));
+    EXPECT_FALSE(Order(UserDataChangeType::AddItem, 22, 3, number(6)));
     EXPECT_EQ(SavedItem::GetItemCount(22), 3);
     EXPECT_EQ(GetChangeDataNum(), 6);
 
     const auto expires = [](int time) { return [=](PMUserDataChange& change) { change.set_expiretime(time); }; };
-    EXPECT_FALSE(Order(userDataChangeType::AddItem, 22, 3, expires(TimeStamp::GetServerNow() - 1)));
-    EXPECT_TRUE(Order(userDataChangeType::AddItem, 22, 3, expires(TimeStamp::GetServerNow())));
-    EXPECT_TRUE(Order(userDataChangeType(99), 1)) << "of no known kind: taken, without effect";
+    EXPECT_FALSE(Order(UserDataChangeType::AddItem, 22, 3, expires(TimeStamp::GetServerNow() - 1)));
+    EXPECT_TRUE(Order(UserDataChangeType::AddItem, 22, 3, expires(TimeStamp::GetServerNow())));
+    EXPECT_TRUE(Order(UserDataChangeType(99), 1)) << "of no known kind: taken, without effect";
 }
 
 TEST_F(ServiceDataTest, AnOrderIsCarriedOutAndNotedTogether) {
     KillAtEveryCommit(
         [this] {
             RewardManager::Initialize();
-            Order(userDataChangeType::AddItem, 22, 3);
-            Order(userDataChangeType::Data, FixedItemId::Gold, 50);
+            Order(UserDataChangeType::AddItem, 22, 3);
+            Order(UserDataChangeType::Data, FixedItemId::Gold, 50);
         },
         [] {
             EXPECT_EQ(SavedItem::GetItemCount(22), GetChangeDataNum() >= 1 ? 3 : 0);
@@ -116,29 +116,29 @@ TEST_F(ServiceDataTest, AnOrderIsCarriedOutAndNotedTogether) {
 }
 
 TEST_F(ServiceDataTest, OrdersChangeWhatThePlayerHas) {
-    Order(userDataChangeType::AddItem, 22, 3);
-    Order(userDataChangeType::ItemCount, 22, -5);
+    Order(UserDataChangeType::AddItem, 22, 3);
+    Order(UserDataChangeType::ItemCount, 22, -5);
     EXPECT_EQ(SavedItem::GetItemCount(22), 0);
 
-    Order(userDataChangeType::AddZentil, 100'100);
-    Order(userDataChangeType::AddZentil, 100'200);
+    Order(UserDataChangeType::AddZentil, 100'100);
+    Order(UserDataChangeType::AddZentil, 100'200);
     SetMainCharacter(100'200);
-    Order(userDataChangeType::ZentilLevel, 100'200, 2);
+    Order(UserDataChangeType::ZentilLevel, 100'200, 2);
     EXPECT_EQ(SavedCharacter::GetSavedCharacter(100'200)->level, 3);
-    Order(userDataChangeType::ZentilLevel, 100'200, -10);
+    Order(UserDataChangeType::ZentilLevel, 100'200, -10);
     EXPECT_EQ(SavedCharacter::GetSavedCharacter(100'200)->level, 1);
-    Order(userDataChangeType::RemoveZentil, 100'200);
+    Order(UserDataChangeType::RemoveZentil, 100'200);
     EXPECT_EQ(GetMainCharacterId(), 100'100);
-    Order(userDataChangeType::AddSkin, 100'101);
+    Order(UserDataChangeType::AddSkin, 100'101);
     SetMainCharacter(100'101);
     EXPECT_EQ(GetMainCharacterId(), 100'101);
-    Order(userDataChangeType::RemoveSkin, 100'101);
+    Order(UserDataChangeType::RemoveSkin, 100'101);
     EXPECT_EQ(GetMainCharacterId(), 100'100);
 
-    Order(userDataChangeType::AddProfile, 2);
-    Order(userDataChangeType::ChangeProfile, 2);
+    Order(UserDataChangeType::AddProfile, 2);
+    Order(UserDataChangeType::ChangeProfile, 2);
     EXPECT_EQ(GetProfileId(), 2);
-    Order(userDataChangeType::RemoveProfile, 2);
+    Order(UserDataChangeType::RemoveProfile, 2);
     EXPECT_EQ(GetProfileId(), 1);
 }
 
@@ -146,10 +146,10 @@ TEST_F(ServiceDataTest, AnOrderTakesAQuestBackToTheStepOfItsValue) {
     Load(Table::Quest, "Id,QuestCategoryType,QuestTitleType,QuestConditionType,ConnectId,QuestGoalCount,Step,Active\n"
                        "10200,Achieve,Goods,GoldUseSum,,10,1,1\n10201,Achieve,Goods,GoldUseSum,,15,2,1\n");
     auto& quest = *SavedQuest::GetSavedAchieveQuest(QuestConditionType::GoldUseSum);
-    Order(userDataChangeType::AchieveState, 10200, 10);
+    Order(UserDataChangeType::AchieveState, 10200, 10);
     quest.SetAutoRewarded();
     EXPECT_EQ(quest.questId, 10201);
-    Order(userDataChangeType::AchieveState, 10201, -4);
+    Order(UserDataChangeType::AchieveState, 10201, -4);
     EXPECT_EQ(quest.questId, 10200);
     EXPECT_EQ(quest.value, 6);
 }
@@ -158,7 +158,7 @@ TEST_F(ServiceDataTest, AnOrderSetsTheReachedStage) {
     Load(Table::IngameStage, "Id,TurnCount\n1,20\n5,20\n");
     Create<SavedStage>(3, 1, 500, "play");
     Create<SavedStage>(7, 1, 500, "play");
-    EXPECT_TRUE(Order(userDataChangeType::MapLevel, 5));
+    EXPECT_TRUE(Order(UserDataChangeType::MapLevel, 5));
     EXPECT_EQ(GetMaxStageId(), 5);
     EXPECT_EQ(SavedStage::GetAllStageInfo().size(), 4u);
     EXPECT_EQ(SavedStage::GetSavedStage(4)->score, 9'999);
@@ -201,19 +201,19 @@ TEST_F(ServiceDataTest, ALaterRunTakesTheBlockOver) {
     ASSERT_TRUE(block);
     EXPECT_TRUE(ServerEvents::JoinRank(1, 1008, "rank:202603040000:KR", TimeStamp::GetServerNow() + 10));
     block->AddScore(30, 1, *ServerEvents::Get(1008));
-    EXPECT_FALSE(block->CheckAbleReceiveReward(1008));
+    EXPECT_FALSE(block->CanReceiveReward(1008));
     now += 10s;
-    EXPECT_TRUE(block->CheckAbleReceiveReward(1008));
+    EXPECT_TRUE(block->CanReceiveReward(1008));
     block->SetRewarded();
     EXPECT_EQ(block->records.size(), 1u);
     EXPECT_EQ(block->grade, 1);
 
     ServerEvents::Apply(Event(1008, 1, 9));
     EXPECT_EQ(block->endTime, ServerEvents::Get(1008)->EndTime) << "the same run, but longer";
-    EXPECT_EQ(block->step, eventProgressType::Received);
+    EXPECT_EQ(block->step, EventProgressType::Received);
     ServerEvents::Apply(Event(1008, 2));
     EXPECT_EQ(block->id, 2);
-    EXPECT_EQ(block->step, eventProgressType::None);
+    EXPECT_EQ(block->step, EventProgressType::None);
     ServerEvents::Apply(Event(1008, 1));
     EXPECT_EQ(ServerEvents::Get(1008)->UniqueId, 2) << "an older run is refused";
     EXPECT_EQ(block->id, 2);
@@ -251,9 +251,9 @@ TEST_F(ServiceDataTest, ARunningRankPaysEarlyOnceItsTargetIsReached) {
     ServerEvents::JoinRank(1, 1016, "rank:202603040000:KR", TimeStamp::GetServerNow() + 100);
     auto* rank = SavedRankEvent::GetSavedRankEvent(1016);
     rank->AddScore(49, 1, *ServerEvents::Get(1016));
-    EXPECT_FALSE(rank->CheckAbleReceiveReward(1016));
+    EXPECT_FALSE(rank->CanReceiveReward(1016));
     rank->AddScore(1, 1, *ServerEvents::Get(1016));
-    EXPECT_TRUE(rank->CheckAbleReceiveReward(1016));
+    EXPECT_TRUE(rank->CanReceiveReward(1016));
     EXPECT_TRUE(rank->SetIndexed(5));
     EXPECT_FALSE(rank->SetIndexed(5));
     rank->ResetIndexed(5);

@@ -27,7 +27,7 @@ protected:
              "Id,DataGroupType,TargetId,TargetCount,ShopGoodsType,Price,IsActive," + columns + "\n" + rows);
     }
     static const Table::tb_Shop& Row(int id) { return *Table::Shop.TryGetShopById(id); }
-    void Give(int item, int count) { RewardManager::AddItem(item, count, morvLogType::None, LogKey::None); }
+    void Give(int item, int count) { RewardManager::AddItem(item, count, MorvLogType::None, LogKey::None); }
     static void Buy(const Table::tb_Shop& row) {
         SavedShopBuyRecord::AddShopBuyRecord(row.Id, Shop::GetProductEventId(row), 0);
     }
@@ -45,34 +45,34 @@ TEST_F(ShopSaleTest, DailyProductComesBackAtMidnight) {
     now += 23h + 59min;
     Sell("LimitType,Alltime", {{1, "Daily,true"}});
     const auto& row = Row(1);
-    EXPECT_TRUE(SavedShopBuyRecord::AbleBuy(row));
+    EXPECT_TRUE(SavedShopBuyRecord::CanBuy(row));
     Buy(row);
-    EXPECT_FALSE(SavedShopBuyRecord::AbleBuy(row));
+    EXPECT_FALSE(SavedShopBuyRecord::CanBuy(row));
     now += 1min;
-    EXPECT_TRUE(SavedShopBuyRecord::AbleBuy(row));
+    EXPECT_TRUE(SavedShopBuyRecord::CanBuy(row));
 }
 
 TEST_F(ShopSaleTest, AClockSetBackBeforeTheBonusBringsNoDailyProductBack) {
     Sell("ShopCategoryType,LimitType,Alltime", {{1, "Diamond,Daily,true"}});
     now += 12h;
     const uint32_t start = uint32_t(TimeStamp::GetServerNow()), end = start + 86'400;
-    constexpr int Kind = int(ServerEventKind::BonusShop), Diamonds = int(ShopCategoryType::Diamond);
-    UserData::SaveRecord(ServerEventDB{Kind, Kind, 71, start, end, Diamonds, end});
+    constexpr int kind = int(ServerEventKind::BonusShop), diamonds = int(ShopCategoryType::Diamond);
+    UserData::SaveRecord(ServerEventDB{kind, kind, 71, start, end, diamonds, end});
     ServerEvents::Load();
     now += 1h;
     Buy(Row(1));
     for (const auto jump : {-2h, 2h}) {
         now += jump;
-        EXPECT_FALSE(SavedShopBuyRecord::AbleBuy(Row(1)));
+        EXPECT_FALSE(SavedShopBuyRecord::CanBuy(Row(1)));
         SavedShopBuyRecord::ProcessCheckReset(Row(1));
     }
-    EXPECT_FALSE(SavedShopBuyRecord::AbleBuy(Row(1)));
+    EXPECT_FALSE(SavedShopBuyRecord::CanBuy(Row(1)));
 
     SavedShopBuyRecord::SetConfirmed(1);
     now += 24h;
     SavedShopBuyRecord::ProcessCheckReset(Row(1));
-    EXPECT_TRUE(SavedShopBuyRecord::AbleBuy(Row(1)));
-    EXPECT_NE(Shop::GetSaleTagA(Row(1)), goodsTagTypeA::New) << "the bonus is over, but the product is no news";
+    EXPECT_TRUE(SavedShopBuyRecord::CanBuy(Row(1)));
+    EXPECT_NE(Shop::GetSaleTagA(Row(1)), GoodsTagTypeA::New) << "the bonus is over, but the product is no news";
 }
 
 TEST_F(ShopSaleTest, SpecialProductComesBackWithItsNextRun) {

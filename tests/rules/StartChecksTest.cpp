@@ -27,7 +27,7 @@ protected:
     }
     static void ExpectFirstThings() {
         EXPECT_EQ(GetMainCharacterId(), 100'100);
-        EXPECT_TRUE(SavedCharacter::GetIsHave(100'100));
+        EXPECT_TRUE(SavedCharacter::IsOwned(100'100));
         EXPECT_EQ(SavedCharacter::GetCharacterCount(), 1);
         for (const int itemId : {21, 22, 23}) EXPECT_EQ(SavedItem::GetItemCount(itemId), 3);
         EXPECT_EQ(GetProfileId(), 1);
@@ -90,14 +90,14 @@ TEST_F(StartChecksTest, AFriendWhoWasClaimedWithStarsIsThere) {
                                "100,100,6,dataGroupType_CHARACTER,100200,1,1\n");
     Create<SavedStarAdventure>(100).UpdateDataToDB();
     Start();
-    EXPECT_FALSE(SavedCharacter::GetIsHave(100'200)) << "not claimed yet";
+    EXPECT_FALSE(SavedCharacter::IsOwned(100'200)) << "not claimed yet";
     FindBlock<SavedStarAdventure>(100)->AddRewarded(100);
     Start();
-    EXPECT_TRUE(SavedCharacter::GetIsHave(100'200));
+    EXPECT_TRUE(SavedCharacter::IsOwned(100'200));
 }
 
 TEST_F(StartChecksTest, NothingIsTakenBecauseATableLacksIt) {
-    Create<SavedCharacter>(100'900).Activate(morvLogType::Init);
+    Create<SavedCharacter>(100'900).Activate(MorvLogType::Init);
     Start();
     EXPECT_TRUE(FindBlock<SavedCharacter>(100'900));
 }

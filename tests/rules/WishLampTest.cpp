@@ -53,7 +53,7 @@ TEST_F(WishLampTest, BurnsForTheTimeOfItsZoneAndOverARestart) {
     EXPECT_EQ(lastNews, int(WishLamps::News::Started));
     EXPECT_EQ(UserData::GetWishCount(), 1);
     now += 59min;
-    EXPECT_EQ(Lamp().GetRemainMinute(), 1);
+    EXPECT_EQ(Lamp().GetRemainingMinutes(), 1);
     Restart();
     WishLamps::Load();
     EXPECT_EQ(Lamp().characters.front().level, 3);
@@ -76,11 +76,11 @@ TEST_F(WishLampTest, BurnsForTheTimeOfItsZoneAndOverARestart) {
 TEST_F(WishLampTest, BeginsAnewOnceTheClockIsSetBack) {
     WishLamps::Start(1, 25, {}, 10'001);
     now -= 24h;
-    EXPECT_EQ(Lamp().GetRemainMinute(), 60);
+    EXPECT_EQ(Lamp().GetRemainingMinutes(), 60);
     now -= 24h;
     Restart();
     WishLamps::Load();
-    EXPECT_EQ(Lamp().GetRemainMinute(), 60);
+    EXPECT_EQ(Lamp().GetRemainingMinutes(), 60);
 }
 
 TEST_F(WishLampTest, UndoneStepsLeaveTheLampAsItWas) {
@@ -94,7 +94,7 @@ TEST_F(WishLampTest, UndoneStepsLeaveTheLampAsItWas) {
     EXPECT_THAT(WishLamps::GetAll(), IsEmpty());
     WishLamps::Start(1, 25, {}, 10'001);
     undo(WishLamps::Clear);
-    EXPECT_EQ(Lamp().GetRemainMinute(), 60);
+    EXPECT_EQ(Lamp().GetRemainingMinutes(), 60);
 }
 
 TEST_F(WishLampTest, CharactersSpareWholePercents) {
@@ -108,16 +108,16 @@ TEST_F(WishLampTest, IsCompletedAtOnceOnlyForItsPrice) {
     WishLamps::Start(1, 25, {}, 10'001);
     now += 3'539s; // 61 seconds are left.
     SetDiamonds(19);
-    WishLamps::ApplyWork(serverWorkType::WishClear);
-    EXPECT_EQ(Lamp().GetRemainMinute(), 2) << "too little money: nothing changes";
+    WishLamps::ApplyWork(ServerWorkType::WishClear);
+    EXPECT_EQ(Lamp().GetRemainingMinutes(), 2) << "too little money: nothing changes";
     EXPECT_EQ(RewardManager::GetDiamond(), 19);
 
     SetDiamonds(100);
-    WishLamps::ApplyWork(serverWorkType::WishClear);
+    WishLamps::ApplyWork(ServerWorkType::WishClear);
     EXPECT_EQ(RewardManager::GetDiamond(), 80);
-    EXPECT_EQ(Lamp().GetRemainMinute(), 0);
+    EXPECT_EQ(Lamp().GetRemainingMinutes(), 0);
     EXPECT_EQ(lastNews, int(WishLamps::News::Completed));
-    WishLamps::ApplyWork(serverWorkType::WishClear);
+    WishLamps::ApplyWork(ServerWorkType::WishClear);
     EXPECT_EQ(RewardManager::GetDiamond(), 80) << "nothing is left to pay for";
     Restart();
     WishLamps::Load();
@@ -129,7 +129,7 @@ TEST_F(WishLampTest, EndsWhenTheServiceSaysSo) {
     WishLamps::Start(1, 25, {}, 10'001);
     SetDiamonds(5);
     WishLamps::Complete(TimeStamp::GetServerNow(), 2);
-    EXPECT_EQ(Lamp().GetRemainMinute(), 0) << "whatever the player can pay";
+    EXPECT_EQ(Lamp().GetRemainingMinutes(), 0) << "whatever the player can pay";
     EXPECT_EQ(RewardManager::GetDiamond(), 0);
     EXPECT_EQ(lastNews, int(WishLamps::News::Completed));
     WishLamps::Cancel();
@@ -146,13 +146,13 @@ TEST_F(WishLampTest, IsPaidForAndCompletedTogether) {
         [] {
             RewardManager::Initialize();
             WishLamps::Load();
-            WishLamps::ApplyWork(serverWorkType::WishClear);
+            WishLamps::ApplyWork(ServerWorkType::WishClear);
         },
         [] { EXPECT_EQ(UserData::GetFreeDiamond(), UserData::GetWishLampServerDB().direct ? 10 : 100); });
 }
 
 TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
-    const auto bonus = [](abilityType type, int connectId, float value, int addCount = 0) {
+    const auto bonus = [](AbilityType type, int connectId, float value, int addCount = 0) {
         CharacterAbilityInfo ability;
         ability.type = type;
         ability.connectId = connectId;
@@ -166,18 +166,18 @@ TEST_F(WishLampTest, AbilitiesAddToTheRewardsOfTheZone) {
         return lines;
     };
     using Lines = std::vector<std::pair<int, int>>;
-    EXPECT_EQ(bonus(abilityType::LampAddPercent, 1, 10), (Lines{{1, 2}}));
-    EXPECT_EQ(bonus(abilityType::LampAddPercent, 4, 10), Lines());
-    EXPECT_EQ(bonus(abilityType::LampAddCount, 1, 3.7f), (Lines{{1, 3}}));
-    EXPECT_EQ(bonus(abilityType::LampGetPercent, 21, 100), (Lines{{21, 1}}));
-    EXPECT_EQ(bonus(abilityType::LampBonusGetFixedPartPercent, 0, 100, 3), (Lines{{100'100, 3}}));
+    EXPECT_EQ(bonus(AbilityType::LampAddPercent, 1, 10), (Lines{{1, 2}}));
+    EXPECT_EQ(bonus(AbilityType::LampAddPercent, 4, 10), Lines());
+    EXPECT_EQ(bonus(AbilityType::LampAddCount, 1, 3.7f), (Lines{{1, 3}}));
+    EXPECT_EQ(bonus(AbilityType::LampGetPercent, 21, 100), (Lines{{21, 1}}));
+    EXPECT_EQ(bonus(AbilityType::LampBonusGetFixedPartPercent, 0, 100, 3), (Lines{{100'100, 3}}));
 }
 
 TEST_F(WishLampTest, BringsWhatWasPromised) {
     Load(Table::Item, "Id,Type\n1,itemType_GOLD\n21,itemType_INGAME\n");
     CharacterAbilityInfo percent, count;
-    percent.type = abilityType::LampAddPercent;
-    count.type = abilityType::LampAddCount;
+    percent.type = AbilityType::LampAddPercent;
+    count.type = AbilityType::LampAddCount;
     percent.connectId = count.connectId = 1;
     percent.value = 10;
     count.value = 120;
@@ -199,7 +199,7 @@ TEST_F(WishLampTest, AResultThatIsOpenedAgainBringsTheSame) {
     Load(Table::Item, "Id,Type\n14,itemType_RANDOM_CHARACTERPART\n21,itemType_INGAME\n");
     Load(Table::Zone, "Id,Open,OrderId,StartStage,LastStage,ProbeTime,DataGroupType1,RewardId1,RewardCount1,"
                       "Reward2StarCount,Reward3StarCount\n10001,1,1,1,20,60,dataGroupType_ITEM,14,5,20,40\n");
-    for (const int id : {100'100, 100'200}) RewardManager::GiveCharacter(id, morvLogType::Cheat);
+    for (const int id : {100'100, 100'200}) RewardManager::GiveCharacter(id, MorvLogType::Cheat);
     std::set<std::pair<std::vector<int>, size_t>> results;
     for (int wish = 0; wish < 30; ++wish) {
         WishLamps::Clear();
@@ -228,9 +228,9 @@ TEST_F(WishLampTest, AWishThatTheServiceNamesAgainIsPaidOnce) {
 }
 
 TEST_F(WishLampTest, TellsWhatFriendsMakeOfAGift) {
-    using enum abilityType;
+    using enum AbilityType;
     Load(Table::Item, "Id,Type\n1,itemType_GOLD\n10000030,itemType_BUFF\n220,itemType_GRADERANDOMCHARACTERPART\n");
-    const auto ability = [](abilityType type, int connectId, float value) {
+    const auto ability = [](AbilityType type, int connectId, float value) {
         CharacterAbilityInfo info;
         info.type = type;
         info.connectId = connectId;

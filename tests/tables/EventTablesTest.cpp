@@ -50,8 +50,8 @@ TEST(IngameTurnPurchaseTable, TheLastPriceOfAGroupHolds) {
     EXPECT_EQ(table.TryGetLastOfGroup(9)->Index, 3);
     EXPECT_EQ(table.TryGetLastOfGroup(204)->Index, 201);
     EXPECT_EQ(table.TryGetLastOfGroup(101), nullptr);
-    EXPECT_EQ(table.GetLogType(150), morvLogType::KeepgoingTower);
-    EXPECT_EQ(table.GetLogType(300), morvLogType::KeepgoingNormal);
+    EXPECT_EQ(table.GetLogType(150), MorvLogType::KeepgoingTower);
+    EXPECT_EQ(table.GetLogType(300), MorvLogType::KeepgoingNormal);
 }
 
 TEST(CollectionTable, GathersMembersUnderTheirHead) {

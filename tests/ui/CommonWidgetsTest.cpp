@@ -117,10 +117,10 @@ TEST_F(CommonWidgetsTest, SlotShowsEveryKindOfReward) {
                           Case{Character, 100'100, 1, none, "Maple", none, none, "Grade_0", none},
                           Case{Profile, 10'002, 1, none, "Frame_Crown", none, none, none, none}}) {
         SCOPED_TRACE(c.id);
-        slot->SetItem(c.type, c.id, c.count, true, false, {});
+        slot->SetItem(c.type, c.id, c.count, {}, SlotLook::Boxes);
         EXPECT_EQ(TextOf(slot, "labelCount"), c.count_);
         EXPECT_EQ(SpriteOf(slot, "icon"), c.icon);
-        EXPECT_EQ(SpriteOf(slot, "sprBoxIcon"), c.box);
+        EXPECT_EQ(SpriteOf(slot, "spriteBoxIcon"), c.box);
         EXPECT_EQ(SpriteOf(slot, "spritePart"), c.part);
         EXPECT_EQ(slot->IsPieceShown(), c.part != none);
         EXPECT_EQ(SpriteOf(slot, "spriteGrade"), c.grade);
@@ -130,20 +130,20 @@ TEST_F(CommonWidgetsTest, SlotShowsEveryKindOfReward) {
 
 TEST_F(CommonWidgetsTest, SlotGreysWhatThePlayerLacksAndTakesTouchesWithAnActionOnly) {
     auto* slot = MakeWidget<UISlotItem>("SlotItem");
-    UserData::SavedCharacter::GetSavedCharacterWithDefaultData(100'100)->Activate(morvLogType::Init);
-    const auto isGrey = [&](int id, bool greyWhenNotOwned) {
-        slot->SetItem(DataGroupType::Character, id, 1, false, greyWhenNotOwned, Say("click"));
+    UserData::SavedCharacter::GetSavedCharacterWithDefaultData(100'100)->Activate(MorvLogType::Init);
+    const auto isGrey = [&](int id, SlotLook look) {
+        slot->SetItem(DataGroupType::Character, id, 1, Say("click"), look);
         return Seen(slot, "icon")->Get<SpriteWidget>()->UsesDisabledLook();
     };
-    EXPECT_TRUE(isGrey(100'200, true));
-    EXPECT_FALSE(isGrey(100'200, false));
-    EXPECT_FALSE(isGrey(100'100, true));
+    EXPECT_TRUE(isGrey(100'200, SlotLook::GreyWhenNotOwned));
+    EXPECT_FALSE(isGrey(100'200, SlotLook::Plain));
+    EXPECT_FALSE(isGrey(100'100, SlotLook::GreyWhenNotOwned));
 
     Tap({0, 0});
     EXPECT_THAT(said, ElementsAre("click"));
-    slot->SetItem(DataGroupType::Item, 1, 5, false, false, {});
+    slot->SetItem(DataGroupType::Item, 1, 5);
     Tap({0, 0});
-    slot->SetItem(DataGroupType::Item, 1, 5, false, false, Say("again"));
+    slot->SetItem(DataGroupType::Item, 1, 5, Say("again"));
     slot->SetClickable(false);
     Tap({0, 0});
     EXPECT_EQ(said.size(), 1u);

@@ -72,7 +72,7 @@ protected:
     static void Wait(float seconds) {
         for (int frame = 0; frame < Maths::Round(seconds * 60); ++frame) Application::Turn();
     }
-    static void PressBack() { host->ProcessEsc(); }
+    static void PressBack() { host->OnBackKey(); }
     static PopupProbe* OpenProbe(const Action& closed = {}, bool overlap = true) {
         auto* probe = PopupScene::Open<PopupProbe>(PopupId::GoodsInfo, closed, overlap);
         if (probe) probe->PlayOpenTween();
@@ -97,7 +97,7 @@ protected:
     // Of the probe, beside the game's content.
     static std::string MakeTemplate() {
         const auto file = std::filesystem::temp_directory_path() / fmt::format("Probe{}.template", getpid());
-        Files::Replace(file, R"({ "PopupProbe": { "isDim": true, "isBgClickClosed": true }, "Panel": {} })");
+        Files::Replace(file, R"({ "PopupProbe": { "isDim": true, "closesOnBackgroundClick": true }, "Panel": {} })");
         return std::filesystem::relative(file, Content::Folder() / "Popup").replace_extension().string();
     }
 

@@ -84,16 +84,16 @@ protected:
 TEST_F(MoneyTest, ShowsWhatAScreenAsksFor) {
     bar->ResetForScene(SceneType::Lobby);
     EXPECT_THAT(Slots(), IsEmpty());
-    RewardManager::AddGold(12450, morvLogType::None, {});
+    RewardManager::AddGold(12450, MorvLogType::None, {});
     IngameState::AddedStarCount = 0;
-    RewardManager::AddStars(57, morvLogType::None, {});
+    RewardManager::AddStars(57, MorvLogType::None, {});
     for (GoodsType goods : {GoodsType::Heart, GoodsType::Diamond, GoodsType::Gold, GoodsType::Star})
         bar->ShowCurrency(goods, true);
     EXPECT_THAT(Slots(), ElementsAre("uiHeart", "gold", "diamonds", "uiStarAdventure"));
     ExpectLooksLike(Draw("Money"), "tests/ui/pictures/Money.png");
 
     bar->ResetForScene(SceneType::Shop);
-    RewardManager::AddGold(250, morvLogType::None, {}); // While its slot is hidden.
+    RewardManager::AddGold(250, MorvLogType::None, {}); // While its slot is hidden.
     for (GoodsType goods : {GoodsType::Gold, GoodsType::Diamond, GoodsType::SummonTicket})
         bar->ShowCurrency(goods, false);
     EXPECT_THAT(Texts(), ElementsAre("12,700", "0", "0"));
@@ -129,7 +129,7 @@ TEST_F(MoneyTest, FollowsTheGoodsThatItShows) {
     bar->ResetForScene(SceneType::Lobby);
     bar->ShowCurrency(GoodsType::Gold, true);
     const std::string before = Texts().front();
-    RewardManager::AddGold(250, morvLogType::None, {});
+    RewardManager::AddGold(250, MorvLogType::None, {});
     EXPECT_NE(Texts().front(), before);
     EXPECT_EQ(Texts().front(), RewardTexts::FormatGoodsCount(ItemType::Gold, RewardManager::GetGold()));
     bar->ShowGoldCount(1234);
@@ -146,7 +146,7 @@ TEST_F(MoneyTest, FollowsTheGoodsThatItShows) {
 }
 
 TEST_F(MoneyTest, CountsStarsAsTheyFlyIn) {
-    RewardManager::AddStars(120, morvLogType::None, {});
+    RewardManager::AddStars(120, MorvLogType::None, {});
     IngameState::AddedStarCount = 3;
     bar->ResetForScene(SceneType::Lobby);
     bar->ShowCurrency(GoodsType::Star, true);
@@ -163,7 +163,7 @@ TEST_F(MoneyTest, HeartsComeBackWithTime) {
     bar->ResetForScene(SceneType::Lobby);
     bar->ShowCurrency(GoodsType::Heart, true);
     EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
-    RewardManager::AddHeart(-1, morvLogType::None, {});
+    RewardManager::AddHeart(-1, MorvLogType::None, {});
     EXPECT_THAT(Texts(), ElementsAre("4", "20:00"));
     now += std::chrono::seconds(20 * 60 - 3);
     PassSeconds(1);

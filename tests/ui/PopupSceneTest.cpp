@@ -68,7 +68,7 @@ TEST_F(PopupTest, OpensNothingWhereItCant) {
     EXPECT_EQ(OpenProbe(), nullptr) << "the 51st";
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 50);
 
-    // Who waits for the end of a popup goes on all the same.
+    // Code that waits for the end of a popup goes on all the same.
     PopupScene::OpenOrGoOn<PopupProbe>(PopupId::GoodsInfo, Say("went on"), true);
     PopupScene::CloseAllPopups();
     PopupScene::OpenOrGoOn<PopupNotify>(PopupId::GoodsInfo, Say("other class"));
@@ -137,7 +137,7 @@ TEST_F(PopupTest, ItsEndMayOpenTheSameKindAnew) {
     second->OnClose(true);
     EXPECT_THAT(std::exchange(said, {}), ElementsAre("second"));
 
-    // Who opened one that has closed itself must not fill the next one's.
+    // The opener of one that has closed itself must not fill the next one's.
     PopupProbe::closesItself = true;
     const Action openAnother = [this] {
         PopupProbe::closesItself = false;
@@ -233,12 +233,12 @@ TEST_F(PopupTest, MessagesPassATutorialAndOthersDont) {
 }
 
 TEST_F(PopupTest, TheTopPopupGetsBackKeyAndBackgroundTaps) {
-    EXPECT_FALSE(host->ProcessEsc());
+    EXPECT_FALSE(host->OnBackKey());
     PopupProbe* probe = OpenProbe();
-    host->isLockEscProcess = true;
-    EXPECT_TRUE(host->ProcessEsc());
+    host->isBackKeyLocked = true;
+    EXPECT_TRUE(host->OnBackKey());
     EXPECT_TRUE(probe->IsOpen());
-    host->isLockEscProcess = false;
+    host->isBackKeyLocked = false;
     Wait(0.3f);
 
     PopupNotify* above = PopupScene::OpenNotify(false, Words, Words);

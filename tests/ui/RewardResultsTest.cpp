@@ -99,7 +99,7 @@ TEST_F(RewardResultsTest, ChoiceEndsWithThePopupsThatShowIt) {
     UserData::OpenDatabase(folder);
     Table::Item.Load("Id,Type\n13,ChoiceCharacterpart\n");
     Table::Item.PostLoad();
-    UserData::Create<UserData::SavedChoice>(13, 2, morvLogType::None);
+    UserData::Create<UserData::SavedChoice>(13, 2, MorvLogType::None);
     RewardResults::Popups.showChoice = [this](const auto&, auto&) {
         return Show(PopupId::RewardSelectPiece, "choice");
     };

@@ -17,7 +17,7 @@ TEST_F(PopupTest, SlotsLeaveTheTooltipsOfOthersAlone) {
         Instantiate(Content::Load<Template>("UI/SlotReward")->Root(), SceneObject::Create("view", camera->GetObject()));
     auto* slot = object->Get<UISlotItemTooltip>();
     const auto setItem = [&](int id) {
-        slot->SetItemWithTooltip(DataGroupType::Item, id, 5, TooltipArrow::DownLeft, camera, false, false);
+        slot->SetItemWithTooltip(DataGroupType::Item, id, 5, TooltipArrow::DownLeft, camera);
     };
     const auto isTelling = [&](std::string_view text) {
         for (const Label* label : host->GetObject()->GetAllBelow<Label>())

@@ -18,7 +18,7 @@ using testing::IsEmpty;
 using BlocksTest = PlayerTest;
 
 namespace {
-constexpr auto System = morvLogType::System;
+constexpr auto System = MorvLogType::System;
 
 std::vector<int64_t> UnsyncedKeys() {
     std::vector<int64_t> keys;
@@ -41,10 +41,10 @@ TEST_F(BlocksTest, AreSentUntilTheServiceConfirmsThem) {
     item.SetItemCount(6, 99);
     EXPECT_THAT(UnsyncedKeys(), ElementsAre(item.Key));
     Restart();
-    EXPECT_THAT(UnsyncedKeys(), ElementsAre(MakeSyncKey(syncDataType::Item, 1)));
+    EXPECT_THAT(UnsyncedKeys(), ElementsAre(MakeSyncKey(SyncDataType::Item, 1)));
 
     // A copy of the service that differs is corrected by sending the local state again.
-    SetServerSeq(MakeSyncKey(syncDataType::Item, 1), 2);
+    SetServerSeq(MakeSyncKey(SyncDataType::Item, 1), 2);
     SavedItem same(1, 6, 99), other(1, 7, 99);
     CompareSavedBlock(same);
     EXPECT_THAT(UnsyncedKeys(), IsEmpty());
@@ -60,7 +60,7 @@ TEST_F(BlocksTest, CountTheirChangesWithoutEverReachingZero) {
     EXPECT_EQ(item.ClientSeq, 2'000'000'000);
     item.UpdateDataToDB();
     EXPECT_EQ(item.ClientSeq, 100);
-    EXPECT_EQ(GetSyncKind(MakeSyncKey(syncDataType::PhotoAlbum, INT32_MAX)), syncDataType::PhotoAlbum);
+    EXPECT_EQ(GetSyncKind(MakeSyncKey(SyncDataType::PhotoAlbum, INT32_MAX)), SyncDataType::PhotoAlbum);
 }
 
 TEST_F(BlocksTest, StayGoneOnceRemoved) {
@@ -98,7 +98,7 @@ TEST_F(BlocksTest, ItemsStayWithinNothingAndTheirMaximum) {
 }
 
 TEST_F(BlocksTest, SeasonItemsEndWithTheirSeason) {
-    const auto add = [](int count, int season, morvLogType logType = morvLogType::GuildTowerRankReward) {
+    const auto add = [](int count, int season, MorvLogType logType = MorvLogType::GuildTowerRankReward) {
         return SavedItem::AddItemCountWithEtc(31, count, 99, logType, season);
     };
     EXPECT_EQ(add(7, 0), 0) << "of no season";
@@ -110,7 +110,7 @@ TEST_F(BlocksTest, SeasonItemsEndWithTheirSeason) {
     EXPECT_EQ(add(-1, 0, System), -1) << "spending is always possible";
     EXPECT_EQ(SavedItem::ResetItem(31, 5), 40) << "what four are worth";
     EXPECT_EQ(SavedItem::GetItemCount(31), 0);
-    EXPECT_EQ(SavedItem::AddItemCountWithEtc(21, 1, 99, morvLogType::Admin, 1), 0) << "has no seasons";
+    EXPECT_EQ(SavedItem::AddItemCountWithEtc(21, 1, 99, MorvLogType::Admin, 1), 0) << "has no seasons";
 }
 
 TEST_F(BlocksTest, BuffsAreExtendedFromTheirEnd) {
@@ -138,12 +138,12 @@ TEST_F(BlocksTest, BuffsAreExtendedFromTheirEnd) {
 
 TEST_F(BlocksTest, ACharacterIsOwnedOnceItWearsItsOwnLook) {
     SavedCharacter::AddPartCount(100'100, 3, System, {}, false);
-    EXPECT_FALSE(SavedCharacter::GetIsHave(100'100)) << "parts alone don't make it";
+    EXPECT_FALSE(SavedCharacter::IsOwned(100'100)) << "parts alone don't make it";
 
     auto& character = *SavedCharacter::GetSavedCharacterWithDefaultData(100'102);
     EXPECT_EQ(character.id, 100'100) << "a skin leads to its character";
     character.Activate(System);
-    EXPECT_TRUE(SavedCharacter::GetIsHave(100'100));
+    EXPECT_TRUE(SavedCharacter::IsOwned(100'100));
     EXPECT_TRUE(SavedCharacter::AddSkin(100'100, 100'102, System, {}));
     EXPECT_FALSE(SavedCharacter::AddSkin(100'100, 100'102, System, {})) << "only once";
     EXPECT_THAT(SavedCharacter::GetCharacterSkins(100'100), ElementsAre(100'102));
@@ -153,7 +153,7 @@ TEST_F(BlocksTest, ACharacterIsOwnedOnceItWearsItsOwnLook) {
     EXPECT_TRUE(character.RemoveSkin(100'102));
     EXPECT_EQ(character.skin, 100'100);
     character.StopCharacter();
-    EXPECT_FALSE(SavedCharacter::GetIsHave(100'100));
+    EXPECT_FALSE(SavedCharacter::IsOwned(100'100));
     EXPECT_EQ(character.partCount, 3);
 
     EXPECT_FALSE(SavedCharacter::GetSavedCharacterWithDefaultData(999));
@@ -163,7 +163,7 @@ TEST_F(BlocksTest, ACharacterIsOwnedOnceItWearsItsOwnLook) {
 
 TEST_F(BlocksTest, CharactersAddUpToAScore) {
     auto& first = *SavedCharacter::GetSavedCharacterWithDefaultData(100'100);
-    first.Activate(morvLogType::Init);
+    first.Activate(MorvLogType::Init);
     first.AddSkin(100'101, System, {});
     first.AddSkin(100'102, System, {});
     EXPECT_EQ(GetZentilScore(), 3);
@@ -192,14 +192,14 @@ TEST_F(BlocksTest, RandomPartsGoToCharactersThatCanUseThem) {
 
 TEST_F(BlocksTest, NewCharactersAndSkinsHaveARedDot) {
     auto& character = *SavedCharacter::GetSavedCharacterWithDefaultData(100'100);
-    character.Activate(morvLogType::Init);
+    character.Activate(MorvLogType::Init);
     EXPECT_FALSE(SavedCharacter::CheckCharacterReddot()) << "the first ones are no news";
     character.AddSkin(100'101, System, {});
     EXPECT_TRUE(SavedCharacter::CheckCharacterSkinReddot(100'100));
     EXPECT_TRUE(SavedCharacter::CheckCharacterSkinReddot(100'101));
     EXPECT_FALSE(SavedCharacter::CheckCharacterNewReddot(100'100));
     EXPECT_FALSE(SavedCharacter::CheckCharacterSkinReddot(100'102));
-    RemoveReddot(reddotType::Character, 100'101);
+    RemoveReddot(ReddotType::Character, 100'101);
     EXPECT_FALSE(SavedCharacter::CheckCharacterReddot());
     SetPassTrialCharacterReddot(100'200);
     EXPECT_TRUE(SavedCharacter::CheckCharacterPassReddot(100'200));
@@ -209,10 +209,10 @@ TEST_F(BlocksTest, NewCharactersAndSkinsHaveARedDot) {
 // ---- How things were obtained, and shop bonuses ----
 
 TEST_F(BlocksTest, RememberOnceHowThingsWereObtained) {
-    const LogCounterSet context{LogKey(1), morvLogType::ShopBuyGet, rewardTableType::Shop, 77};
+    const LogCounterSet context{LogKey(1), MorvLogType::ShopBuyGet, RewardTableType::Shop, 77};
     auto& character = *SavedCharacter::GetSavedCharacterWithDefaultData(100'100);
     character.Activate(System);
-    character.AddSkin(100'101, morvLogType::ShopBuyGet, context);
+    character.AddSkin(100'101, MorvLogType::ShopBuyGet, context);
     SavedBaseData::AddToCheckData(DataGroupType::Character, 100'101, 5);
     SavedProfile::AddImage(2, System, {});
 
@@ -287,9 +287,9 @@ TEST_F(BlocksTest, AnAlbumIsCompleteAtItsGoal) {
 TEST_F(BlocksTest, ProfilePartsAreKeptByTheirKind) {
     EXPECT_TRUE(SavedProfile::AddImage(5, System, {}));
     EXPECT_FALSE(SavedProfile::AddImage(5, System, {}));
-    EXPECT_TRUE(SavedProfile::AddFrame(5, morvLogType::Init, {}));
+    EXPECT_TRUE(SavedProfile::AddFrame(5, MorvLogType::Init, {}));
     EXPECT_TRUE(SavedProfile::AddBack(20'001, System, {}));
-    EXPECT_TRUE(HasReddot(reddotType::Profile, 5));
+    EXPECT_TRUE(HasReddot(ReddotType::Profile, 5));
     Restart();
     EXPECT_TRUE(SavedProfile::HasProfile(5));
     EXPECT_TRUE(SavedProfile::HasBack(20'001));
@@ -318,22 +318,22 @@ TEST_F(BlocksTest, AStageKeepsItsBestStarsAndItsBestScore) {
 }
 
 TEST_F(BlocksTest, TheNightOfAStageLivesInItsBlock) {
-    constexpr int Night = 1'000'012;
-    EXPECT_EQ(SavedStage::AddNightRepeatCount(Night, "n"), 0);
+    constexpr int nightStage = 1'000'012;
+    EXPECT_EQ(SavedStage::AddNightRepeatCount(nightStage, "n"), 0);
     EXPECT_FALSE(SavedStage::GetSavedStage(12)) << "the night alone makes no block";
 
     SavedStage::AddTryCount(12);
-    EXPECT_EQ(SavedStage::AddNightRepeatCount(Night, "n"), 1);
-    EXPECT_EQ(SavedStage::AddNightTryCount(Night), 1);
-    SavedStage::SetNightClear(Night);
+    EXPECT_EQ(SavedStage::AddNightRepeatCount(nightStage, "n"), 1);
+    EXPECT_EQ(SavedStage::AddNightTryCount(nightStage), 1);
+    SavedStage::SetNightClear(nightStage);
     SavedStage::SetNightReward(12);
-    EXPECT_TRUE(SavedStage::CheckNightClear(12));
-    EXPECT_TRUE(SavedStage::CheckNightReward(Night));
+    EXPECT_TRUE(SavedStage::IsNightCleared(12));
+    EXPECT_TRUE(SavedStage::CheckNightReward(nightStage));
     EXPECT_EQ(GetNightClearCount(), 1);
-    SavedStage::ResetNightClear(Night);
-    EXPECT_FALSE(SavedStage::CheckNightClear(Night));
-    EXPECT_FALSE(SavedStage::CheckNightReward(Night));
-    EXPECT_EQ(SavedStage::GetNightRepeatCount(Night), 1);
+    SavedStage::ResetNightClear(nightStage);
+    EXPECT_FALSE(SavedStage::IsNightCleared(nightStage));
+    EXPECT_FALSE(SavedStage::CheckNightReward(nightStage));
+    EXPECT_EQ(SavedStage::GetNightRepeatCount(nightStage), 1);
 }
 
 TEST_F(BlocksTest, TurnsAreOfferedAfterManyFailures) {
@@ -374,11 +374,11 @@ TEST_F(BlocksTest, AZoneRewardsItsLastStageOnce) {
     SavedStage::UpdateStageRecord(1, 1, 2, "");
     EXPECT_EQ(SavedZone::GetZoneStarCount(10'001), 2) << "the stages decide";
 
-    EXPECT_FALSE(zone.NeedGetZoneClearReward());
+    EXPECT_FALSE(zone.HasUnclaimedReward());
     SavedStage::UpdateStageRecord(20, 1, 1, "");
-    EXPECT_TRUE(zone.NeedGetZoneClearReward());
+    EXPECT_TRUE(zone.HasUnclaimedReward());
     zone.SetClearRewarded(RewardStateType::Received);
-    EXPECT_FALSE(zone.NeedGetZoneClearReward());
+    EXPECT_FALSE(zone.HasUnclaimedReward());
 
     EXPECT_TRUE(zone.CheckProbeRewardDuplication(1'000));
     zone.SetProbeRewardTime(1'000);

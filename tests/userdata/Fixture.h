@@ -18,6 +18,7 @@
 #include "tests/userdata/Commits.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <sys/wait.h>
@@ -37,7 +38,7 @@ protected:
         Clock::Follow({});
     }
 
-    // The next start of the game: all is read anew from the same file.
+    // The next start of the game: all is read again from the same file.
     void Restart() const {
         UserData::OpenDatabase(folder);
         UserData::LoadSavedData();

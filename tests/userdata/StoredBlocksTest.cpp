@@ -44,7 +44,7 @@ protected:
 }
 
 TEST_F(StoredBlocksTest, AreWrittenAsTheyWereRead) {
-    for (const auto& [kind, members] : StoredBlocks) Store(UserData::MakeSyncKey(syncDataType(kind), 1), members);
+    for (const auto& [kind, members] : StoredBlocks) Store(UserData::MakeSyncKey(SyncDataType(kind), 1), members);
     Restart();
     for (const SyncDataDB& row : UserData::QueryTable<SyncDataDB>()) {
         auto* block = UserData::GetSavedBlock(row.Key);
@@ -64,8 +64,8 @@ TEST_F(StoredBlocksTest, TakeKeyAndSequencesFromTheirRow) {
 }
 
 TEST_F(StoredBlocksTest, OneDamagedRowLeavesTheOthersAlone) {
-    const int64_t damagedKey = UserData::MakeSyncKey(syncDataType::Item, 1), key = damagedKey + 1;
-    const int64_t unknownKey = UserData::MakeSyncKey(syncDataType::DailyshopNouse, 1);
+    const int64_t damagedKey = UserData::MakeSyncKey(SyncDataType::Item, 1), key = damagedKey + 1;
+    const int64_t unknownKey = UserData::MakeSyncKey(SyncDataType::DailyshopNouse, 1);
     UserData::InsertRecord(SyncDataDB{damagedKey, 1, 0, R"({"id":1,"cou)"});
     UserData::InsertRecord(SyncDataDB{unknownKey, 1, 0, "{}"});
     Store(key, R"("id":2,"count":4,"etc":0)");

@@ -99,17 +99,17 @@ TEST_F(UserDataTest, KeepsNoReadableTextInTheFile) {
 }
 
 TEST_F(UserDataTest, MarksOnce) {
-    UserData::AddReddot(reddotType::Stepreward, 0);
-    UserData::AddReddot(reddotType::Stepreward, 0);
+    UserData::AddReddot(ReddotType::Stepreward, 0);
+    UserData::AddReddot(ReddotType::Stepreward, 0);
     ASSERT_EQ(Stored<ReddotDB>().size(), 1u);
     EXPECT_EQ(Stored<ReddotDB>()[0].Key, 100'000'000'000);
-    EXPECT_TRUE(UserData::HasReddotOfType(reddotType::Stepreward));
-    EXPECT_FALSE(UserData::HasReddotOfType(reddotType::Character));
+    EXPECT_TRUE(UserData::HasReddotOfType(ReddotType::Stepreward));
+    EXPECT_FALSE(UserData::HasReddotOfType(ReddotType::Character));
 
     Restart();
-    EXPECT_TRUE(UserData::HasReddot(reddotType::Stepreward, 0));
-    UserData::RemoveReddot(reddotType::Stepreward, 0);
-    UserData::RemoveReddot(reddotType::Stepreward, 0);
+    EXPECT_TRUE(UserData::HasReddot(ReddotType::Stepreward, 0));
+    UserData::RemoveReddot(ReddotType::Stepreward, 0);
+    UserData::RemoveReddot(ReddotType::Stepreward, 0);
     EXPECT_TRUE(Stored<ReddotDB>().empty());
 }
 
@@ -138,7 +138,7 @@ TEST_F(UserDataTest, LeavesNothingOfTheOldPlayer) {
     UserData::GetWishLampServerDB().zoneId = 10'001;
     UserData::SaveRecord(UserData::GetWishLampServerDB());
     UserData::SetZoneFieldInfo(3, "field");
-    UserData::AddReddot(reddotType::Shop, 5);
+    UserData::AddReddot(ReddotType::Shop, 5);
     UserData::AddSyncEventRow(9, 1, "{}", 0);
 
     ASSERT_TRUE(UserData::ResetAll());
@@ -148,7 +148,7 @@ TEST_F(UserDataTest, LeavesNothingOfTheOldPlayer) {
     EXPECT_EQ(UserData::GetZoneFieldRow(3), nullptr);
     EXPECT_TRUE(UserData::GetReddots().empty());
     EXPECT_TRUE(UserData::GetSyncEventRows().empty());
-    UserData::AddReddot(reddotType::Shop, 5);
+    UserData::AddReddot(ReddotType::Shop, 5);
     EXPECT_EQ(Stored<ReddotDB>().size(), 1u) << "a mark of the new player is stored again";
 }
 
@@ -156,11 +156,11 @@ TEST_F(UserDataTest, ReadsAllAnewAfterAnUndoneTransaction) {
     UserData::SetPaidGold(100);
     EXPECT_FALSE(UserData::Transaction([] {
         UserData::SetPaidGold(0);
-        UserData::Transaction([] { UserData::AddReddot(reddotType::Shop, 1); });
+        UserData::Transaction([] { UserData::AddReddot(ReddotType::Shop, 1); });
         throw std::runtime_error("the product is unknown");
     }));
     EXPECT_EQ(UserData::GetPaidGold(), 100);
-    EXPECT_FALSE(UserData::HasReddot(reddotType::Shop, 1));
+    EXPECT_FALSE(UserData::HasReddot(ReddotType::Shop, 1));
 }
 
 TEST_F(UserDataTest, TakesNoUnreadableAccountForANewOne) {
@@ -183,7 +183,7 @@ TEST_F(UserDataTest, ADamagedByteAnywhereLeavesTheGoodsOfOneTime) {
         for (int id = 0; id < count; ++id)
             UserData::Transaction([] {
                 UserData::SetPaidGold(UserData::GetPaidGold() - 1);
-                UserData::AddReddot(reddotType::Shop, int(UserData::GetReddots().size()));
+                UserData::AddReddot(ReddotType::Shop, int(UserData::GetReddots().size()));
             });
     };
     const auto expectOneTime = [wealth](const char* when) {
@@ -253,12 +253,12 @@ TEST_F(UserDataTest, IsOnePlayerOrTheOtherWhenKilledDuringAReset) {
             UserData::Transaction([] {
                 UserData::SetNickname("Wren");
                 UserData::SetPaidGold(70);
-                UserData::AddReddot(reddotType::Shop, 5);
+                UserData::AddReddot(ReddotType::Shop, 5);
             });
             UserData::ResetAll();
         });
         const bool isWren = UserData::GetNickname() == "Wren";
         EXPECT_EQ(UserData::GetPaidGold(), isWren ? 70 : 0);
-        EXPECT_EQ(UserData::HasReddot(reddotType::Shop, 5), isWren);
+        EXPECT_EQ(UserData::HasReddot(ReddotType::Shop, 5), isWren);
     }
 }

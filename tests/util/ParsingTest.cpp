@@ -37,20 +37,20 @@ TEST(Parsing, ReadsNamesOfMembers) {
     EXPECT_EQ(Parsing::ToEnumMemberName("plain"), "");
     using Parsing::ParseProtoEnumName;
     EXPECT_EQ(ParseProtoEnumName<ItemType>("itemType_CHOICE_CHARACTERPART"), ItemType::ChoiceCharacterpart);
-    EXPECT_EQ(ParseProtoEnumName<rewardTableType>("rewardTableType_AttendanceReward"),
-              rewardTableType::AttendanceReward);
+    EXPECT_EQ(ParseProtoEnumName<RewardTableType>("rewardTableType_AttendanceReward"),
+              RewardTableType::AttendanceReward);
     EXPECT_EQ(ParseProtoEnumName<QuestConditionType>("questConditionType_NORMAL_3STAR_CLEAR"),
               QuestConditionType::Normal3StarClear);
-    EXPECT_EQ(ParseProtoEnumName<guildMemberGrade>("guildMemberGrade_normal"), guildMemberGrade::Normal);
+    EXPECT_EQ(ParseProtoEnumName<GuildMemberGrade>("guildMemberGrade_normal"), GuildMemberGrade::Normal);
 }
 
 TEST(Parsing, AnswersZeroForANameWithoutMemberAndLogsIt) {
     std::vector<std::string> lines;
     const auto before = Log::Redirect([&](Log::Level, std::string_view text) { lines.emplace_back(text); });
     EXPECT_EQ(Parsing::ParseDifficulty("soft"), StageDifficulty::None);
-    EXPECT_EQ(Parsing::ParseProtoEnumName<dayPeriodType>("dayPeriodType_4DAYS"), dayPeriodType::None);
+    EXPECT_EQ(Parsing::ParseProtoEnumName<DayPeriodType>("dayPeriodType_4DAYS"), DayPeriodType::None);
     Log::Redirect(before);
-    EXPECT_THAT(lines, ElementsAre("StageDifficulty has no member soft", "dayPeriodType has no member 4Days"));
+    EXPECT_THAT(lines, ElementsAre("StageDifficulty has no member soft", "DayPeriodType has no member 4Days"));
 }
 
 TEST(Parsing, ReadsBracketsWithinBrackets) {

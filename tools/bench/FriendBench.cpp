@@ -12,7 +12,7 @@ namespace {
 // Of a player who has them all.
 struct Game {
     Game() {
-        for (const int id : Table::Character.BaseCharacterIds) RewardManager::GiveCharacter(id, morvLogType::Cheat);
+        for (const int id : Table::Character.BaseCharacterIds) RewardManager::GiveCharacter(id, MorvLogType::Cheat);
     }
     const BenchGame game;
 };

@@ -63,7 +63,7 @@ private:
         std::filesystem::temp_directory_path() / fmt::format("petalkin-bench-{}", getpid());
 };
 
-std::vector<std::string> RunAgain(std::string_view arguments) { // answers what it prints
+std::vector<std::string> RunAgain(std::string_view arguments) { // returns what it prints
     const std::string self = std::filesystem::read_symlink("/proc/self/exe");
     FILE* output = popen(fmt::format("'{}' {} 2>/dev/null", self, arguments).c_str(), "r");
     std::vector<std::string> lines;

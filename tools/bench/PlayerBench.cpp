@@ -82,8 +82,8 @@ void PayAClearedStage(benchmark::State& state) {
     for (auto _ : state) {
         Transaction([&] {
             QuestProgressUpdater::ApplyQuestUpdates(batch);
-            RewardManager::AddGold(50, morvLogType::IngameClear,
-                                   ClientLogManager::CreateLogContext(morvLogType::IngameClear).key);
+            RewardManager::AddGold(50, MorvLogType::IngameClear,
+                                   ClientLogManager::CreateLogContext(MorvLogType::IngameClear).key);
         });
     }
 }

@@ -14,8 +14,8 @@
 #include <cstdlib>
 
 namespace {
-constexpr int spriteCount = 2000, widgetCount = 500;
-constexpr float pixel = 2.0f / 720;
+constexpr int SpriteCount = 2000, WidgetCount = 500;
+constexpr float Pixel = 2.0f / 720;
 
 AssetRef<Sprite> MakeSprite() {
     return Sprite::Cut(std::make_shared<Texture>(Image(64, 64)), {0, 0, 64, 64}, {0.5f, 0.5f}, 1);
@@ -28,10 +28,10 @@ public:
         Application::Start(
             {.dataFolder = std::filesystem::temp_directory_path() / "petalkin-bench", .isHeadless = true});
         Graphics::Start();
-        root_->SetLocalScale({pixel, pixel, pixel});
+        root_->SetLocalScale({Pixel, Pixel, Pixel});
         SceneObject::Create("camera", root_)->Add<Camera>();
         const AssetRef<Sprite> atlases[] = {MakeSprite(), MakeSprite(), MakeSprite(), MakeSprite()};
-        for (int i = 0; i < spriteCount; ++i) {
+        for (int i = 0; i < SpriteCount; ++i) {
             auto* renderer = SceneObject::Create("sprite", root_)->Add<SpriteRenderer>();
             renderer->sprite = atlases[i * 7 % 4];
             renderer->sortingLayer = SortingLayer(i % 13);
@@ -55,7 +55,7 @@ public:
         root_->Add<WidgetRoot>();
         SceneObject* panel = SceneObject::Create("panel", root_);
         panel->Add<Panel>();
-        for (int i = 0; i < widgetCount / 2; ++i) {
+        for (int i = 0; i < WidgetCount / 2; ++i) {
             const Vector3 place{float(i % 20 * 60 - 600), float(i / 20 * 50 - 300)};
             auto* button = SceneObject::Create("button", panel)->Add<SpriteWidget>();
             button->SetSpriteName("Ui/ButtonS_Leaf");
@@ -73,7 +73,7 @@ public:
     }
     void MoveSprites() {
         ++frame_;
-        for (int i = 0; i < spriteCount; ++i)
+        for (int i = 0; i < SpriteCount; ++i)
             sprites_[size_t(i)]->SetLocalPosition({float((i * 37 + frame_) % 1200 - 600), float(i * 53 % 700 - 350)});
     }
     void Draw() {

@@ -61,8 +61,8 @@ void Close() {
 }
 
 double OpenFirst(SceneType screen) {
-    constexpr int Garden = 101;
-    if (auto* pass = Passes::GetSaved()) pass->eventGroup = Garden; // Whichever runs today.
+    constexpr int garden = 101;
+    if (auto* pass = Passes::GetSaved()) pass->eventGroup = garden; // Whichever runs today.
     return Median(1, [screen](int) {
         SceneEscapeEventManager::Open(screen);
         Application::Turn();

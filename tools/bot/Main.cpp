@@ -43,18 +43,18 @@
 #include <unistd.h>
 
 namespace {
-constexpr int framesUntilRest = 30 * 60; // A board that moves longer is broken.
-constexpr int framesUntilEnd = 5 * framesUntilRest;
-constexpr int firstTurns = 8;    // The moves of these turns are counted.
-constexpr double mostStray = 40; // Points between two shares of wins. More is no chance.
-constexpr int enoughPlays = 20;  // So many plays tell chance from fault.
+constexpr int FramesUntilRest = 30 * 60; // A board that moves longer is broken.
+constexpr int FramesUntilEnd = 5 * FramesUntilRest;
+constexpr int FirstTurns = 8;    // The moves of these turns are counted.
+constexpr double MostStray = 40; // Points between two shares of wins. More is no chance.
+constexpr int EnoughPlays = 20;  // So many plays tell chance from fault.
 
 constexpr std::string_view Usage =
     "bot day|night|tower|field|NUMBER … [plays N] [player Beginner|Steady|Expert] [turns N] "
     "[toTheEnd] [film FOLDER [every N]] [like docs/Stages.md]";
 
 // The place of a folder is the number of millions in its stages' ids.
-constexpr std::string_view folders[] = {"day", "night", "tower", "field"};
+constexpr std::string_view Folders[] = {"day", "night", "tower", "field"};
 
 struct Options {
     std::vector<int> stages;
@@ -107,7 +107,7 @@ void LeaveOutViews(const Template& screen) {
     DestroyNow(screen.Root()->GetBelow<StageSceneUI>(true)->GetObject());
     // A tube's paint comes with its drop, and a stone's beds with its splinters.
     Table::FX.Load("NameID,ResourceName\nTube_Fly,Tube_Fly\nStone_Spread,Stone_Spread");
-    SoundManager::rollbackProcess = true;
+    SoundManager::isGoingBack = true;
 }
 
 class Play {
@@ -146,9 +146,9 @@ public:
                 continue;
             }
             Players::Make(*move);
-            if (++result_.turns <= firstTurns) offered += double(std::ranges::count_if(moves, IsChoice));
+            if (++result_.turns <= FirstTurns) offered += double(std::ranges::count_if(moves, IsChoice));
         }
-        result_.moves = offered / std::clamp(result_.turns, 1, firstTurns);
+        result_.moves = offered / std::clamp(result_.turns, 1, FirstTurns);
         result_.score = Board::GetScoreManager().GetScore();
         if (StageMissionManager::AreAllMissionsComplete()) return result_;
         result_.turns = 0;
@@ -156,7 +156,7 @@ public:
         if (stage_->remainTurns > 0) result_.fault = "dead board: ";
         for (const MissionInfo& mission : StageMissionManager::GetMissions())
             if (!mission.IsComplete())
-                result_.fault += fmt::format("{} {} left. ", mission.m_current, EnumText(mission.element));
+                result_.fault += fmt::format("{} {} left. ", mission.remaining, EnumText(mission.element));
         return result_;
     }
 
@@ -165,7 +165,7 @@ public:
         Run(player);
         if (result_.turns == 0) return result_;
         for (int i = 0; !stage_->board->isStageEnding; ++i) {
-            if (i > framesUntilEnd) {
+            if (i > FramesUntilEnd) {
                 result_.fault = "never ends: what the turns left bring";
                 break;
             }
@@ -188,7 +188,7 @@ private:
     }
     // False once the play is over. Only at rest is it won: a stone may still bring a goal back.
     bool WaitForTurn() {
-        for (int i = 0, quiet = 0; i < framesUntilRest; ++i) {
+        for (int i = 0, quiet = 0; i < FramesUntilRest; ++i) {
             if (stage_->board->isStageFinished) return false;
             quiet = IsAtRest() ? quiet + 1 : 0;
             if (quiet > 3) return !StageMissionManager::AreAllMissionsComplete();
@@ -233,8 +233,8 @@ Options Read(int count, char** words) {
                                       : throw std::runtime_error(fmt::format("there is no such player\n{}", Usage))};
         } else if (word == "like")
             options.like = next(), options.players = {PlayerKind::Steady};
-        else if (const auto folder = std::ranges::find(folders, word); folder != std::end(folders))
-            options.folders.insert(int(folder - folders));
+        else if (const auto folder = std::ranges::find(Folders, word); folder != std::end(Folders))
+            options.folders.insert(int(folder - Folders));
         else
             options.stages.push_back(number(word));
     }
@@ -249,8 +249,8 @@ std::vector<int> StagesOf(const Options& options) {
 }
 
 std::string NameOf(int stage) { // Empty for stages that nobody measures.
-    if (size_t(stage / 1'000'000) >= std::size(folders)) return {};
-    return fmt::format("{}/{}", folders[stage / 1'000'000], stage % 1'000'000);
+    if (size_t(stage / 1'000'000) >= std::size(Folders)) return {};
+    return fmt::format("{}/{}", Folders[stage / 1'000'000], stage % 1'000'000);
 }
 
 // What tools/balance wrote, by the name of the stage.
@@ -327,11 +327,11 @@ int main(int count, char** words) try {
                 }
             };
             const auto strays = [&] {
-                return before != known.end() && std::abs(ChanceOf(results) - before->second.chance) > mostStray;
+                return before != known.end() && std::abs(ChanceOf(results) - before->second.chance) > MostStray;
             };
             playOn(options.plays);
-            while (strays() && int(results.size()) < enoughPlays)
-                playOn(int(results.size()) + 2); // A few plays may stray by chance.
+            // A few plays may stray by chance.
+            while (strays() && int(results.size()) < EnoughPlays) playOn(int(results.size()) + 2);
             isSound = Report(stage, player, results) && isSound;
             if (!strays()) continue;
             isSound = false;

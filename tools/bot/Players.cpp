@@ -14,7 +14,7 @@
 #include <set>
 
 namespace {
-constexpr float goalHit = 10, obstacleHit = 2;
+constexpr float GoalHit = 10, ObstacleHit = 2;
 
 using Cells = std::set<const AreaInfo*>;
 
@@ -30,7 +30,7 @@ float WorthOf(ChipElement element) { // For special chips that are made, or set 
 }
 
 float HitWorth(ChipElement element) {
-    return StageMissionManager::HasOpenMissionFor(element) ? goalHit : obstacleHit;
+    return StageMissionManager::HasOpenMissionFor(element) ? GoalHit : ObstacleHit;
 }
 
 // What a match in the cell hits: the chip or its bind, and what lies over and under it. Curtains and bottles wait for
@@ -41,9 +41,9 @@ float HitInside(const AreaInfo& cell, const std::vector<ChipElement>& awaited) {
     if (const Chip* chip = cell.chip) {
         const ChipElement hit = chip->IsBound() ? chip->bindElement : chip->record->Element;
         if (chip->IsBound() || StageMissionManager::HasOpenMissionFor(hit)) worth += HitWorth(hit);
-        if (std::ranges::find(awaited, hit) != awaited.end()) worth += goalHit / 2;
+        if (std::ranges::find(awaited, hit) != awaited.end()) worth += GoalHit / 2;
     }
-    if (StageMissionManager::HasOpenBrushPaintMission() && !cell.HasRug()) worth += goalHit / 2;
+    if (StageMissionManager::HasOpenBrushPaintMission() && !cell.HasRug()) worth += GoalHit / 2;
     return worth;
 }
 
@@ -122,7 +122,7 @@ float Players::Judge(const HintInfo& move, Direction gravity) {
         for (const Direction side : {Left, Right, Top, Bottom})
             if (const AreaInfo* neighbour = cell->GetSideArea(side); neighbour && !hit.contains(neighbour))
                 beside.insert(neighbour);
-    float worth = WorthOf(move.createdElement) - (MovesKeyAside(move) ? 3 * goalHit : 0);
+    float worth = WorthOf(move.createdElement) - (MovesKeyAside(move) ? 3 * GoalHit : 0);
     if (WorthOf(colour) > 0) {
         const AreaInfo* target = move.targetCell;
         const ChipElement partner = target && target->chip ? target->chip->record->Element : ChipElement::Invalid;
@@ -130,12 +130,12 @@ float Players::Judge(const HintInfo& move, Direction gravity) {
         AddBlow(colour, at, partner, hit);
         AddBlow(partner, at, colour, hit);
         worth += 1.5f * WorthOf(partner);                           // Two together do more.
-        if (colour == ChipElement::SmallBomb) worth += 2 * goalHit; // A kite flies to a goal.
+        if (colour == ChipElement::SmallBomb) worth += 2 * GoalHit; // A kite flies to a goal.
     }
     std::vector<ChipElement> awaited;
     GimmickManager::GetCurtainHandler().CollectConditionElements(awaited);
     GimmickManager::GetChampagneHandler().CollectConditionElements(awaited);
-    for (const AreaInfo* cell : hit) worth += 1 + HitInside(*cell, awaited) + (IsBelowKey(*cell) ? goalHit : 0);
+    for (const AreaInfo* cell : hit) worth += 1 + HitInside(*cell, awaited) + (IsBelowKey(*cell) ? GoalHit : 0);
     for (const AreaInfo* cell : beside) worth += HitBeside(*cell, colour, gravity);
     return worth;
 }
@@ -164,7 +164,7 @@ std::optional<Direction> Players::ChooseGravity(PlayerKind kind, const std::vect
     const float now = worth(Board::GetGravityDirection());
     const Direction best = *std::ranges::max_element(ways, {}, worth);
     if (worth(best) > now) return best;
-    return now < goalHit ? std::optional(any) : std::nullopt;
+    return now < GoalHit ? std::optional(any) : std::nullopt;
 }
 
 void Players::Make(const HintInfo& move) {

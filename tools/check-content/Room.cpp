@@ -32,14 +32,14 @@ std::vector<Shown> FindLabels() {
 
 // What friends teach is read at a glance.
 void CheckMessages(const std::map<std::string, std::string>& texts, const std::string& language) {
-    constexpr int MostLines = 3;
+    constexpr int mostLines = 3;
     const auto message = Content::Load<Template>("Guide/Message");
     Label& label = *message->Root()->Get<Label>();
     if (const auto font = LabelLanguage::FontFor(label, language)) label.SetFont(font);
     for (const auto& [key, text] : texts) {
         if (!key.starts_with("LEARN_")) continue;
         label.SetText(text);
-        if (const int lines = label.Layout().LineCount(); lines > MostLines)
+        if (const int lines = label.Layout().LineCount(); lines > mostLines)
             Log::Error("{} has {} lines in {}: {}", key, lines, language, text);
     }
 }

@@ -67,7 +67,7 @@ bool IsTextKey(std::string_view text) {
 void CheckTexts(const path& code) {
     std::set<std::string> keys = KeysIn("Locale/en");
     CheckLanguages(keys);
-    keys.merge(KeysIn("Locale/BuildInLocale"));
+    keys.merge(KeysIn("Locale/BuiltInLocale"));
     CheckUse(keys, code);
     for (const auto& file : PackFiles("", ".template")) CheckKeysBelow(ReadJson(file), keys, AddressOf(file));
 }

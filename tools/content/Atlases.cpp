@@ -11,8 +11,8 @@ using std::filesystem::path;
 
 namespace {
 constexpr int LargestPage = 2048; // Every device takes this.
-constexpr int EdgeRepetitions =
-    4; // So that the neighbours don't bleed in when a page is drawn at a quarter of its size.
+// So that the neighbours don't bleed in when a page is drawn at a quarter of its size.
+constexpr int EdgeRepetitions = 4;
 constexpr float PixelsPerUnit = 2; // As the art is drawn.
 
 struct Drawing {

@@ -78,7 +78,7 @@ void AddSounds(Workshop& workshop, const path& content) {
 
 void AddFontFiles(Workshop& workshop, const path& content) {
     auto texts = FilesIn(content / "Texts", ".csv");
-    texts.push_back(content / "Locale/BuildInLocale.csv");
+    texts.push_back(content / "Locale/BuiltInLocale.csv");
     std::set<std::string> names, made;
     for (const auto& member : ReadJson(content / "fonts.json").Members()) {
         FontPart part;

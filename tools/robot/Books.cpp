@@ -20,7 +20,7 @@ using UserData::SavedShopBuyRecord;
 
 struct Inventory {
     std::map<int, int> goods;  // Count of each item, by its id.
-    std::map<int, int> bought; // When each product was bought last: counts begin anew with each run.
+    std::map<int, int> bought; // When each product was bought last: counts start again with each run.
     int friends = 0;           // Levels of all friends together: they cost gold too.
     bool operator==(const Inventory&) const = default;
 };
@@ -29,7 +29,7 @@ Inventory CountAll() {
     Inventory all;
     for (const auto& [id, item] : Table::Item.GetRows())
         if (Books::IsCounted(item)) all.goods[id] = RewardManager::GetCount(id);
-    for (const auto* record : SavedShopBuyRecord::GetAllShopBuyRecord())
+    for (const auto* record : SavedShopBuyRecord::GetAllRecords())
         if (record->clientCount > 0) all.bought[record->id] = record->time;
     for (const auto* character : UserData::SavedCharacter::GetAllCharacterInfo())
         all.friends += character->level + character->partCount;
@@ -117,9 +117,9 @@ const Command books("books", [](std::string_view) {
 }
 
 bool Books::IsCounted(const Table::tb_Item& item) {
-    constexpr ItemType Kinds[] = {ItemType::Gold, ItemType::Diamond, ItemType::Skinpart, ItemType::Starter,
+    constexpr ItemType kinds[] = {ItemType::Gold, ItemType::Diamond, ItemType::Skinpart, ItemType::Starter,
                                   ItemType::Ingame};
-    return std::ranges::find(Kinds, item.Type) != std::end(Kinds) && item.Id < FixedItemId::FreeGold;
+    return std::ranges::find(kinds, item.Type) != std::end(kinds) && item.Id < FixedItemId::FreeGold;
 }
 
 void Books::Keep() {

@@ -14,11 +14,11 @@ struct Fault : std::runtime_error {
 void Run(int frames);                  // Less when the game quits.
 void KnowLessons();                    // Once there is a player, unless the script asks for them.
 std::string Do(std::string_view line); // Another command, as a script would write it.
-void RunUntil(const std::function<bool()>& isReached,
-              const char* expected); // A Fault after a minute of the game's time.
-bool IsLessonAsking();               // For a tap or a swipe.
-bool DoWhatIsAsked();                // By the lesson that runs; false: nothing.
-bool IsDeadly(); // It may die at any moment: then time must not jump, since the next start would not know of it.
+// A Fault after a minute of the game's time.
+void RunUntil(const std::function<bool()>& isReached, const char* expected);
+bool IsLessonAsking(); // For a tap or a swipe.
+bool DoWhatIsAsked();  // By the lesson that runs; false: nothing.
+bool IsDeadly();       // It may die at any moment: then time must not jump, since the next start would not know of it.
 
 struct Command {
     using Action = std::function<void(std::string_view words)>;

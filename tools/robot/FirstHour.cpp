@@ -20,8 +20,8 @@
 #include "util/PopupId.h"
 
 namespace {
-constexpr float MostToFirstMove = 14,
-                MostBetweenStages = 9; // Seconds; the second limit holds where nothing is taught or won.
+// Seconds; the second limit holds where nothing is taught or won.
+constexpr float MostToFirstMove = 14, MostBetweenStages = 9;
 constexpr int MostTapsToFirstMove = 8;
 
 const SceneObject* RootOf(const SceneObject* object) {
@@ -33,7 +33,7 @@ class NewPlayer {
 public:
     explicit NewPlayer(std::string folder) : folder_(std::move(folder)) {}
 
-    // To the next move of his own. Answers what took too long.
+    // To the next move of his own. Returns what took too long.
     std::string GoToNextMove(int start) {
         constexpr int longest = 60 * 90; // Frames.
         start_ = start;
@@ -84,7 +84,7 @@ private:
         for (const PopupId popup : {PopupId::StageStart, PopupId::StageClearReward})
             if (const auto* open = PopupScene::GetOpenPopup<BasePopup>(popup); open && open->IsOpenTweenPlaying())
                 return false;
-        for (const auto target : {"loginBtn", "arrayBtnObj/agree", "objLevelClearSkipButton", "objFeverSkip",
+        for (const auto target : {"buttonLogin", "arrayButton/agree", "objLevelClearSkipButton", "objFeverSkip",
                                   "buttonContinue", "picker/close", "labelPlay", "buttonToday"})
             if (Tap(target)) return true;
         if (PopupScene::GetOpenPopupCount() > 0) {

@@ -12,7 +12,7 @@
 #include <unistd.h>
 
 namespace {
-constexpr int patience = 120'000; // Milliseconds without a sign of life: then the game hangs.
+constexpr int Patience = 120'000; // Milliseconds without a sign of life: then the game hangs.
 
 // The last lines of what the game wrote before it died.
 std::string LastWords(const std::filesystem::path& file) {
@@ -81,10 +81,10 @@ std::string GameProcess::Read(size_t size) {
     std::string text(size, 0);
     for (size_t done = 0; done < size;) {
         pollfd wait{line_, POLLIN, 0};
-        if (poll(&wait, 1, patience) == 0) {
+        if (poll(&wait, 1, Patience) == 0) {
             if (IsInDebugger(pid_)) continue;
             Kill();
-            throw std::runtime_error(fmt::format("the game has not answered for {} s", patience / 1000));
+            throw std::runtime_error(fmt::format("the game has not answered for {} s", Patience / 1000));
         }
         const ssize_t got = recv(line_, text.data() + done, size - done, 0);
         if (got <= 0) ReportDeath();

@@ -113,8 +113,8 @@ const Table::tb_Tutorial& FindLesson(int id) {
 // ---- The pupil ----
 
 void Swipe(Vector2 middle, Point2 way) { // The finger crosses the border of two cells.
-    constexpr float Half = 36;
-    const Vector2 half{Half * float(way.x), -Half * float(way.y)};
+    constexpr float reach = 36;
+    const Vector2 half{reach * float(way.x), -reach * float(way.y)};
     Do(fmt::format("drag {} {} {} {}", middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y));
 }
 
@@ -167,22 +167,22 @@ std::vector<Bounds> PlacesOf(const SceneObject& message) {
 }
 
 bool CoversAHole(const Bounds& place, const SceneObject& overlay) {
-    constexpr float MostOfIt = 0.8f;
+    constexpr float mostOfIt = 0.8f;
     return std::ranges::any_of(overlay.GetAllBelow<DimHole>(), [&](const DimHole* hole) {
-        const Vector3 middle = hole->GetObject()->Position(), size = hole->GetObject()->Scale() * MostOfIt;
+        const Vector3 middle = hole->GetObject()->Position(), size = hole->GetObject()->Scale() * mostOfIt;
         return place.Intersects(Bounds::FromCenter({middle.x, middle.y, place.Center().z}, {size.x, size.y, 1}));
     });
 }
 
 std::string FindFaults(const std::string& picture) {
-    constexpr int MostLines = 3;
+    constexpr int mostLines = 3;
     SceneObject& overlay = *TutorialScene::GetInstance()->GetObject();
     std::string faults;
     for (const char* name : {"labelMessage", "labelFocusMessage"}) {
         const SceneObject* message = overlay.FindBelow(name);
         if (!message) continue;
         const Label& label = *message->Get<Label>();
-        if (label.Layout().LineCount() > MostLines) faults += fmt::format("\n{} is long: {}", picture, label.Text());
+        if (label.Layout().LineCount() > mostLines) faults += fmt::format("\n{} is long: {}", picture, label.Text());
         if (std::ranges::any_of(PlacesOf(*message), [&](const Bounds& place) { return CoversAHole(place, overlay); }))
             faults += fmt::format("\n{} covers what it shows: {}", picture, label.Text());
     }

@@ -24,8 +24,8 @@
 #include <unistd.h>
 
 namespace {
-constexpr int framesOfATap = 6, framesOfADrag = 15, longestMotion = 60;
-constexpr float longestWait = 30; // Seconds, for conditions.
+constexpr int FramesOfATap = 6, FramesOfADrag = 15, LongestMotion = 60;
+constexpr float LongestWait = 30; // Seconds, for conditions.
 
 // ---- Time ----
 
@@ -69,7 +69,7 @@ void Touch(InputEvent::Kind kind, Vector2 point) {
 
 void TapAt(Vector2 point) {
     Touch(InputEvent::TouchDown, point);
-    Run(framesOfATap);
+    Run(FramesOfATap);
     Touch(InputEvent::TouchUp, point);
     Run(2);
 }
@@ -77,8 +77,8 @@ void TapAt(Vector2 point) {
 void Drag(Vector2 from, Vector2 to) {
     Touch(InputEvent::TouchDown, from);
     Run(2);
-    for (int i = 1; i <= framesOfADrag; ++i) {
-        Touch(InputEvent::TouchMove, Maths::Lerp(from, to, float(i) / framesOfADrag));
+    for (int i = 1; i <= FramesOfADrag; ++i) {
+        Touch(InputEvent::TouchMove, Maths::Lerp(from, to, float(i) / FramesOfADrag));
         Run(1);
     }
     Touch(InputEvent::TouchUp, to);
@@ -95,7 +95,7 @@ std::optional<Vector2> ReadPoint(std::string_view text) {
 // As players do, waits until it is there and stands still; but not for long, since some things always move.
 std::optional<Seen> FindAtRest(std::string_view target) {
     auto seen = Sight::Find(target);
-    for (int left = longestMotion; left > 0 && !hasQuit; --left) {
+    for (int left = LongestMotion; left > 0 && !hasQuit; --left) {
         const auto before = seen;
         Run(1);
         seen = Sight::Find(target);
@@ -154,8 +154,8 @@ void Pinch(std::string_view ends) { // From one distance of two fingers to anoth
         Run(1);
     };
     touch(InputEvent::TouchDown, from);
-    for (int i = 1; i <= framesOfADrag; ++i)
-        touch(InputEvent::TouchMove, Maths::Lerp(from, to, float(i) / framesOfADrag));
+    for (int i = 1; i <= FramesOfADrag; ++i)
+        touch(InputEvent::TouchMove, Maths::Lerp(from, to, float(i) / FramesOfADrag));
     touch(InputEvent::TouchUp, to);
     Run(2);
 }
@@ -195,7 +195,7 @@ bool Holds(std::string_view condition) {
 }
 
 void Until(std::string_view condition) {
-    float seconds = longestWait;
+    float seconds = LongestWait;
     const size_t space = condition.rfind(' ');
     if (space != std::string_view::npos)
         if (const auto number = Text::ParseFloat(condition.substr(space + 1))) {

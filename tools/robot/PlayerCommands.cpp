@@ -63,11 +63,11 @@ bool areLessonsKnown = false;
 const Command lessons("lessons", [](std::string_view) { areLessonsKnown = true; });
 
 void Give(DataGroupType type, int id, int count) {
-    constexpr morvLogType cause = morvLogType::Admin;
+    constexpr MorvLogType cause = MorvLogType::Admin;
     const auto key = [] { return ClientLogManager::CreateLogContext(cause).key; };
     const auto lines = RewardManager::GiveReward(type, id, count, cause, key());
-    if (lines.empty() && type == DataGroupType::Item)
-        RewardManager::AddItem(id, count, cause, key()); // Never a reward.
+    // Never a reward.
+    if (lines.empty() && type == DataGroupType::Item) RewardManager::AddItem(id, count, cause, key());
 }
 
 const Command give("give", [](std::string_view words) {

@@ -47,10 +47,10 @@ int64_t lastRecord = -1;
 void CheckBooks() {
     const auto& records = ClientLogManager::GetFinishedRecords();
     for (const LogD& record : records) {
-        const bool isMoney = record.log_id == int(logId::MoneyIncrease) || record.log_id == int(logId::MoneyDecrease);
-        const bool isItem = record.log_id == int(logId::ItemIncrease) || record.log_id == int(logId::ItemDecrease);
+        const bool isMoney = record.log_id == int(LogId::MoneyIncrease) || record.log_id == int(LogId::MoneyDecrease);
+        const bool isItem = record.log_id == int(LogId::ItemIncrease) || record.log_id == int(LogId::ItemDecrease);
         if (record.seq <= lastRecord || (!isMoney && !isItem)) continue;
-        const bool isMore = record.log_id == int(logId::MoneyIncrease) || record.log_id == int(logId::ItemIncrease);
+        const bool isMore = record.log_id == int(LogId::MoneyIncrease) || record.log_id == int(LogId::ItemIncrease);
         const int64_t amount = isMoney ? record.use_num2 : record.use_num1,
                       now = isMoney ? record.new_num2 : record.new_num1;
         const auto known = balance.find(record.entity_id);
@@ -74,7 +74,7 @@ bool HelpAlong() {
     const StageScene* stage = StageScene::GetInstance();
     if (!stage || !stage->IsPlayable()) return false;
     for (MissionInfo& mission : StageMissionManager::GetMissions())
-        if (mission.m_current > 3) mission.SetRemaining(3);
+        if (mission.remaining > 3) mission.SetRemaining(3);
     return true;
 }
 
@@ -124,9 +124,9 @@ private:
 
     void EnterFromLobby(int stage) {
         RunUntil(IsHome, "the lobby");
-        constexpr int Gold[] = {0, 300, 700, 50'000};
-        constexpr morvLogType cause = morvLogType::Cheat;
-        RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, Gold[chance_.Range(0, 4)], cause,
+        constexpr int amounts[] = {0, 300, 700, 50'000};
+        constexpr MorvLogType cause = MorvLogType::Cheat;
+        RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, amounts[chance_.Range(0, 4)], cause,
                                  ClientLogManager::CreateLogContext(cause).key);
         for (int attempt = 0; IsHome(); ++attempt) { // Gifts and stories may come first.
             if (attempt == 20) throw Fault(fmt::format("{} {} does not begin", EnumText(mode_), stage));
@@ -154,8 +154,8 @@ private:
             return Application::SetPaused(false);
         }
         if (roll < 86) { // The window changes its shape.
-            constexpr std::pair<int, int> Sizes[] = {{1280, 720}, {960, 720}, {1600, 720}};
-            const auto [width, height] = Sizes[chance_.Range(0, int(std::size(Sizes)))];
+            constexpr std::pair<int, int> sizes[] = {{1280, 720}, {960, 720}, {1600, 720}};
+            const auto [width, height] = sizes[chance_.Range(0, int(std::size(sizes)))];
             return Screen::Resize(width, height);
         }
         Run(chance_.Range(1, roll < 97 ? 60 : 600));

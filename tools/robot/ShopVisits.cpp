@@ -59,10 +59,10 @@ private:
         if (Chance(25) && !IsDeadly()) Do(fmt::format("clock +{}", Pick(4 * TimeStamp::SecondsPerDay)));
         ComeHome();
         Books::Forget();
-        constexpr int Amounts[] = {0, 200, 700, 3'000, 60'000};
+        constexpr int amounts[] = {0, 200, 700, 3'000, 60'000};
         for (const int item : {FixedItemId::Gold, FixedItemId::Diamond, FixedItemId::Skinpart}) {
-            constexpr morvLogType cause = morvLogType::Cheat;
-            RewardManager::AddItem(item, Amounts[Pick(5)] - RewardManager::GetCount(item), cause,
+            constexpr MorvLogType cause = MorvLogType::Cheat;
+            RewardManager::AddItem(item, amounts[Pick(5)] - RewardManager::GetCount(item), cause,
                                    ClientLogManager::CreateLogContext(cause).key);
         }
         Books::Note();
@@ -145,8 +145,8 @@ private:
 
     void ReadLog() {
         ledger_.Read([this](const LogD& record) {
-            const auto kind = logId(record.log_id);
-            if (kind == logId::UishopPurchase || kind == logId::InGamePurchase) CheckPurchase(record);
+            const auto kind = LogId(record.log_id);
+            if (kind == LogId::UishopPurchase || kind == LogId::InGamePurchase) CheckPurchase(record);
         });
     }
 
@@ -156,7 +156,7 @@ private:
         if (record.data_str4.empty() && row->DataGroupType != DataGroupType::Pass)
             throw Fault(fmt::format("product {} was sold without goods", row->Id));
         const int day = record.client_time / TimeStamp::SecondsPerDay;
-        if (row->LimitType == sellLimitType::Daily && !daily_.insert({row->Id, day}).second)
+        if (row->LimitType == SellLimitType::Daily && !daily_.insert({row->Id, day}).second)
             throw Fault(fmt::format("product {} was sold twice on one day", row->Id));
         ++purchases;
     }
@@ -165,7 +165,7 @@ private:
         for (const auto& [id, item] : Table::Item.GetRows())
             if (const std::string fault = Books::IsCounted(item) ? ledger_.FindFault(id) : ""; !fault.empty())
                 throw Fault(fault);
-        for (const auto* record : SavedShopBuyRecord::GetAllShopBuyRecord()) {
+        for (const auto* record : SavedShopBuyRecord::GetAllRecords()) {
             const auto* row = Table::Shop.TryGetShopById(record->id);
             if (row && row->LimitCount > 0 && record->clientCount > row->LimitCount)
                 throw Fault(

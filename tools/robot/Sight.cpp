@@ -8,7 +8,7 @@
 #include "engine/widgets/WidgetInput.h"
 
 namespace {
-constexpr float smallest = 4; // In pixels: less is nothing to a player.
+constexpr float Smallest = 4; // In pixels: less is nothing to a player.
 
 // Where a box in the space of an object stands on the screen; none when no camera shows it.
 std::optional<Rect> PlaceOf(const SceneObject& object, Rect box) {
@@ -20,7 +20,7 @@ std::optional<Rect> PlaceOf(const SceneObject& object, Rect box) {
         const Rect place{std::min(a.x, b.x), screen.height - std::max(a.y, b.y), std::abs(b.x - a.x),
                          std::abs(b.y - a.y)};
         const bool isInView = place.x < screen.width && place.Right() > 0 && place.y < screen.height && place.Top() > 0;
-        if (isInView && place.width >= smallest && place.height >= smallest) return place;
+        if (isInView && place.width >= Smallest && place.height >= Smallest) return place;
     }
     return std::nullopt;
 }

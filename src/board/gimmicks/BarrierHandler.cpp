@@ -32,7 +32,7 @@ Barrier* BarrierHandler::CreateWallView(BarrierKind kind, Direction side, SceneO
     const ChipElement element = isUpright ? (isIron ? ChipElement::WallIronV : ChipElement::WallWoodV)
                                           : (isIron ? ChipElement::WallIronH : ChipElement::WallWoodH);
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element, 1);
-    SceneObject* object = row ? PoolManager::SpawnResource(AssetCategory::Object, row->ChipPrefab, parent) : nullptr;
+    SceneObject* object = row ? PoolManager::SpawnAsset(AssetCategory::Object, row->ChipPrefab, parent) : nullptr;
     if (!object) return nullptr;
     auto* wall = object->GetOrAdd<Barrier>();
     wall->Init(kind, side, row);

@@ -76,7 +76,7 @@ Sequence CoverContainer::RebuildAfter(float seconds) {
 
 void CoverContainer::RebuildView() {
     if (view) PoolManager::Despawn(view->GetObject());
-    SceneObject* object = PoolManager::SpawnResource(AssetCategory::Object, row->ChipPrefab, GetObject());
+    SceneObject* object = PoolManager::SpawnAsset(AssetCategory::Object, row->ChipPrefab, GetObject());
     view = object ? object->Get<ChipUnit>() : nullptr;
     if (!view) return;
     view->SetLayer(0);

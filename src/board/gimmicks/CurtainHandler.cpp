@@ -35,8 +35,8 @@ bool CurtainUnit::Init(AreaInfo* cell, const CurtainCoverInfo& record) {
             if (!covered->curtain) continue;
             rows_[y + k].push_back(covered);
         }
-    SceneObject* object = PoolManager::SpawnResource(AssetCategory::Object, row->OptionPrefab,
-                                                     StageMainBoard::GetLayerTransform(BoardLayer::Slot));
+    SceneObject* object = PoolManager::SpawnAsset(AssetCategory::Object, row->OptionPrefab,
+                                                  StageMainBoard::GetLayerTransform(BoardLayer::Slot));
     if (!object) return true;
     object->SetLocalScale(Vector3::One * (record.width == 1 || record.height == 1 ? 0.7f : 1));
     object->SetLocalPosition((cell->centre + BoardSpace::CellToPosition(x + record.width - 1, y + record.height - 1)) /

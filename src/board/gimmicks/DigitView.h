@@ -10,9 +10,9 @@ protected:
     void ShowNumber(int number, std::string_view sprites);
 
 private:
-    Ref<SpriteRenderer> sprCount1; // Shown for one digit. Each group of digits has a parent object of its own.
-    std::vector<Ref<SpriteRenderer>> sprCount2; // Tens and units.
-    DESCRIBE(DigitView, Component, sprCount1, sprCount2)
+    Ref<SpriteRenderer> spriteCount1; // Shown for one digit. Each group of digits has a parent object of its own.
+    std::vector<Ref<SpriteRenderer>> spriteCount2; // Tens and units.
+    DESCRIBE(DigitView, Component, spriteCount1, spriteCount2)
 };
 
 // The number of what has to wait for its turn.

@@ -12,7 +12,7 @@ void GeneratorDisplayHandler::OnBoardBuilt() {
         if (!cell || !cell->slot) continue;
         for (const Direction side : FourSides) {
             if (!HasDirection(point.directions, side)) continue;
-            SceneObject* object = PoolManager::SpawnResource(
+            SceneObject* object = PoolManager::SpawnAsset(
                 AssetCategory::Object, point.view == SupplyViewType::Bad ? "GeneratorDisplayBad" : "GeneratorDisplay",
                 cell->slot->GetObject());
             auto* display = object ? object->Get<GenDisplaySlot>() : nullptr;

@@ -1,8 +1,8 @@
 #include "board/gimmicks/GimmickConditionTarget.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/SpriteRenderer.h"
 #include "ui/FxManager.h"
-#include "util/AssetManager.h"
 
 using namespace ObjectAnimDefine;
 using namespace FxNameDefine;
@@ -10,7 +10,7 @@ using namespace FxNameDefine;
 DESCRIBED(GimmickConditionTarget)
 
 void GimmickConditionTarget::Setup(std::string_view icon, int count) {
-    spriteTarget->sprite = AssetManager::LoadSprite(icon);
+    spriteTarget->sprite = FindSprite(icon);
     SetCount(count);
     colors_.Remember(*GetObject());
     PlayClip(OB_idle);

@@ -182,6 +182,6 @@ Sequence GimmickManager::FinishHits() {
     while (!isOver()) {
         Board::GetInstance()->PlayPendingDamage();
         Board::GetInstance()->PlayPendingBreaks();
-        co_await NextFrame{};
+        co_await NextFrame();
     }
 }

@@ -195,10 +195,10 @@ void GroupGimmickHandler::Register(int groupId, Chip* chip) {
     unit->element = element;
     unit->chip = chip;
     unit->cell = chip->GetCell();
-    SceneObject* object = unit->cell && unit->cell->slot
-                              ? PoolManager::SpawnResource(AssetCategory::Object, chip->record->OptionPrefab,
-                                                           unit->cell->slot->GetObject())
-                              : nullptr;
+    SceneObject* object =
+        unit->cell && unit->cell->slot
+            ? PoolManager::SpawnAsset(AssetCategory::Object, chip->record->OptionPrefab, unit->cell->slot->GetObject())
+            : nullptr;
     if (object) unit->edge = object->Get<ChipUnitGroupEdge>();
     if (unit->edge) {
         unit->edge->areaInfo = unit->cell;

@@ -149,7 +149,7 @@ Sequence MagnetHandler::Pull(Pair pair) {
         }
         Board::GetInstance()->PlayPendingDamage();
         Board::GetInstance()->PlayPendingBreaks();
-        co_await NextFrame{};
+        co_await NextFrame();
     }
     FxManager::StopFx(pullerN.trail);
     FxManager::StopFx(pullerS.trail);

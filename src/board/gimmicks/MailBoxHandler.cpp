@@ -39,7 +39,7 @@ Sequence MailBoxHandler::Close(std::vector<UseRef<ChipContainer>> boxes, const T
             box->SetRecord(closed, false);
             return true;
         });
-        co_await NextFrame{};
+        co_await NextFrame();
     }
 }
 
@@ -61,5 +61,5 @@ Sequence OysterHandler::Break(std::vector<UseRef<ChipContainer>> oysters) {
         if (oyster->IsBound()) oyster->BreakBind();
         Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::Break, oyster);
     }
-    co_await NextFrame{};
+    co_await NextFrame();
 }

@@ -71,7 +71,7 @@ Sequence MergeDoorHandler::MergeAll() {
         }
         for (int ticks = IngameClock::ToTicks(seconds); ticks > 0; --ticks) {
             Board::GetInstance()->PlayPendingBreaks(); // Doors that were opened before continue to break.
-            co_await NextFrame{};
+            co_await NextFrame();
         }
         hit(key);
         hit(door);

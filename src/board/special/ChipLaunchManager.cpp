@@ -17,9 +17,9 @@
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
 #include "engine/base/Random.h"
+#include "engine/render/Atlas.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
-#include "util/AssetManager.h"
 #include "util/Definitions.h"
 
 namespace {
@@ -36,7 +36,7 @@ FxInstance* PlayTrail(const Chip& source, ChipLaunchManager::ObjectRow row, Scen
     SoundManager::PlaySound(source.record->GenerateStartSfx);
     FxPlace place = At(source.GetCell());
     place.target = start;
-    place.sprites.push_back(AssetManager::LoadSprite(row->MissionIcon));
+    place.sprites.push_back(FindSprite(row->MissionIcon));
     return FxManager::PlayFx(source.record->TrailFx, place);
 }
 
@@ -158,13 +158,13 @@ void ChipLaunchManager::ConvertChip(Chip& chip, ObjectRow row) {
         Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, chip.record->Element, &chip,
                                                            chip.GetCell());
     MarkBusy(&chip);
-    Board& stage = *Board::GetInstance();
-    stage.ChangeChipObject(&chip, row);
+    Board& board = *Board::GetInstance();
+    board.ChangeChipObject(&chip, row);
     chip.specialActionId = 0; // The partner in a swap would do nothing.
     GimmickManager::RegisterGeneratedChip(&chip);
     if (row->Type != IngameObjectType::Normal) return;
     Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, &chip);
-    stage.MarkForRescan();
+    board.MarkForRescan();
 }
 
 // ---- Launches that found no chip ----
@@ -243,13 +243,13 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<Chip> sender, Ref
         mover = StartRocket(trail->GetObject(), from->point, duration, action ? action->AnimCurve : Curve());
         mover->IsRotate = true;
     }
-    Board& stage = *Board::GetInstance();
+    Board& board = *Board::GetInstance();
     const int ticks = IngameClock::ToTicks(duration), aimTick = IngameClock::ToTicks(duration * RocketAimPart);
     for (int tick = 0; tick < ticks; ++tick) {
         co_await NextFrame();
         if (tick < aimTick) continue;
         const bool isOver =
-            stage.isStageEnding || stage.isStageFinished || StageMissionManager::AreAllMissionsComplete();
+            board.isStageEnding || board.isStageFinished || StageMissionManager::AreAllMissionsComplete();
         if (!isOver && !target.IsWorthHitting(ChipElement::Invalid, false)) {
             target.GiveBack();
             ReleaseBusy(target.chip);
@@ -261,9 +261,9 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<Chip> sender, Ref
     FxManager::StopFx(trail);
     ReleaseBusy(target.chip);
     Board::GetSpecialChipManager().ReleaseCellReservation(target.cell);
-    if (stage.isStageEnding || SpecialChipManager::IsRocketAvoidedCell(target.cell)) co_return;
+    if (board.isStageEnding || SpecialChipManager::IsRocketAvoidedCell(target.cell)) co_return;
     SoundManager::PlaySound(source->GenerateEndSfx);
     FxManager::PlayFx(FxNameDefine::Block_Object_firework_rocket_Hit, At(target.cell));
-    stage.ApplyDamageTarget({target.cell->chip, 0, false, 0, 0, target.cell->point}, DamageType::Magic, false);
-    stage.OnSpecialEffectFinished(target.cell);
+    board.ApplyDamageTarget({target.cell->chip, 0, false, 0, 0, target.cell->point}, DamageType::Magic, false);
+    board.OnSpecialEffectFinished(target.cell);
 }

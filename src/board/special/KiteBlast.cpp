@@ -136,8 +136,8 @@ Vector3 KiteFlight::Follow() {
 }
 
 bool KiteFlight::CheckTarget() {
-    const Board& stage = *Board::GetInstance();
-    if (stage.isStageEnding || stage.isStageFinished || StageMissionManager::AreAllMissionsComplete()) return false;
+    const Board& board = *Board::GetInstance();
+    if (board.isStageEnding || board.isStageFinished || StageMissionManager::AreAllMissionsComplete()) return false;
     target.Follow();
     if (target.IsWorthHitting(row.GenerateElement, paint)) return false;
     target.GiveBack();
@@ -151,15 +151,15 @@ void KiteFlight::OnArrive() {
     FxManager::StopFx(marker);
     FxManager::StopFx(view);
     Board::GetSpecialChipManager().ReleaseCellReservation(target.cell);
-    Board& stage = *Board::GetInstance();
-    if (stage.isStageEnding) return;
+    Board& board = *Board::GetInstance();
+    if (board.isStageEnding) return;
     SoundManager::PlaySound(HitSound);
     FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Hit, FxOnBoard(target.GetPlace()));
     if (row.GenerateElement != ChipElement::Invalid)
         FireCarriedChip();
     else
-        stage.ApplyDamageTarget({target.cell->chip, 0, paint, 0, 0, target.cell->point}, DamageType::Magic, false);
-    stage.OnSpecialEffectFinished(target.cell);
+        board.ApplyDamageTarget({target.cell->chip, 0, paint, 0, 0, target.cell->point}, DamageType::Magic, false);
+    board.OnSpecialEffectFinished(target.cell);
 }
 
 // The carried chip occupies no cell, so that the chip below is hit as well.

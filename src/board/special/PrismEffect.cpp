@@ -105,8 +105,8 @@ std::shared_ptr<const PrismEffect::Cells> PrismEffect::Reserve(const Hits& hits,
 
 PrismEffect::Hits PrismEffect::BuildDamageTargets(Chip& prism, const Table::tb_IngameSpecialChipMatch& row,
                                                   bool onBoard) {
-    Board& stage = *Board::GetInstance();
-    if (!prism.targetRecord) stage.AssignPrismColour(&prism);
+    Board& board = *Board::GetInstance();
+    if (!prism.targetRecord) board.AssignPrismColour(&prism);
     Hits hits;
     if (!prism.targetRecord) return hits;
     const ChipElement kind = prism.targetRecord->Element;
@@ -128,7 +128,7 @@ PrismEffect::Hits PrismEffect::BuildDamageTargets(Chip& prism, const Table::tb_I
     const AreaInfo *center = onBoard ? prism.GetCell() : nullptr,
                    *partner = prism.partnerChip ? prism.partnerChip->GetCell() : nullptr;
     const bool paint = (center && center->IsPainted()) || (partner && partner->IsPainted());
-    const int shared = stage.NextDamageNo();
+    const int shared = board.NextDamageNo();
     for (Chip* chip : CollectOpenChips()) {
         AreaInfo* cell = chip->GetCell();
         if (chip->record->Type != colour->Type || chip->record->Element != colour->Element || !IsBindOpen(*chip))
@@ -150,19 +150,19 @@ PrismEffect::Hits PrismEffect::BuildDamageTargets(Chip& prism, const Table::tb_I
             cell->BlockSplashAllSides();
         }
         chip->damageNo = kind == ChipElement::BigBomb ? shared : 0;
-        const int hitId = kind == ChipElement::BigBomb ? shared : stage.NextDamageNo();
+        const int hitId = kind == ChipElement::BigBomb ? shared : board.NextDamageNo();
         hits.targets.emplace_back(chip, 0, paint, hitId, prism.GetChipId(), cell->point);
     }
     return hits;
 }
 
 PrismEffect::Hits PrismEffect::BuildBoosterTargets(const AreaInfo& cell) {
-    Board& stage = *Board::GetInstance();
+    Board& board = *Board::GetInstance();
     Hits hits;
     const Chip* tapped = cell.chip;
     if (!tapped) return hits;
     const ChipElement kind = tapped->record->Element;
-    const int shared = stage.NextDamageNo();
+    const int shared = board.NextDamageNo();
     for (Chip* chip : CollectOpenChips()) {
         const ChipElement element = chip->record->Element;
         const bool isWanted =
@@ -171,7 +171,7 @@ PrismEffect::Hits PrismEffect::BuildBoosterTargets(const AreaInfo& cell) {
         chip->previousRecord = chip->record;
         hits.chips.emplace_back(chip);
         if (!chip->IsBound()) chip->damageNo = 0;
-        const int hitId = chip->IsBound() ? shared : stage.NextDamageNo();
+        const int hitId = chip->IsBound() ? shared : board.NextDamageNo();
         const int sourceId = chip->IsBound() ? chip->GetChipId() : tapped->GetChipId();
         hits.targets.emplace_back(chip, 0, cell.HasRug(), hitId, sourceId, chip->cellPoint);
     }
@@ -234,14 +234,14 @@ Sequence PrismEffect::FlyTrails(std::shared_ptr<Flight> flight) {
 }
 
 Sequence PrismEffect::PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, Action onFinished, bool onBoard) {
-    Board& stage = *Board::GetInstance();
+    Board& board = *Board::GetInstance();
     const ObjectRow kind = prism->targetRecord;
     if (Chip* partner = prism->partnerChip; partner && kind && kind->Type == IngameObjectType::SpecialChip) {
         if (hits.chips.empty()) { // The partner goes off as if there were no prism.
             partner->isCombinePlay = false;
             partner->specialActionId = 0;
             partner->OnVisibilityChanged(true);
-            stage.FireAlone(*partner);
+            board.FireAlone(*partner);
         } else { // The partner has gone into the prism.
             AreaInfo* cell = partner->GetCell();
             Board::ReleaseChip(partner);
@@ -258,7 +258,7 @@ Sequence PrismEffect::PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, 
     }
     const auto reserved = Reserve(hits, onBoard ? prism.Get() : nullptr);
     const Hold effect = Board::BeginPlayingEffect("prism");
-    Hold busy = stage.busyChips.Take("prism");
+    Hold busy = board.busyChips.Take("prism");
     const ChipElement colour = hits.chips.front()->previousRecord->Element;
     if (onBoard) prism->OnVisibilityChanged(false);
 
@@ -268,7 +268,7 @@ Sequence PrismEffect::PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, 
     co_await IngameClock::Wait(row->PrismTargetChangeTime + row->DelayAfterFX);
 
     FxManager::StopFx(source);
-    stage.DispatchDamageTargets(std::move(hits.targets), DamageType::Prism, false);
+    board.DispatchDamageTargets(std::move(hits.targets), DamageType::Prism, false);
     for (const PrismSplashTarget& splash : hits.splashes)
         if (Chip* chip = splash.chip)
             Board::GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Splash, .source = splash.element});
@@ -288,11 +288,11 @@ Sequence PrismEffect::PlayBoosterSequence(UseRef<Chip> tapped, Hits hits, Vector
     const auto* row =
         Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(ChipElement::Prism, ChipElement::Invalid);
     if (!tapped || !row || hits.chips.empty()) co_return;
-    Board& stage = *Board::GetInstance();
+    Board& board = *Board::GetInstance();
     const ChipElement kind = tapped->record->Element;
     const auto reserved = Reserve(hits, nullptr);
     const Hold effect = Board::BeginPlayingEffect("colour booster");
-    Hold busy = stage.busyChips.Take("colour booster");
+    Hold busy = board.busyChips.Take("colour booster");
     const auto flight = std::make_shared<Flight>(Flight{hits.chips, start, FxNameDefine::Item_Ingame_Rainbow_Move,
                                                         row->PrismTargetChangeTime, row->PrismTrailMoveTime});
     co_await FlyTrails(flight);
@@ -300,7 +300,7 @@ Sequence PrismEffect::PlayBoosterSequence(UseRef<Chip> tapped, Hits hits, Vector
 
     for (const DamageTarget& target : hits.targets)
         FxManager::PlayFx(FxNameDefine::Item_Ingame_Rainbow_Hit, FxOnBoard(BoardSpace::CellToPosition(target.cell)));
-    stage.DispatchPrismTargets(std::move(hits.targets));
+    board.DispatchPrismTargets(std::move(hits.targets));
     for (const auto& mark : std::exchange(flight->marks, {})) FxManager::StopFx(mark);
     SoundManager::PlaySound(GetPrismSound(kind));
     StageMainBoard::PlayShake();

@@ -83,8 +83,8 @@ private:
 
         const int play = player.plays_;
         const Ref<ClipPlayer> self = &player;
-        if (length > 0)
-            player.Sample(); // Its events may start another clip. A pose without length was shown at the start.
+        // Its events may start another clip. A pose without length was shown at the start.
+        if (length > 0) player.Sample();
         if (!RaiseEvents(self, withEvents, play, from, isOver ? length : reached)) return;
         if (startsAgain)
             RaiseEvents(self, withEvents, play, -1, reached);
@@ -192,8 +192,8 @@ void ClipPlayer::Sample() {
         posed_ = state->clip;
         objects_.assign(shown->Tracks.size(), nullptr);
     }
-    for (size_t i = 0; i < objects_.size() && posed_.Get() == shown;
-         ++i) { // Objects that appear or vanish may start another clip.
+    // Objects that appear or vanish may start another clip.
+    for (size_t i = 0; i < objects_.size() && posed_.Get() == shown; ++i) {
         const AnimationClip::Track& track = shown->Tracks[i];
         if (!objects_[i]) objects_[i] = track.object.empty() ? GetObject() : GetObject()->FindChild(track.object);
         if (SceneObject* object = objects_[i]) Apply(*object, track, time);

@@ -23,7 +23,7 @@ public:
     std::vector<std::string> SlotNames() const; // Without repetitions.
 
     // Tracks count from 0; a higher one counts for the bones that it moves. Replaces what the track played, from the
-    // start, and the first pose shows at once. An unknown name changes nothing and answers false. A play that does not
+    // start, and the first pose shows at once. An unknown name changes nothing and returns false. A play that does not
     // loop reports its end once, unless it was replaced or cleared; a new one may be set inside.
     bool SetAnimation(int track, std::string_view name, bool loops, Action onComplete = {});
     void ClearTrack(int track); // The pose stays.

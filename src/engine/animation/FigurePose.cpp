@@ -1,8 +1,8 @@
 #include "engine/animation/FigurePose.h"
 
 namespace {
-constexpr float lookInterval = 0.08f; // Seconds.
-constexpr float farthestTrail = 40;   // Degrees.
+constexpr float LookInterval = 0.08f; // Seconds.
+constexpr float FarthestTrail = 40;   // Degrees.
 
 float Wrap(float time, float length) {
     const float rest = std::fmod(time, length);
@@ -42,7 +42,7 @@ void FigurePose::Take(const FigureView& view, const FigureCostume& costume, std:
     for (size_t look = 0; look < Looks; ++look) {
         stiff_[look].resize(count);
         for (size_t bone = 0; bone < count; ++bone)
-            stiff_[look][bone] = PlaceOf(bone, float(look) * lookInterval, stiff_[look], false);
+            stiff_[look][bone] = PlaceOf(bone, float(look) * LookInterval, stiff_[look], false);
     }
     places_.resize(count);
     for (size_t bone = 0; bone < count; ++bone) places_[bone] = PlaceOf(bone, 0, places_, true);
@@ -76,5 +76,5 @@ float FigurePose::Trail(size_t index) const {
     };
     const float swing = bone.swing.x * late([](const BonePlace& parent) { return parent.Turn(); }) +
                         bone.swing.y * late([&](const BonePlace& parent) { return parent(bone.at).y; });
-    return swing / (1 + std::abs(swing) / farthestTrail);
+    return swing / (1 + std::abs(swing) / FarthestTrail);
 }

@@ -1,7 +1,7 @@
 #include "engine/animation/KeyTrack.h"
 
 namespace {
-constexpr float tolerance = 1e-5f; // A key is reached although the steps of time don't add up exactly.
+constexpr float Tolerance = 1e-5f; // A key is reached although the steps of time don't add up exactly.
 
 KeyEasing ReadEasing(std::string_view name) {
     static constexpr std::string_view names[] = {"soft", "line", "in", "out", "back", "hold"};
@@ -43,7 +43,7 @@ NumberTrack::NumberTrack(const Json& keys, int count, KeyEasing easing) : count_
 std::array<float, NumberTrack::MaxCount> NumberTrack::At(float time) const {
     if (keys_.empty()) return {};
     const auto next =
-        std::find_if(keys_.begin(), keys_.end(), [&](const Key& key) { return key.time > time + tolerance; });
+        std::find_if(keys_.begin(), keys_.end(), [&](const Key& key) { return key.time > time + Tolerance; });
     if (next == keys_.begin()) return next->values;
     if (next == keys_.end()) return keys_.back().values;
     const Key& from = *(next - 1);
@@ -61,7 +61,7 @@ TextTrack::TextTrack(const Json& keys) {
 const std::string* TextTrack::At(float time) const {
     const std::string* text = nullptr;
     for (const Key& key : keys_) {
-        if (key.time > time + tolerance) break;
+        if (key.time > time + Tolerance) break;
         text = &key.text;
     }
     return text;

@@ -9,9 +9,9 @@
 DESCRIBED(ParticleSystem)
 
 namespace {
-constexpr float worldUnit = 2.0f / 720; // A unit of the layout.
-constexpr float tau = 2 * Maths::Pi;
-constexpr int ribbonParts = 14;
+constexpr float WorldUnit = 2.0f / 720; // A unit of the layout.
+constexpr float Tau = 2 * Maths::Pi;
+constexpr int RibbonParts = 14;
 
 Vector2 Turned(Vector2 v, float degrees) {
     if (degrees == 0) return v;
@@ -31,9 +31,9 @@ float UnitsOf(const Sprite& sprite) {
 }
 
 // Effects of the board are drawn for cells of 64 units, which are 73 there. They are drawn among the chips.
-constexpr std::string_view onBoard =
+constexpr std::string_view OnBoard =
     R"("startSize": 1.140625, "sortingLayer": "IngameChipFx", "backLayer": "IngameChip")";
-constexpr std::string_view onScreens = R"("sortingLayer": "UIFx", "backLayer": "UIFigure")";
+constexpr std::string_view OnScreens = R"("sortingLayer": "UIFx", "backLayer": "UIFigure")";
 
 // Effects need no template of their own.
 std::shared_ptr<Asset> MakeTemplate(const std::string& address) {
@@ -47,7 +47,7 @@ std::shared_ptr<Asset> MakeTemplate(const std::string& address) {
     if (!played) return nullptr;
     const std::string name = address.substr(3), tint = mark < address.size() ? address.substr(mark) : "#ffffff";
     found = Template::Read(fmt::format(R"({{"name": "{}", "ParticleSystem": {{"effect": "{}", "tint": "{}", {}}}}})",
-                                       name, effect, tint, played->IsOfBoard ? onBoard : onScreens),
+                                       name, effect, tint, played->IsOfBoard ? OnBoard : OnScreens),
                            address);
     found->Name = name, found->Address = address;
     return found;
@@ -265,7 +265,7 @@ void ParticleSystem::Draw(DrawList& list) {
     if (size <= 0) return;
     const Place now = PlaceNow();
     const Frame frame{.time = time_,
-                      .unit = worldUnit * startSize * size,
+                      .unit = WorldUnit * startSize * size,
                       .turn = now.turn,
                       .at = now.at,
                       .stretch = {std::abs(scale.x) / size, std::abs(scale.y) / size}};
@@ -310,7 +310,7 @@ void ParticleSystem::AddParticle(const Particle& p, const Frame& frame, Canvas& 
     const float fallen = part.drag > 0 ? (age - flown) / part.drag : age * age / 2;
     const Vector2 down = Turned({0, part.gravity}, -base.turn - turn);
     Vector2 at = p.start + p.velocity * flown + down * fallen;
-    at.x += part.sway.x * std::sin((part.sway.y * age + p.phase) * tau) + part.x.At(t);
+    at.x += part.sway.x * std::sin((part.sway.y * age + p.phase) * Tau) + part.x.At(t);
     at.y += part.y.At(t);
     at = origin + Turned((base.at + Turned(at * base.size, base.turn)) * frame.stretch, turn);
 
@@ -322,7 +322,7 @@ void ParticleSystem::AddParticle(const Particle& p, const Frame& frame, Canvas& 
     }
     const float size = p.size * base.size * part.scale.At(t);
     const float width = size * part.scaleX.At(t);
-    const float height = size * part.scaleY.At(t) * (p.flip != 0 ? std::cos((p.flip * age + p.phase) * tau) : 1);
+    const float height = size * part.scaleY.At(t) * (p.flip != 0 ? std::cos((p.flip * age + p.phase) * Tau) : 1);
     const Vector2 direction = Turned({1, 0}, angle), stretch = part.stretches ? frame.stretch : Vector2{1, 1};
     const Vector2 right = Turned(direction * stretch, turn) * width;
     const Vector2 below = Turned(Vector2{-direction.y, direction.x} * stretch, turn) * height;
@@ -345,9 +345,9 @@ void ParticleSystem::AddParticle(const Particle& p, const Frame& frame, Canvas& 
 void ParticleSystem::AddRibbon(const EffectPart& part, const Frame& frame, Canvas& canvas) const {
     if (part.sprites.empty() || way_.size() < 2) return;
     const Sprite& sprite = *part.sprites[0];
-    std::array<Vector2, ribbonParts + 1> places;
-    for (int i = 0; i <= ribbonParts; ++i) {
-        const float then = frame.time - part.ribbon * (1 - float(i) / ribbonParts);
+    std::array<Vector2, RibbonParts + 1> places;
+    for (int i = 0; i <= RibbonParts; ++i) {
+        const float then = frame.time - part.ribbon * (1 - float(i) / RibbonParts);
         const Vector2 way = PlaceAt(std::max(0.0f, then)).at - frame.at;
         places[size_t(i)] = Vector2{way.x, -way.y} / frame.unit;
     }
@@ -357,11 +357,11 @@ void ParticleSystem::AddRibbon(const EffectPart& part, const Frame& frame, Canva
     const uint32_t bytes = BytesOf(color, part);
 
     std::array<Vertex, 2> last;
-    for (int i = 0; i <= ribbonParts; ++i) {
-        const Vector2 way = places[size_t(std::min(i + 1, ribbonParts))] - places[size_t(std::max(i - 1, 0))];
+    for (int i = 0; i <= RibbonParts; ++i) {
+        const Vector2 way = places[size_t(std::min(i + 1, RibbonParts))] - places[size_t(std::max(i - 1, 0))];
         const Vector2 side =
             Vector2{-way.y, way.x}.Normalized() * (part.width * sprite.filled.height / sprite.size.y / 2);
-        const float u = sprite.uv.x + sprite.uv.width * float(i) / ribbonParts;
+        const float u = sprite.uv.x + sprite.uv.width * float(i) / RibbonParts;
         const std::array<Vertex, 2> edge{Vertex{places[size_t(i)] - side, {u, sprite.uv.y}, bytes},
                                          Vertex{places[size_t(i)] + side, {u, sprite.uv.Top()}, bytes}};
         if (i > 0) canvas.corners.insert(canvas.corners.end(), {last[0], edge[0], edge[1], last[1]});

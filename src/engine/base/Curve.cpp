@@ -11,14 +11,14 @@ float Hermite(const CurveKey& from, const CurveKey& to, float time) {
 
 // Falls to the ground and bounces three times, each time lower: four arcs of one parabola.
 float BounceOut(float t) {
-    constexpr float Steepness = 7.5625f, Unit = 1 / 2.75f;
+    constexpr float steepness = 7.5625f, unit = 1 / 2.75f;
     const auto arc = [&](float center, float ground) {
-        const float d = t - center * Unit;
-        return Steepness * d * d + ground;
+        const float d = t - center * unit;
+        return steepness * d * d + ground;
     };
-    if (t < Unit) return arc(0, 0);
-    if (t < 2 * Unit) return arc(1.5f, 0.75f);
-    if (t < 2.5f * Unit) return arc(2.25f, 0.9375f);
+    if (t < unit) return arc(0, 0);
+    if (t < 2 * unit) return arc(1.5f, 0.75f);
+    if (t < 2.5f * unit) return arc(2.25f, 0.9375f);
     return arc(2.625f, 0.984375f);
 }
 }

@@ -30,7 +30,7 @@ template <std::floating_point T> FormatValue::FormatValue(T number)
 namespace Text {
 // A number may be followed by its form: N2 (grouped, two decimals), F2 (two decimals), D2 (at least two digits), or a
 // pattern of 0, #, comma and point with any text round it. Double a brace to write it. A malformed format is logged and
-// answered as it stands.
+// returned unchanged.
 std::string FormatList(std::string_view format, std::span<const FormatValue> values);
 
 template <class... Values> std::string Format(std::string_view format, const Values&... values) {

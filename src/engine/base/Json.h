@@ -13,11 +13,11 @@ struct JsonError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// A value of a parsed text, which it keeps alive. What is missing, or asked as another type, answers the given default.
+// A value of a parsed text, which it keeps alive. What is missing or of another type gives the default that is passed.
 class Json {
 public:
     static Json Parse(std::string_view text); // Throws JsonError.
-    // Logs what is wrong with the text, naming its source, and answers a missing value.
+    // Logs what is wrong with the text, naming its source, and returns a missing value.
     static Json TryParse(std::string_view text, std::string_view source);
 
     Json() = default; // A missing value.

@@ -46,9 +46,8 @@ struct Vector2 {
     constexpr Vector2& operator+=(Vector2 b) { return *this = *this + b; }
     constexpr Vector2& operator-=(Vector2 b) { return *this = *this - b; }
     constexpr Vector2& operator*=(float factor) { return *this = *this * factor; }
-    constexpr bool operator==(Vector2 b) const {
-        return (*this - b).LengthSquared() < 1e-10f;
-    } // Equal but for rounding.
+    // Equal but for rounding.
+    constexpr bool operator==(Vector2 b) const { return (*this - b).LengthSquared() < 1e-10f; }
 
     constexpr float LengthSquared() const { return x * x + y * y; }
     float Length() const { return std::sqrt(LengthSquared()); }
@@ -72,9 +71,8 @@ struct Vector3 {
     constexpr Vector3& operator+=(Vector3 b) { return *this = *this + b; }
     constexpr Vector3& operator-=(Vector3 b) { return *this = *this - b; }
     constexpr Vector3& operator*=(float factor) { return *this = *this * factor; }
-    constexpr bool operator==(Vector3 b) const {
-        return (*this - b).LengthSquared() < 1e-10f;
-    } // Equal but for rounding.
+    // Equal but for rounding.
+    constexpr bool operator==(Vector3 b) const { return (*this - b).LengthSquared() < 1e-10f; }
 
     constexpr float LengthSquared() const { return x * x + y * y + z * z; }
     float Length() const { return std::sqrt(LengthSquared()); }
@@ -200,7 +198,7 @@ struct Matrix {
     }
     Matrix operator*(const Matrix& b) const; // First b, then this.
 
-    // Axes scaled to nothing answer 0; the others still answer rightly.
+    // Axes scaled to nothing give 0; the others are still right.
     Matrix Inverse() const;
 };
 

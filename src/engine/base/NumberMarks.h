@@ -3,7 +3,7 @@
 #include <string_view>
 
 namespace Text {
-// What stands between groups of three digits in formatted numbers: a comma at first. Who groups by another mark has
-// the comma before the decimals.
+// The mark between groups of three digits in formatted numbers: a comma by default. With any other mark, the comma
+// separates the decimals.
 void SetGroupMark(std::string_view mark);
 }

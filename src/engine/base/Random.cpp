@@ -34,8 +34,8 @@ int RandomGenerator::Range(int low, int high) {
 }
 
 float RandomGenerator::Range(float low, float high) {
-    constexpr uint32_t Steps = (1 << 24) - 1; // A float can't distinguish more.
-    const float t = float(NextBits() >> 40) / float(Steps);
+    constexpr uint32_t steps = (1 << 24) - 1; // A float can't distinguish more.
+    const float t = float(NextBits() >> 40) / float(steps);
     return low * (1 - t) + high * t;
 }
 

@@ -10,6 +10,7 @@
 #include "engine/base/Math.h"
 #include <bit>
 #include <cstdint>
+#include <cstring>
 #include <optional>
 #include <span>
 #include <string>

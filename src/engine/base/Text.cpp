@@ -41,9 +41,9 @@ char32_t TakeCharacter(std::string_view& rest) {
         if ((uint8_t(rest[i]) & 0xC0) != 0x80) return take(1, Unreadable);
         character = character << 6 | (uint8_t(rest[i]) & 0x3F);
     }
-    constexpr char32_t Smallest[] = {0, 0, 0x80, 0x800, 0x10000};
+    constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};
     const bool isHalfPair = character >= 0xD800 && character < 0xE000;
-    if (character < Smallest[length] || character > 0x10FFFF || isHalfPair) return take(1, Unreadable);
+    if (character < smallest[length] || character > 0x10FFFF || isHalfPair) return take(1, Unreadable);
     return take(length, character);
 }
 
@@ -63,8 +63,8 @@ void AppendCharacter(std::string& text, char32_t c) {
         return;
     }
     const int following = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-    constexpr int Marks[] = {0, 0xC0, 0xE0, 0xF0};
-    text += char(Marks[following] | (c >> (6 * following)));
+    constexpr int marks[] = {0, 0xC0, 0xE0, 0xF0};
+    text += char(marks[following] | (c >> (6 * following)));
     for (int i = following - 1; i >= 0; --i) text += char(0x80 | ((c >> (6 * i)) & 0x3F));
 }
 

@@ -21,7 +21,7 @@ struct AssetKind {
     // `prepare` runs on the reading thread, where a file is loaded without waiting for it.
     AssetKind(const TypeInfo& type, std::string extension, Reader read, void (*prepare)() = nullptr);
     // For what is no file of its own, like a sprite of an atlas, or is better not read as a whole, like a video.
-    // Answers null if there is no such thing.
+    // Returns null if there is no such thing.
     AssetKind(const TypeInfo& type, Finder find);
     static const std::vector<const AssetKind*>& All();
 

@@ -143,7 +143,7 @@ void CallBack(const std::shared_ptr<LoadHandle::Load>& load) {
 
 void CompleteLoads() {
     using Clock = std::chrono::steady_clock;
-    constexpr auto MostOfAFrame = std::chrono::milliseconds(8);
+    constexpr auto mostOfAFrame = std::chrono::milliseconds(8);
     const auto start = Clock::now();
     auto& underWay = TheStore().underWay;
     // Loads that callbacks ask for are finished in the next frame.
@@ -152,7 +152,7 @@ void CompleteLoads() {
         if (!Content::CompletesAtOnce) {
             const bool isRead =
                 !load->bytes.valid() || load->bytes.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
-            if (!isRead || Clock::now() - start > MostOfAFrame) return;
+            if (!isRead || Clock::now() - start > mostOfAFrame) return;
         }
         underWay.pop_front();
         load->Complete();

@@ -37,13 +37,13 @@ std::filesystem::path DefaultDataFolder() {
 
 std::string ReadOrMakeDeviceId() {
     const std::filesystem::path file = options.dataFolder / "device-id";
-    constexpr size_t Length = 32;
+    constexpr size_t length = 32;
     std::string id;
     try {
         if (std::filesystem::exists(file)) id = Files::Read(file).Text();
-        if (id.size() == Length) return id;
+        if (id.size() == length) return id;
         if (!id.empty())
-            Log::Error("{}: expected {} characters, found {}; the device gets a new id", file.string(), Length,
+            Log::Error("{}: expected {} characters, found {}; the device gets a new id", file.string(), length,
                        id.size());
         id = Random::NewId().ToText();
         Files::Replace(file, id, true);
@@ -70,8 +70,8 @@ void AddFrameSteps() {
 
 // The device's clock runs with the frames.
 void FollowFrames() {
-    constexpr int64_t SameDay = 1767268800; // Noon of 2026-01-01.
-    const int64_t wanted = options.startTime || !options.seed ? options.startTime : SameDay;
+    constexpr int64_t sameDay = 1767268800; // Noon of 2026-01-01.
+    const int64_t wanted = options.startTime || !options.seed ? options.startTime : sameDay;
     const Clock::Moment start = wanted ? Clock::Moment(std::chrono::seconds(wanted)) : Clock::Now();
     const int firstFrame = Time::FrameNumber();
     Clock::Follow([=] {
@@ -164,8 +164,8 @@ void Application::CloseWindow() {
 }
 
 void Application::EndSession() {
-    constexpr double Patience = 3; // Session managers kill who takes much longer.
-    if (!IsSessionOver()) sessionEnd = Now() + Patience;
+    constexpr double patience = 3; // Session managers kill programs that take much longer.
+    if (!IsSessionOver()) sessionEnd = Now() + patience;
     if (!asksBeforeClosing || !asksBeforeClosing()) return Quit();
     SetPaused(false); // It stores in its frames.
 }

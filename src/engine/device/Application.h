@@ -30,7 +30,7 @@ void DrawNextFrame(); // Headless, where the others are not drawn.
 void KeepPicture(bool keeps); // The window keeps showing it, whatever the next frames draw.
 
 void Quit(); // Takes effect after the present frame.
-// The player closes the window: the game quits, unless it asks first and answers true.
+// The player closes the window: the game quits, unless asksBeforeClosing returns true.
 void CloseWindow();
 inline std::function<bool()> asksBeforeClosing;
 // The device is closing all programs: there is no time for questions, and only some seconds to store things.

@@ -37,7 +37,7 @@ namespace Audio {
 enum class Output {
     None,
     Device,
-    Caller // Nothing sounds; Mix answers what would.
+    Caller // Nothing sounds; Mix returns what would.
 };
 void Start(Output output); // A device that can't be opened: logged, and silence.
 void Stop();

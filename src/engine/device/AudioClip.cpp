@@ -63,8 +63,8 @@ private:
     bool isOpen_ = false;
 };
 
-// What a file says of itself. It is read here, since who opens the file builds the tables for decoding too, which
-// takes a quarter of a millisecond.
+// The header of a file. It is read here, since opening the file with the library also builds the tables for decoding,
+// which takes a quarter of a millisecond.
 struct Heading {
     int rate = 0;
     int64_t length = -1, loopStart = 0; // Samples.
@@ -76,8 +76,8 @@ struct Heading {
         if (file.size() > rateAt + sizeof(rate) && file.starts_with(page) && file.substr(kindAt, kind.size()) == kind)
             std::memcpy(&rate, file.data() + rateAt, sizeof(rate));
         if (rate <= 0) throw std::runtime_error("expected an Ogg Vorbis sound");
-        for (size_t at = file.size();
-             length < 0 && at > 0;) { // A page tells how far it comes, if any sound ends on it.
+        // A page says how far it reaches, if any sound ends on it.
+        for (size_t at = file.size(); length < 0 && at > 0;) {
             at = file.rfind(page, at - 1);
             if (at + 6 + sizeof(length) <= file.size()) std::memcpy(&length, file.data() + at + 6, sizeof(length));
         }

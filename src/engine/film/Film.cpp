@@ -32,8 +32,8 @@ class MediaTrack {
 public:
     MediaTrack(Bytes file, AVMediaType type) : file_(std::move(file)) {
         av_log_set_level(AV_LOG_QUIET); // We say ourselves what is wrong.
-        constexpr int BufferSize = 32 << 10;
-        stream_.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(BufferSize)), BufferSize, 0, this, &ReadBytes,
+        constexpr int bufferSize = 32 << 10;
+        stream_.reset(avio_alloc_context(static_cast<uint8_t*>(av_malloc(bufferSize)), bufferSize, 0, this, &ReadBytes,
                                          nullptr, &SeekBytes));
         AVFormatContext* format = avformat_alloc_context();
         format->pb = stream_.get();
@@ -47,8 +47,8 @@ public:
         if (index_ < 0) return;
         codec_.reset(avcodec_alloc_context3(decoder));
         avcodec_parameters_to_context(codec_.get(), Parameters());
-        codec_->thread_count =
-            type == AVMEDIA_TYPE_VIDEO ? 2 : 1; // One decodes ahead of the pictures that are fetched.
+        // One decodes ahead of the pictures that are fetched.
+        codec_->thread_count = type == AVMEDIA_TYPE_VIDEO ? 2 : 1;
         if (avcodec_open2(codec_.get(), decoder, nullptr) < 0) codec_.reset();
     }
 

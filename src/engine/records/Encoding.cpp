@@ -6,12 +6,12 @@
 #include <zlib.h>
 
 namespace {
-constexpr std::string_view digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+constexpr std::string_view Digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
 constexpr std::array<int8_t, 256> MakeValues() {
     std::array<int8_t, 256> values{};
     values.fill(-1);
-    for (size_t i = 0; i < digits.size(); ++i) values[uint8_t(digits[i])] = int8_t(i);
+    for (size_t i = 0; i < Digits.size(); ++i) values[uint8_t(Digits[i])] = int8_t(i);
     return values;
 }
 constexpr auto values = MakeValues();
@@ -24,7 +24,7 @@ std::string EncodeBase64(std::string_view bytes) {
         const auto group = bytes.substr(at, 3);
         uint32_t bits = 0;
         for (size_t i = 0; i < 3; ++i) bits = bits << 8 | (i < group.size() ? uint8_t(group[i]) : 0);
-        for (size_t i = 0; i < 4; ++i) text += i <= group.size() ? digits[bits >> (18 - 6 * i) & 63] : '=';
+        for (size_t i = 0; i < 4; ++i) text += i <= group.size() ? Digits[bits >> (18 - 6 * i) & 63] : '=';
     }
     return text;
 }
@@ -49,11 +49,11 @@ std::optional<std::string> DecodeBase64(std::string_view text) {
 }
 
 std::string DecompressGzip(std::string_view packed) {
-    constexpr int GzipWindow = 15 + 16; // The largest window, in a gzip frame.
+    constexpr int gzipWindow = 15 + 16; // The largest window, in a gzip frame.
     z_stream stream{};
     stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
     stream.avail_in = uInt(packed.size());
-    if (inflateInit2(&stream, GzipWindow) != Z_OK) throw std::runtime_error("gzip: no memory");
+    if (inflateInit2(&stream, gzipWindow) != Z_OK) throw std::runtime_error("gzip: no memory");
 
     std::string text;
     std::array<char, 65536> part;

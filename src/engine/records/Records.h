@@ -6,7 +6,7 @@
 #include "engine/records/SqlConnection.h"
 
 namespace Records {
-using AddRecord = void* (*)(void* list); // Appends a new record and answers it.
+using AddRecord = void* (*)(void* list); // Appends a new record and returns it.
 
 void CreateTable(SqlConnection& connection, const TypeInfo& type);
 int Insert(SqlConnection& connection, const TypeInfo& type, const void* record);
@@ -27,7 +27,7 @@ template <class R> void CreateTable(SqlConnection& connection) {
     CreateTable(connection, R::StaticType());
 }
 
-// These answer the number of rows found; inserting a used key is an error, replacing one is not.
+// These return the number of rows found; inserting a used key is an error, replacing one is not.
 template <class R> int Insert(SqlConnection& connection, const R& record) {
     return Insert(connection, R::StaticType(), &record);
 }

@@ -99,8 +99,8 @@ int CopyTables(SqlConnection& from, SqlConnection& to) {
         for (const auto& [name, sql] : tables) {
             to.Execute(sql);
             const int copied = TableRescue(from, to, name).Run();
-            if (!name.starts_with("Log"))
-                rows += copied; // Log rows don't count for the question which file holds more.
+            // Log rows don't count for the question which file holds more.
+            if (!name.starts_with("Log")) rows += copied;
         }
     });
     return rows;

@@ -52,10 +52,10 @@ constexpr Table MakeProducts(Byte factor) {
     return table;
 }
 
-constexpr Table substitution = MakeSubstitution();
-constexpr Table unsubstitution = Invert(substitution);
-constexpr Table times9 = MakeProducts(9), times11 = MakeProducts(11), times13 = MakeProducts(13),
-                times14 = MakeProducts(14);
+constexpr Table Substitution = MakeSubstitution();
+constexpr Table Unsubstitution = Invert(Substitution);
+constexpr Table Times9 = MakeProducts(9), Times11 = MakeProducts(11), Times13 = MakeProducts(13),
+                Times14 = MakeProducts(14);
 
 void Add(Block& state, const Block& other) {
     for (size_t column = 0; column < state.size(); ++column)
@@ -76,12 +76,12 @@ std::vector<Block> ExpandKey(std::string_view key) {
         Block next = keys.back();
         Column last = next.back();
         std::rotate(last.begin(), last.begin() + 1, last.end());
-        for (Byte& value : last) value = substitution[value];
+        for (Byte& value : last) value = Substitution[value];
         last[0] ^= constant;
         constant = Double(constant);
         for (size_t word = 0; word < words; ++word) {
             if (word == 4 && words > 6) // Long keys substitute once more in the middle.
-                for (Byte& value : last) value = substitution[value];
+                for (Byte& value : last) value = Substitution[value];
             for (int row = 0; row < 4; ++row) last[row] = next[word][row] ^= last[row];
         }
         keys.push_back(std::move(next));
@@ -96,16 +96,16 @@ void UnshiftAndUnsubstitute(Block& state) {
     const Block shifted = state;
     for (size_t column = 0; column < width; ++column)
         for (int row = 0; row < 4; ++row)
-            state[(column + shifts[row]) % width][row] = unsubstitution[shifted[column][row]];
+            state[(column + shifts[row]) % width][row] = Unsubstitution[shifted[column][row]];
 }
 
 void UnmixColumns(Block& state) {
     for (Column& column : state) {
         const auto [a, b, c, d] = column;
-        column = {Byte(times14[a] ^ times11[b] ^ times13[c] ^ times9[d]),
-                  Byte(times9[a] ^ times14[b] ^ times11[c] ^ times13[d]),
-                  Byte(times13[a] ^ times9[b] ^ times14[c] ^ times11[d]),
-                  Byte(times11[a] ^ times13[b] ^ times9[c] ^ times14[d])};
+        column = {Byte(Times14[a] ^ Times11[b] ^ Times13[c] ^ Times9[d]),
+                  Byte(Times9[a] ^ Times14[b] ^ Times11[c] ^ Times13[d]),
+                  Byte(Times13[a] ^ Times9[b] ^ Times14[c] ^ Times11[d]),
+                  Byte(Times11[a] ^ Times13[b] ^ Times9[c] ^ Times14[d])};
     }
 }
 

@@ -3,7 +3,7 @@
 #include "engine/render/Sprite.h"
 #include <unordered_map>
 
-// Who holds one of its sprites holds the atlas too, so that no page is ever loaded twice.
+// A sprite keeps its atlas alive, so that no page is ever loaded twice.
 class Atlas : public Asset, public std::enable_shared_from_this<Atlas> {
 public:
     explicit Atlas(std::vector<AssetRef<Sprite>> sprites);

@@ -6,11 +6,11 @@
 #include "engine/render/Texture.h"
 
 namespace {
-constexpr int maskUnit = DrawBatch::MostTextures;
+constexpr int MaskUnit = DrawBatch::MostTextures;
 
 // What a program can draw: one less than its textures, and these.
-constexpr int fourTextures = 3, text = 4, rich = 8, anything = fourTextures | text | rich;
-static_assert(DrawBatch::MostTextures == fourTextures + 1);
+constexpr int FourTextures = 3, text = 4, Rich = 8, Anything = FourTextures | text | Rich;
+static_assert(DrawBatch::MostTextures == FourTextures + 1);
 
 // The map from the screen into a clip region, which reaches from -1 to 1, and how steeply pictures fade at its sides.
 struct ClipShape {
@@ -69,11 +69,11 @@ void Clear() {
 }
 
 BatchPainter::BatchPainter() : outline_(Gl::EverywhereShader, Shaders::Outline) {
-    for (int abilities = anything; abilities >= 0; --abilities) {
+    for (int abilities = Anything; abilities >= 0; --abilities) {
         const std::string switches =
             fmt::format("#define TEXTURES {}\n#define DISTANCE_PAGE {}.0\n#define DISTANCE_RANGE {}.0\n{}{}",
-                        (abilities & fourTextures) + 1, LetterDistances::PageSide, 2 * LetterDistances::Spread,
-                        abilities & text ? "#define TEXT\n" : "", abilities & rich ? "#define RICH\n" : "");
+                        (abilities & FourTextures) + 1, LetterDistances::PageSide, 2 * LetterDistances::Spread,
+                        abilities & text ? "#define TEXT\n" : "", abilities & Rich ? "#define RICH\n" : "");
         programs_.try_emplace(abilities, Shaders::Vertex, Shaders::Fragment, switches);
     }
     glGenVertexArrays(1, &vertexArray_);
@@ -112,7 +112,7 @@ void BatchPainter::DrawMasks(std::span<const DrawBatch> masks) {
     Clear();
     for (const DrawBatch& mask : masks) Draw(mask);
     Gl::DrawIntoFrame();
-    masks_.Bind(maskUnit);
+    masks_.Bind(MaskUnit);
 }
 
 void BatchPainter::Draw(const CameraView& view, std::span<const DrawBatch> batches) {
@@ -132,7 +132,7 @@ void BatchPainter::Draw(const DrawBatch& batch) {
     const Gl::Program& program = ProgramFor(batch);
     program.Use();
     for (int i = 0; i < batch.textureCount; ++i) batch.textures[size_t(i)]->Bind(i);
-    if (batch.IsRich() || &program == &programs_.at(anything)) SetRichUniforms(program, batch.state);
+    if (batch.IsRich() || &program == &programs_.at(Anything)) SetRichUniforms(program, batch.state);
     ++Gl::drawCalls;
     glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(size_t(batch.firstIndex) * sizeof(uint32_t)));
@@ -140,9 +140,9 @@ void BatchPainter::Draw(const DrawBatch& batch) {
 
 // Until the right one is ready, the one that can draw anything does it.
 const Gl::Program& BatchPainter::ProgramFor(const DrawBatch& batch) const {
-    const int needed = (batch.textureCount - 1) | (batch.hasText ? text : 0) | (batch.IsRich() ? rich : 0);
+    const int needed = (batch.textureCount - 1) | (batch.hasText ? text : 0) | (batch.IsRich() ? Rich : 0);
     const Gl::Program& program = programs_.at(needed);
-    return program.IsReady() || Content::CompletesAtOnce ? program : programs_.at(anything);
+    return program.IsReady() || Content::CompletesAtOnce ? program : programs_.at(Anything);
 }
 
 void BatchPainter::SetRichUniforms(const Gl::Program& program, const DrawState& state) const {

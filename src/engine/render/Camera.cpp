@@ -9,7 +9,7 @@ std::vector<Camera*>& Cameras() {
     return cameras;
 }
 
-constexpr float viewHeight = 2;
+constexpr float ViewHeight = 2;
 
 Vector3 PixelsOfScreen() {
     return {float(Screen::Width()), float(Screen::Height()), 1};
@@ -40,7 +40,7 @@ void Camera::OnHidden() {
 }
 
 Vector2 Camera::ViewSize() const {
-    return {viewHeight * float(Screen::Width()) / float(std::max(Screen::Height(), 1)), viewHeight};
+    return {ViewHeight * float(Screen::Width()) / float(std::max(Screen::Height(), 1)), ViewHeight};
 }
 
 Vector3 Camera::WorldToViewport(Vector3 point) const {

@@ -8,7 +8,7 @@
 namespace {
 // Several textures in one call cost a look into each for every pixel, so larger areas (1 being the screen) are drawn
 // alone.
-constexpr float smallArea = 0.05f;
+constexpr float SmallArea = 0.05f;
 
 // All four channels at once, since colours are multiplied by alpha. `part` counts to 256.
 void Fade(uint32_t& color, uint32_t part) {
@@ -135,7 +135,7 @@ std::vector<DrawBatch> DrawList::MakeBatches(const std::vector<Item*>& items) {
         size_t end = i;
         for (; end < items.size() && items[end]->state == state; ++end) area += items[end]->box.Area();
 
-        const bool isLarge = area > smallArea;
+        const bool isLarge = area > SmallArea;
         if (batches.empty() || !batches.back().CanTake(state, isLarge)) {
             batches.push_back({.state = state, .isLarge = isLarge, .firstIndex = uint32_t(drawn_.size())});
         }

@@ -91,8 +91,8 @@ void DrawFrame() {
     if (!Content::CompletesAtOnce) Gl::Program::PrepareNext();
 }
 
-constexpr int afterHooks = 10; // Drawing comes after all other hooks of its step.
-const bool takesPart = (Frame::AddStep(FramePhase::Drawing, DrawFrame, afterHooks), true);
+constexpr int AfterHooks = 10; // Drawing comes after all other hooks of its step.
+const bool takesPart = (Frame::AddStep(FramePhase::Drawing, DrawFrame, AfterHooks), true);
 }
 
 void DrawPass::FadeOut(const Camera& camera, float seconds) {

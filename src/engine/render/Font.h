@@ -38,8 +38,8 @@ public:
 
     // For the layout of texts.
     float CapitalHeight(TextStyle style) const; // Parts of the font size.
-    FontFace* FaceFor(char32_t character,
-                      TextStyle style) const; // The first one if no face has it; null without faces.
+    // The first one if no face has it; null without faces.
+    FontFace* FaceFor(char32_t character, TextStyle style) const;
 
 private:
     struct Face {

@@ -5,7 +5,7 @@
 
 namespace Graphics {
 namespace {
-constexpr int weights = 7; // The middle and one side of the blur.
+constexpr int Weights = 7; // The middle and one side of the blur.
 
 const char* const blurShader = R"(
 uniform sampler2D picture;
@@ -69,34 +69,34 @@ struct ColorMatrix {
         return sum;
     }
 };
-constexpr ColorMatrix identity{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}};
+constexpr ColorMatrix Identity{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}};
 
 // For eyes without one kind of cones: what they can't tell goes into what they can. Found by trying, so that the two of
 // the five fruits that are most alike to such an eye become several times as different, while greys stay as they are.
-constexpr ColorMatrix forLackOfRed{{{0.46f, 0.14f, 0.4f}, {-0.81f, 1.55f, 0.26f}, {-0.15f, -0.27f, 1.42f}}};
-constexpr ColorMatrix forLackOfGreen{{{1.02f, 0.13f, -0.15f}, {-0.05f, 1.6f, -0.55f}, {-0.42f, 0.86f, 0.56f}}};
-constexpr ColorMatrix forLackOfBlue{{{1.46f, -0.1f, -0.36f}, {-0.08f, 1.62f, -0.54f}, {0.07f, 0.46f, 0.47f}}};
+constexpr ColorMatrix ForLackOfRed{{{0.46f, 0.14f, 0.4f}, {-0.81f, 1.55f, 0.26f}, {-0.15f, -0.27f, 1.42f}}};
+constexpr ColorMatrix ForLackOfGreen{{{1.02f, 0.13f, -0.15f}, {-0.05f, 1.6f, -0.55f}, {-0.42f, 0.86f, 0.56f}}};
+constexpr ColorMatrix ForLackOfBlue{{{1.46f, -0.1f, -0.36f}, {-0.08f, 1.62f, -0.54f}, {0.07f, 0.46f, 0.47f}}};
 // For an eye that sees only light and dark: spreads the five fruits from dark to light.
-constexpr ColorMatrix hueAsLight{{{1.9f, -0.22f, -0.68f}, {0.9f, 0.78f, -0.68f}, {0.9f, -0.22f, 0.32f}}};
+constexpr ColorMatrix HueAsLight{{{1.9f, -0.22f, -0.68f}, {0.9f, 0.78f, -0.68f}, {0.9f, -0.22f, 0.32f}}};
 
 ColorMatrix Part(const ColorMatrix& help, float strength) {
-    return identity.Plus(identity, -strength).Plus(help, strength);
+    return Identity.Plus(Identity, -strength).Plus(help, strength);
 }
 
 ColorMatrix MatrixFor(ColorBlindMode vision) {
     constexpr float weak = 0.55f; // The sight that is left of the weak cones.
     switch (vision) {
     case ColorBlindMode::Normal: break;
-    case ColorBlindMode::Protanopia: return forLackOfRed;
-    case ColorBlindMode::Protanomaly: return Part(forLackOfRed, weak);
-    case ColorBlindMode::Deuteranopia: return forLackOfGreen;
-    case ColorBlindMode::Deuteranomaly: return Part(forLackOfGreen, weak);
-    case ColorBlindMode::Tritanopia: return forLackOfBlue;
-    case ColorBlindMode::Tritanomaly: return Part(forLackOfBlue, weak);
-    case ColorBlindMode::Achromatopsia: return hueAsLight;
-    case ColorBlindMode::Achromatomaly: return Part(hueAsLight, weak);
+    case ColorBlindMode::Protanopia: return ForLackOfRed;
+    case ColorBlindMode::Protanomaly: return Part(ForLackOfRed, weak);
+    case ColorBlindMode::Deuteranopia: return ForLackOfGreen;
+    case ColorBlindMode::Deuteranomaly: return Part(ForLackOfGreen, weak);
+    case ColorBlindMode::Tritanopia: return ForLackOfBlue;
+    case ColorBlindMode::Tritanomaly: return Part(ForLackOfBlue, weak);
+    case ColorBlindMode::Achromatopsia: return HueAsLight;
+    case ColorBlindMode::Achromatomaly: return Part(HueAsLight, weak);
     }
-    return identity;
+    return Identity;
 }
 
 void Draw(const Gl::Program& program, const Gl::Target& from) {
@@ -159,14 +159,14 @@ void Blur(float radius) {
         picture = &half;
     }
 
-    float weight[weights], sum = 0;
-    for (int i = 0; i < weights; ++i) {
+    float weight[Weights], sum = 0;
+    for (int i = 0; i < Weights; ++i) {
         weight[i] = std::exp(-float(i * i) / (2 * sigma * sigma));
         sum += i ? 2 * weight[i] : weight[i];
     }
     for (float& w : weight) w /= sum;
     ready.blur.Use();
-    glUniform1fv(ready.blur.At("weights"), weights, weight);
+    glUniform1fv(ready.blur.At("weights"), Weights, weight);
 
     ready.between.Resize(picture->Width(), picture->Height());
     ready.between.DrawInto();

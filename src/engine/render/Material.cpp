@@ -6,17 +6,17 @@
 DESCRIBED(Material)
 
 namespace {
-constexpr Color plum = Color::FromRgb(0x43284f), paper = Color::FromRgb(0xe2dcee), dusk = Color::FromRgb(0x9a84d0);
+constexpr Color Plum = Color::FromRgb(0x43284f), Paper = Color::FromRgb(0xe2dcee), Dusk = Color::FromRgb(0x9a84d0);
 
 const std::map<std::string_view, Look>& Shaders() {
     static const std::map<std::string_view, Look> shaders{
         {"Normal", {}},
         {"Glow", {.glow = 1}},
-        {"Disabled", {.grey = 1, .cover = paper.WithAlpha(0.35f)}},
-        {"Grey", {.grey = 1, .cover = dusk.WithAlpha(0.2f)}},
-        {"Dim", {.grey = 0.6f, .cover = plum.WithAlpha(0.5f)}},
-        {"Locked", {.grey = 1, .cover = plum.WithAlpha(0.65f)}},
-        {"Silhouette", {.cover = plum}},
+        {"Disabled", {.grey = 1, .cover = Paper.WithAlpha(0.35f)}},
+        {"Grey", {.grey = 1, .cover = Dusk.WithAlpha(0.2f)}},
+        {"Dim", {.grey = 0.6f, .cover = Plum.WithAlpha(0.5f)}},
+        {"Locked", {.grey = 1, .cover = Plum.WithAlpha(0.65f)}},
+        {"Silhouette", {.cover = Plum}},
         {"Outline", {.outlineWidth = 3}},
     };
     return shaders;

@@ -13,7 +13,7 @@ public:
 
     SortingLayer sortingLayer = SortingLayer::Default;
     int sortingOrder = 0;
-    AssetRef<Material> material; // Shared: who wants to change it for itself copies it first.
+    AssetRef<Material> material; // Shared: copy it before you change it.
     int renderQueue = 0;         // Replaces the material's, unless it is 0.
     MaskMode mask = MaskMode::None;
 

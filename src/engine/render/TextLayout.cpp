@@ -6,8 +6,8 @@
 using LineBreaks::Place;
 
 namespace {
-constexpr float lineHeight = 1.3f; // Parts of the font size.
-constexpr float slant = 0.2f;
+constexpr float LineHeight = 1.3f; // Parts of the font size.
+constexpr float Slant = 0.2f;
 
 // One layer of a text: its shadow, its outline or its letters.
 struct Layer {
@@ -36,7 +36,7 @@ void AddLetter(Geometry& geometry, const GlyphPicture& picture, Vector2 at, floa
     std::vector<Vertex>& corners = geometry.With(picture.texture);
     const auto add = [&](float x, float y) { // 0 to 1, upwards.
         Vector2 place{box.x + box.width * x, box.y + box.height * y};
-        if (isSlanted) place.x += place.y * slant;
+        if (isSlanted) place.x += place.y * Slant;
         corners.push_back({at + (place + layer.shift) * size,
                            {uv.x + uv.width * x, uv.y + uv.height * (1 - y)},
                            color,
@@ -239,7 +239,7 @@ void TextLayout::Clip() {
 }
 
 float TextLayout::LineDistance() const {
-    return size_ * lineHeight + format_.spacing.y;
+    return size_ * LineHeight + format_.spacing.y;
 }
 
 Vector2 TextLayout::Size() const {

@@ -10,10 +10,10 @@ DESCRIBED(Texture)
 namespace {
 // Pictures are drawn at two texels a pixel and more, so they are shrunk on most screens. Beyond a quarter the room
 // between the sprites of an atlas would no longer keep neighbours apart.
-constexpr int lastMipmap = std::tuple_size_v<Texture::Levels> - 1;
+constexpr int LastMipmap = std::tuple_size_v<Texture::Levels> - 1;
 
 // What a frame may spend on pictures that are new to it. The others follow in the next ones.
-constexpr auto mostOfAFrame = std::chrono::milliseconds(6);
+constexpr auto MostOfAFrame = std::chrono::milliseconds(6);
 std::chrono::steady_clock::time_point latest;
 size_t uploads = 0, missing = 0; // Counted in each frame.
 
@@ -117,7 +117,7 @@ bool Texture::IsDrawable() const {
 
 void Texture::BeginFrame() {
     using Clock = std::chrono::steady_clock;
-    latest = Content::CompletesAtOnce ? Clock::time_point::max() : Clock::now() + mostOfAFrame;
+    latest = Content::CompletesAtOnce ? Clock::time_point::max() : Clock::now() + MostOfAFrame;
     uploads = missing = 0;
 }
 
@@ -134,8 +134,8 @@ bool Texture::WereAllDrawn() {
 }
 
 int Texture::FirstLevel() const {
-    const bool halfIsEnough =
-        Screen::Height() <= 720 || Screen::Width() <= 1280; // A pixel for each unit of the layout.
+    // A pixel for each unit of the layout.
+    const bool halfIsEnough = Screen::Height() <= 720 || Screen::Width() <= 1280;
     return isRead_ && halfIsEnough ? 1 : 0;
 }
 
@@ -175,10 +175,10 @@ void Texture::Upload(const Levels& levels) const {
     uploaded_ = FirstLevel();
     while (levels[size_t(uploaded_)].pixels.empty()) ++uploaded_; // Read for a smaller screen.
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    for (int i = uploaded_; i <= lastMipmap; ++i)
+    for (int i = uploaded_; i <= LastMipmap; ++i)
         glTexImage2D(GL_TEXTURE_2D, i - uploaded_, GL_RGBA8, levels[size_t(i)].width, levels[size_t(i)].height, 0,
                      GL_RGBA, GL_UNSIGNED_BYTE, levels[size_t(i)].pixels.data());
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, lastMipmap - uploaded_);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, LastMipmap - uploaded_);
     SetFilters(GL_LINEAR_MIPMAP_NEAREST); // Looks into one size alone: a quarter less work without a graphics card.
 }
 

@@ -39,13 +39,13 @@ public:
 
     // ---- Step sequences, hosted here: they die when the object is hidden or this is destroyed ----
     SequenceRef StartSequence(Sequence sequence); // Runs to its first wait inside the call.
-    void StartSequence(SequenceRef& keeper,
-                       Sequence sequence); // The keeper is set before the body runs, and not after.
+    // The keeper is set before the body runs, and not after.
+    void StartSequence(SequenceRef& keeper, Sequence sequence);
     static void StopSequence(const SequenceRef& sequence);
     void StopAllSequences();
 
-    bool CallMethod(std::string_view method,
-                    const CallArgument& argument = {}); // False if the class describes no such method.
+    // False if the class describes no such method.
+    bool CallMethod(std::string_view method, const CallArgument& argument = {});
 
     template <class T> T* Get() const { return object_->Get<T>(); }
 

@@ -1,4 +1,4 @@
-// What a coroutine may wait for: anything that can be called and answers true or false.
+// What a coroutine may wait for: anything that can be called and returns true or false.
 #pragma once
 #include <functional>
 

@@ -29,7 +29,7 @@ using Maker = std::function<std::vector<SceneObject*>(std::string_view name)>;
 void SetMaker(Maker maker);
 
 std::shared_ptr<const SceneLoad> Load(std::string name);
-// Takes away the oldest loaded copy of this name. The answered load is done when it is gone.
+// Unloads the oldest copy with this name. The returned load is done once it is gone.
 std::shared_ptr<const SceneLoad> Unload(std::string name);
 Scene* Make(std::string name); // An empty one, at once, and current.
 }

@@ -21,9 +21,9 @@ struct SceneAccess {
     };
 
     // ---- Life cycle (LifeCycle.cpp) ----
-    static void
-    Refresh(SceneObject& object);            // Needed after a change of the object's own flag, its parent or its scene.
-    static void Start(Component& component); // A new one, when its object is active.
+    // Needed after a change of the object's own flag, its parent or its scene.
+    static void Refresh(SceneObject& object);
+    static void Start(Component& component);  // A new one, when its object is active.
     static void Create(Component& component); // This and the next ones do nothing unless their hook is due.
     static void Show(Component& component);
     static void Hide(Component& component);

@@ -294,7 +294,7 @@ void SceneObject::KeepForever() {
 }
 
 void SceneObject::RaiseUseNumber() {
-    static int last = 0; // One count for all components tells the passes who was made first.
+    static int last = 0; // One count for all components shows which was created first.
     useNumber_ = ++last;
 }
 

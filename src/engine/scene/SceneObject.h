@@ -83,9 +83,8 @@ public:
         std::transform(found.begin(), found.end(), typed.begin(), [](Component* c) { return static_cast<T*>(c); });
         return typed;
     }
-    template <class T> T* GetAbove() const {
-        return static_cast<T*>(GetComponentAbove(T::StaticType()));
-    } // Begins with this object.
+    // Begins with this object.
+    template <class T> T* GetAbove() const { return static_cast<T*>(GetComponentAbove(T::StaticType())); }
 
     Component* AddComponent(const TypeInfo& type); // Created and shown when it returns, if the object is active.
     Component* GetComponent(const TypeInfo& type, bool exactly = false) const;

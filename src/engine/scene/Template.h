@@ -1,7 +1,7 @@
 // Object trees written as JSON. They belong to no scene: Instantiate copies them.
 //
 //     { "name": "PopupExample",
-//       "PopupExample": { "isViewMoneyPlus": true },
+//       "PopupExample": { "showsMoneyPlus": true },
 //       "children": [
 //         { "use": "kit/Frame", "name": "frame", "title": "EXAMPLE_TITLE", "size": [700, 500] },
 //         { "name": "picture", "SpriteWidget": { "sprite": "Ui/gift" }, "position": [0, 40], "depth": 3 },

@@ -19,7 +19,7 @@ DESCRIBED(TextInput)
 // ---- Button ----
 
 namespace {
-constexpr float pressTime = 0.07f, releaseTime = 0.16f;
+constexpr float PressTime = 0.07f, ReleaseTime = 0.16f;
 
 // From pressed to rest, swinging out as far on the other side half way.
 float DepthOnRelease(float progress) {
@@ -43,8 +43,8 @@ void Button::OnHidden() {
 void Button::OnEachFrame() {
     if (!isDown_ && depth_ == 0) return;
     sinceChange_ += Time::UnscaledDelta();
-    ShowDepth(isDown_ ? Maths::Clamp01(sinceChange_ / pressTime)
-                      : DepthOnRelease(Maths::Clamp01(sinceChange_ / releaseTime)));
+    ShowDepth(isDown_ ? Maths::Clamp01(sinceChange_ / PressTime)
+                      : DepthOnRelease(Maths::Clamp01(sinceChange_ / ReleaseTime)));
 }
 
 void Button::ShowDepth(float depth) {

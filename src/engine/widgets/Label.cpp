@@ -10,7 +10,7 @@ Label::Language& CurrentLanguage() {
 }
 int languageVersion = 0;
 
-constexpr std::string_view plainFont = "Font/Text";
+constexpr std::string_view PlainFont = "Font/Text";
 
 TextAlign AlignOf(Pivot pivot) {
     constexpr TextAlign aligns[] = {TextAlign::Left, TextAlign::Center, TextAlign::Right};
@@ -38,7 +38,7 @@ const std::string& Label::KeyText() const {
 }
 
 AssetRef<Font> Label::GetFont() const {
-    return font_ ? font_ : Content::Load<Font>(plainFont);
+    return font_ ? font_ : Content::Load<Font>(PlainFont);
 }
 
 const TextLayout& Label::Layout() const {
@@ -85,7 +85,7 @@ void Label::TakeLanguage() {
     const auto& [fontFor, substitute, translate] = CurrentLanguage();
     if (!isSetByCode_ && translate)
         if (const auto text = translate(KeyText())) ShowText(*text);
-    if (!mForceFont && fontFor)
+    if (!keepsOwnFont && fontFor)
         if (AssetRef<Font> font = fontFor(*this)) SetFont(std::move(font));
 }
 

@@ -28,9 +28,8 @@ public:
         float width = 0;
         bool operator==(const Edge&) const = default;
     };
-    void SetEdge(std::optional<Edge> edge) {
-        Set(edge_, edge);
-    } // Replaces the outline; empty: brings the outline back.
+    // Replaces the outline; empty: brings the outline back.
+    void SetEdge(std::optional<Edge> edge) { Set(edge_, edge); }
 
     // Grey and without an edge, as on a disabled button.
     void SetDisabledLook(bool on) { Set(usesDisabledLook_, on); }
@@ -79,11 +78,11 @@ private:
     Vector2 shadowDistance_{0, -0.08f};
     std::optional<Edge> edge_;
     bool usesMarkup_ = true, usesDisabledLook_ = false;
-    bool mForceFont = false; // Always its own font, whatever the language.
+    bool keepsOwnFont = false; // Always its own font, whatever the language.
 
     bool keyTextKept_ = false, isSetByCode_ = false;
     int languageVersion_ = 0;
     mutable std::optional<TextLayout> layout_;
     DESCRIBE(Label, Widget, text_, font_, fontSize_, maxLines_, maxWidth_, style_, fit_, align_, spacing_, outline_,
-             shadow_, outlineWidth_, shadowDistance_, shadowBlur_, usesMarkup_, mForceFont)
+             shadow_, outlineWidth_, shadowDistance_, shadowBlur_, usesMarkup_, keepsOwnFont)
 };

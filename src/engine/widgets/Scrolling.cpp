@@ -13,12 +13,12 @@ DESCRIBED(PositionSpring)
 DESCRIBED(DragObject)
 
 namespace {
-constexpr float springStrength = 13;     // Strength of the spring that brings back content pulled too far.
-constexpr float friction = 4;            // A second; the way after letting go is the momentum ÷ this.
-constexpr float tolerance = 0.5f;        // Units by which content may be larger and still fit.
-constexpr float slowest = 8;             // Units per second. Below this it stops.
-constexpr float resistance = 0.5f;       // Beyond its bounds content follows the finger half the way.
-constexpr float momentumOfAFrame = 0.4f; // Share of the finger's present speed in the momentum.
+constexpr float SpringStrength = 13;     // Strength of the spring that brings back content pulled too far.
+constexpr float Friction = 4;            // A second; the way after letting go is the momentum ÷ this.
+constexpr float Tolerance = 0.5f;        // Units by which content may be larger and still fit.
+constexpr float Slowest = 8;             // Units per second. Below this it stops.
+constexpr float Resistance = 0.5f;       // Beyond its bounds content follows the finger half the way.
+constexpr float MomentumOfAFrame = 0.4f; // Share of the finger's present speed in the momentum.
 
 // How far content from `low` to `high` has to move to be inside the view. Smaller content goes to its place (0 to 1).
 float WayBackOnAxis(float low, float high, float viewLow, float viewHigh, float place) {
@@ -37,11 +37,11 @@ Vector3 InParentOf(const SceneObject& object, Vector2 delta) {
 }
 
 template <class V> void FollowSpeed(V& momentum, V dragged) {
-    momentum = Maths::Lerp(momentum, dragged / Time::UnscaledDelta(), momentumOfAFrame);
+    momentum = Maths::Lerp(momentum, dragged / Time::UnscaledDelta(), MomentumOfAFrame);
 }
 template <class V> void SlowDown(V& momentum) {
-    momentum *= std::exp(-friction * Time::UnscaledDelta());
-    if (momentum.Length() < slowest) momentum = {};
+    momentum *= std::exp(-Friction * Time::UnscaledDelta());
+    if (momentum.Length() < Slowest) momentum = {};
 }
 }
 
@@ -90,11 +90,11 @@ Rect ScrollView::ClearRegion() const {
 }
 
 bool ScrollView::CanMoveHorizontally() {
-    return Moves(0) && ContentBounds().Size().x > ClearRegion().width + tolerance;
+    return Moves(0) && ContentBounds().Size().x > ClearRegion().width + Tolerance;
 }
 
 bool ScrollView::CanMoveVertically() {
-    return Moves(1) && ContentBounds().Size().y > ClearRegion().height + tolerance;
+    return Moves(1) && ContentBounds().Size().y > ClearRegion().height + Tolerance;
 }
 
 bool ScrollView::Moves(int axis) const {
@@ -105,8 +105,8 @@ bool ScrollView::Moves(int axis) const {
 
 Vector2 ScrollView::WayBack() {
     const Bounds& content = ContentBounds();
-    if (content.Size() == Vector3())
-        return (createdAt_ - GetObject()->LocalPosition()).XY(); // Empty: to its beginning.
+    // Empty: to its beginning.
+    if (content.Size() == Vector3()) return (createdAt_ - GetObject()->LocalPosition()).XY();
     const Rect view = ClearRegion();
     const Vector2 place = OffsetOf(contentPivot);
     return {WayBackOnAxis(content.min.x, content.max.x, view.x, view.Right(), place.x),
@@ -134,7 +134,7 @@ bool ScrollView::RestrictWithinBounds(bool instantly, bool horizontally, bool ve
         momentum = {};
         MoveRelative(Vector3(way));
     } else
-        PanelSpring::Begin(GetObject(), GetObject()->LocalPosition() + Vector3(way), springStrength);
+        PanelSpring::Begin(GetObject(), GetObject()->LocalPosition() + Vector3(way), SpringStrength);
     return true;
 }
 
@@ -210,8 +210,8 @@ void ScrollView::Drag(Vector2 delta) {
     if (restrictWithinPanel) {
         const Vector2 back = WayBack();
         const bool springs = dragEffect == DragEffect::MomentumAndSpring;
-        if (back.x * way.x < 0) way.x *= springs ? resistance : 0;
-        if (back.y * way.y < 0) way.y *= springs ? resistance : 0;
+        if (back.x * way.x < 0) way.x *= springs ? Resistance : 0;
+        if (back.y * way.y < 0) way.y *= springs ? Resistance : 0;
     }
     dragged_ += way;
     MoveRelative(way);
@@ -222,8 +222,8 @@ void ScrollView::TurnWheel(float notches) {
     if (!IsEnabled() || isPressed_) return;
     if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
     InvalidateBounds();
-    const float run =
-        Time::UnscaledDelta() / (1 - std::exp(-friction * Time::UnscaledDelta())); // Seconds of its speed.
+    // Seconds of its speed.
+    const float run = Time::UnscaledDelta() / (1 - std::exp(-Friction * Time::UnscaledDelta()));
     Vector3 way = momentum * run;
     (CanMoveVertically() ? way.y -= notches* wayOfANotch : way.x += notches * wayOfANotch);
     // The wheel never moves content beyond its ends.
@@ -365,8 +365,8 @@ void DragObject::OnDrag(Vector2 delta) {
     Vector2 way = InParentOf(*target, delta).XY() * dragMovement;
     const Vector2 back = WayBack();
     const bool springs = dragEffect == DragEffect::MomentumAndSpring;
-    if (back.x * way.x < 0) way.x *= springs ? resistance : 0;
-    if (back.y * way.y < 0) way.y *= springs ? resistance : 0;
+    if (back.x * way.x < 0) way.x *= springs ? Resistance : 0;
+    if (back.y * way.y < 0) way.y *= springs ? Resistance : 0;
     dragged_ += way;
     Move(way);
     if (!springs) UpdateBounds();
@@ -386,7 +386,7 @@ void DragObject::OnLateFrame() {
     if (dragEffect != DragEffect::MomentumAndSpring) return UpdateBounds();
     const auto* spring = target->Get<PositionSpring>();
     if (!spring || !spring->IsEnabled())
-        PositionSpring::Begin(target, target->LocalPosition() + Vector3(back), springStrength);
+        PositionSpring::Begin(target, target->LocalPosition() + Vector3(back), SpringStrength);
 }
 
 void DragObject::OnHidden() {

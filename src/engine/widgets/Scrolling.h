@@ -30,8 +30,8 @@ public:
     Vector2 WayTo(float x, float y);                       // The movement that brings the content to such an amount.
     Vector2 DragAmount();
     void ResetPosition(); // Done by itself once there is content, unless code has moved it by then.
-    bool RestrictWithinBounds(bool instantly, bool horizontally = true,
-                              bool vertically = true); // true: it has to move.
+    // True if it has to move.
+    bool RestrictWithinBounds(bool instantly, bool horizontally = true, bool vertically = true);
     virtual void MoveRelative(Vector3 relative); // Called for the finger, its momentum, and the way back into bounds.
     void MoveTo(Vector3 localPosition); // Every movement ends here: the panel's clip offset shifts by the opposite.
 

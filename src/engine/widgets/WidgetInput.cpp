@@ -76,13 +76,13 @@ Hit Find(Vector2 pixel) {
 
 // ---- Fingers, which are broader than many buttons ----
 
-constexpr float fingerReach = 38; // Units of the layout, 3.5 mm on a phone.
+constexpr float FingerReach = 38; // Units of the layout, 3.5 mm on a phone.
 // A target larger than this both ways is a background, though a touch may close it.
-constexpr float backgroundSide = 300;
+constexpr float BackgroundSide = 300;
 
 bool IsButton(const BoxCollider& collider) {
     const SceneObject& object = *collider.GetObject();
-    const bool isBackground = collider.size.x > backgroundSide && collider.size.y > backgroundSide;
+    const bool isBackground = collider.size.x > BackgroundSide && collider.size.y > BackgroundSide;
     return !isBackground && (object.Get<Button>() || object.Get<Toggle>());
 }
 
@@ -91,7 +91,7 @@ BoxCollider* FindButtonNear(const Camera& camera, Vector2 pixel, const BoxCollid
     const Vector3 point = camera.ScreenToWorld(Vector3(pixel));
     if (WidgetInput::FlatColliderAt(point.XY(), camera.layers)) return nullptr; // The board's cells take touches, too.
     BoxCollider* nearest = nullptr;
-    float distance = fingerReach * 2 / float(WidgetRoot::ActiveHeight());
+    float distance = FingerReach * 2 / float(WidgetRoot::ActiveHeight());
     for (BoxCollider* collider : Shown<BoxCollider>()) {
         const float own = (collider->GetObject()->ToWorld(collider->center) - point).XY().Length();
         if (own >= distance || !IsButton(*collider) || !CanBeSeenAt(camera, *collider, point)) continue;
@@ -115,11 +115,11 @@ Hit FindForFinger(Vector2 pixel) {
 
 // ---- One pointer, from press to release ----
 
-constexpr float dragDistance = 10; // Widget units.
-constexpr int mouse = -1, nobody = -2;
+constexpr float DragDistance = 10; // Widget units.
+constexpr int Mouse = -1, Nobody = -2;
 
 struct Pointer {
-    int driver = nobody; // A finger, or the mouse.
+    int driver = Nobody; // A finger, or the mouse.
     Vector2 position;    // Pixels.
     Vector2 travelled;   // Widget units since the press.
     bool isDragging = false;
@@ -143,7 +143,7 @@ SceneObject* StillPressed() {
 }
 
 SceneObject* FindTaken() {
-    if (pointer.driver == mouse) return WidgetInput::HitAt(pointer.position);
+    if (pointer.driver == Mouse) return WidgetInput::HitAt(pointer.position);
     const Hit hit = FindForFinger(pointer.position);
     if (hit.camera) pointer.camera = hit.camera;
     return hit.collider ? hit.collider->GetObject() : nullptr;
@@ -169,7 +169,7 @@ void Move(Vector2 pixels) {
     const Vector2 delta = pixels * (WidgetRoot::ActiveHeight() / float(Screen::Height()));
     pointer.travelled += delta;
     if (!pointer.isDragging) {
-        if (pointer.travelled.Length() <= dragDistance) return;
+        if (pointer.travelled.Length() <= DragDistance) return;
         if (SceneObject* under = std::exchange(pointer.dragged, nullptr)) { // Lists scroll from beside their buttons.
             Tell(StillPressed(), "OnPress", [](Component& c) { c.OnPress(false); });
             Press(under);
@@ -189,7 +189,7 @@ bool IsRestOfDoubleClick() {
     } last;
     constexpr double DoubleClickSeconds = 0.4;
     const bool isNear = (pointer.position - last.position).Length() <
-                        fingerReach * float(Screen::Height()) / float(WidgetRoot::ActiveHeight());
+                        FingerReach * float(Screen::Height()) / float(WidgetRoot::ActiveHeight());
     const bool isElsewhere = last.camera && pointer.camera != last.camera;
     if (isNear && isElsewhere && Time::RealNow() - last.time < DoubleClickSeconds) return true;
     last = {pointer.camera, pointer.position, Time::RealNow()};
@@ -210,7 +210,7 @@ void Release(bool mayClick) {
 
 void FollowFinger() {
     for (const Touch& touch : Input::Touches()) {
-        if (pointer.driver == nobody && touch.phase == TouchPhase::Began) {
+        if (pointer.driver == Nobody && touch.phase == TouchPhase::Began) {
             pointer.driver = touch.fingerId;
             pointer.position = touch.position;
             return Press();
@@ -220,12 +220,12 @@ void FollowFinger() {
         Move(touch.movement);
         if (!touch.IsOver()) return;
         Release(touch.phase == TouchPhase::Ended);
-        pointer.driver = nobody;
+        pointer.driver = Nobody;
         return;
     }
     if (pointer.driver >= 0) { // Lost without an event, for example when the device takes it away.
         Release(false);
-        pointer.driver = nobody;
+        pointer.driver = Nobody;
     }
 }
 
@@ -239,17 +239,17 @@ void Hover() {
 
 void FollowMouse() {
     const Vector2 before = pointer.position;
-    if (pointer.driver == nobody && Input::IsButtonDown(0)) {
-        pointer.driver = mouse;
+    if (pointer.driver == Nobody && Input::IsButtonDown(0)) {
+        pointer.driver = Mouse;
         pointer.position = Input::PointerPosition();
         return Press();
     }
-    if (pointer.driver == mouse) {
+    if (pointer.driver == Mouse) {
         pointer.position = Input::PointerPosition();
         Move(pointer.position - before);
         if (Input::IsButtonHeld(0)) return;
         Release(true);
-        pointer.driver = nobody;
+        pointer.driver = Nobody;
         return;
     }
     static Vector2 hoveredAt{-1, -1};
@@ -260,7 +260,7 @@ void FollowMouse() {
 
 const bool takesPart = (Frame::AddStep(FramePhase::Widgets,
                                        [] {
-                                           if (pointer.driver != mouse) FollowFinger();
+                                           if (pointer.driver != Mouse) FollowFinger();
                                            if (pointer.driver < 0) FollowMouse();
                                        }),
                         true);
@@ -297,7 +297,7 @@ SceneObject* WidgetInput::Pressed() {
     return StillPressed();
 }
 Vector2 WidgetInput::PointerPosition() {
-    return pointer.driver == nobody ? Input::PointerPosition() : pointer.position;
+    return pointer.driver == Nobody ? Input::PointerPosition() : pointer.position;
 }
 Camera* WidgetInput::CurrentCamera() {
     return pointer.camera;
@@ -306,7 +306,7 @@ void WidgetInput::ReleasePress() {
     Release(false);
 }
 void WidgetInput::PassPressTo(SceneObject* object) {
-    if (pointer.driver == nobody) return;
+    if (pointer.driver == Nobody) return;
     pointer.pressed = object;
     pointer.pressedUse = object;
 }

@@ -9,8 +9,8 @@ std::vector<WidgetRoot*>& Roots() {
     static auto& roots = *new std::vector<WidgetRoot*>;
     return roots;
 }
-constexpr float layoutWidth = 1280;
-constexpr int leastHeight = 720;
+constexpr float LayoutWidth = 1280;
+constexpr int LeastHeight = 720;
 }
 
 const std::vector<WidgetRoot*>& WidgetRoot::All() {
@@ -23,7 +23,7 @@ Vector2 WidgetRoot::ScreenSize() {
 
 int WidgetRoot::ActiveHeight() {
     const Vector2 screen = ScreenSize();
-    return screen.x > 0 ? std::max(leastHeight, Maths::Round(layoutWidth * screen.y / screen.x)) : leastHeight;
+    return screen.x > 0 ? std::max(LeastHeight, Maths::Round(LayoutWidth * screen.y / screen.x)) : LeastHeight;
 }
 
 void WidgetRoot::UpdateScale() {

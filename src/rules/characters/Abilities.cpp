@@ -15,7 +15,7 @@
 
 namespace Abilities {
 namespace {
-using enum abilityType;
+using enum AbilityType;
 
 const Table::tb_CharacterAbility* GetAbilityRow(const Table::tb_Character* character) {
     return character ? Table::CharacterAbility.TryGetCharacterAbilityById(character->Ability) : nullptr;
@@ -91,15 +91,15 @@ float GetSkinBonus(int baseCharacterId) {
     return bonus;
 }
 
-AbilityTargetType GetTarget(abilityType type) {
+AbilityTargetType GetTarget(AbilityType type) {
     return int(type) >= 200 && int(type) < 300 ? AbilityTargetType::Lamp : AbilityTargetType::Normal;
 }
 
-bool IsPercent(abilityType type) {
+bool IsPercent(AbilityType type) {
     return type == PlayAddPercent || type == PlayBonusGetPercent;
 }
 
-bool AddsTurns(abilityType type, bool isAtStart) {
+bool AddsTurns(AbilityType type, bool isAtStart) {
     if (!isAtStart) return type == PlayEndAddTurnPercent;
     return type == PlayStartAddTurnPercent || type == PlayStartAddturnCreateRandomSpecialchip;
 }
@@ -122,7 +122,7 @@ int ApplyPercentCeil(int amount, float percent) {
 bool RollEveryTurnChips(int characterId, int turn, std::vector<std::string>& names, IngameType mode) {
     const auto info = GetInfoForPlay(characterId, mode);
     if (!info) return false;
-    constexpr abilityType firing[] = {PlayEveryturnCreateFixedSpecialchip, PlayEveryturnRemoveRandomNormalblock,
+    constexpr AbilityType firing[] = {PlayEveryturnCreateFixedSpecialchip, PlayEveryturnRemoveRandomNormalblock,
                                       PlayEveryturnRemoveFixedNormalblock, PlayEveryturnSpecialMatch,
                                       PlayEveryturnCreateRandomSpecialchip};
     if (std::find(std::begin(firing), std::end(firing), info->type) == std::end(firing)) return false;
@@ -160,7 +160,7 @@ int RollScoreUp(int characterId, IngameType mode) {
     return info && info->type == EnterlevelAddPointrate ? RollCount(info, ItemType::Scoreup) : 0;
 }
 
-std::optional<RewardLines> GrantReward(int characterId, morvLogType logType, IngameType mode, int amount) {
+std::optional<RewardLines> GrantReward(int characterId, MorvLogType logType, IngameType mode, int amount) {
     const auto info = GetInfoForPlay(characterId, mode);
     if (!info) return std::nullopt;
     constexpr int gold = 1;

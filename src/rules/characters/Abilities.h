@@ -10,7 +10,7 @@ struct tb_CharacterAbility;
 }
 
 struct CharacterAbilityInfo {
-    abilityType type = abilityType::None;
+    AbilityType type = AbilityType::None;
     int connectId = 0;
     std::vector<std::string> connectChips;
     int addCount = 0;
@@ -25,9 +25,9 @@ std::optional<CharacterAbilityInfo> GetInfoForPlay(int characterId, IngameType m
 float GetValue(int characterId, int level);
 float GetSkinBonus(int baseCharacterId);
 
-AbilityTargetType GetTarget(abilityType type);
-bool IsPercent(abilityType type);
-bool AddsTurns(abilityType type, bool isAtStart);
+AbilityTargetType GetTarget(AbilityType type);
+bool IsPercent(AbilityType type);
+bool AddsTurns(AbilityType type, bool isAtStart);
 std::string FormatAbilityValue(const FormatValue& value);
 std::string FormatAbilityText(std::string_view format, const Table::tb_CharacterAbility& row,
                               const FormatValue& number);
@@ -38,8 +38,8 @@ bool RollEveryTurnChips(int characterId, int turn, std::vector<std::string>& nam
 bool RollFailureChips(int characterId, std::vector<std::string>& names, IngameType mode);
 bool RollStartChips(int characterId, bool isChanceRolled, std::vector<std::string>& names, IngameType mode);
 
-int RollKeepGoing(int characterId, bool isAtStart, IngameType mode); // Answers how many turns the friend adds.
+int RollKeepGoing(int characterId, bool isAtStart, IngameType mode); // Returns how many turns the friend adds.
 int RollScoreUp(int characterId, IngameType mode);
-std::optional<RewardLines> GrantReward(int characterId, morvLogType logType, IngameType mode, int amount);
+std::optional<RewardLines> GrantReward(int characterId, MorvLogType logType, IngameType mode, int amount);
 int ApplyToAmount(int characterId, int amount, IngameType mode);
 }

@@ -9,7 +9,7 @@ using UserData::SavedCharacter;
 std::vector<int> GetIds(bool isOwned) {
     std::vector<int> ids;
     for (int id : Table::Character.BaseCharacterIds)
-        if (SavedCharacter::GetIsHave(id) == isOwned) ids.push_back(id);
+        if (SavedCharacter::IsOwned(id) == isOwned) ids.push_back(id);
     return ids;
 }
 

@@ -99,14 +99,14 @@ int GetModeLevel(IngameType mode) {
     const auto* owned = id != 0 ? SavedCharacter::GetSavedCharacter(id) : nullptr;
     return owned ? std::max(owned->level, 1) : 0;
 }
-int GetAcquireLogCode(int id, morvLogType logType) {
+int GetAcquireLogCode(int id, MorvLogType logType) {
     const auto* row = Table::Character.TryGetCharacterById(id);
     if (!row) return 0;
     switch (logType) {
-    case morvLogType::BuyPass: return 9;
-    case morvLogType::InappPurchase: return 8;
-    case morvLogType::Coupon: return 7;
-    case morvLogType::PurchaseOrder: return 10;
+    case MorvLogType::BuyPass: return 9;
+    case MorvLogType::InappPurchase: return 8;
+    case MorvLogType::Coupon: return 7;
+    case MorvLogType::PurchaseOrder: return 10;
     default: break;
     }
     switch (row->AcquireType) {
@@ -163,7 +163,7 @@ bool HasSummonable() {
     const auto& ids = Table::Character.BaseCharacterIds;
     return std::any_of(ids.begin(), ids.end(), [](int id) {
         const auto* row = Table::Character.TryGetActiveCharacterById(id);
-        return row && row->AcquireType == GetType::Summon && !SavedCharacter::GetIsHave(id) &&
+        return row && row->AcquireType == GetType::Summon && !SavedCharacter::IsOwned(id) &&
                Characters::CanSummon(row->ReferenceId);
     });
 }

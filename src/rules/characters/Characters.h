@@ -38,7 +38,7 @@ int GetModeShownId(IngameType mode);
 int GetModeSkinId(IngameType mode);
 int GetModeLevel(IngameType mode);
 
-int GetAcquireLogCode(int id, morvLogType logType);
+int GetAcquireLogCode(int id, MorvLogType logType);
 std::string GetObtainText(int id); // A locale key that says how to get it now.
 ObtainState GetObtainState(const Table::tb_Character& row);
 // Puts the costume on its friend, also where that is the companion. False if it is worn already or not owned.

@@ -1,4 +1,5 @@
 #include "rules/characters/Collections.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/PlayerCards.h"
@@ -17,7 +18,6 @@
 #include "tables/Texts.h"
 #include "tables/Zone.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/LocalPrefs.h"
 #include "util/Values.h"
 
@@ -77,10 +77,10 @@ Claim ClaimOf(const Table::tb_Collection& head) {
         return isHead && Collections::IsGroupComplete(id) && !UserData::SavedBaseData::CheckCollectionRewarded(id);
     };
     const auto mark = [id = head.Id](const RewardLines&) { UserData::SavedBaseData::SetCollectionRewarded(id); };
-    return {.logType = morvLogType::CollectionReward,
+    return {.logType = MorvLogType::CollectionReward,
             .isOpen = isOpen,
             .mark = mark,
-            .table = rewardTableType::Collection,
+            .table = RewardTableType::Collection,
             .tableId = head.Id};
 }
 }
@@ -137,8 +137,8 @@ int PickPhotoAlbumForStage(IngameType mode, int stageId) {
 int GrantPhotoAlbumPiece(IngameType mode, int stageId) {
     const int album = PickPhotoAlbumForStage(mode, stageId);
     if (album < 1) return album;
-    DebugLog::Log(fmt::format("{} stage {} gives a piece of photo album {}", EnumText(mode), stageId, album));
-    constexpr auto logType = morvLogType::PhotoAlbumPiece;
+    Log::Debug("{} stage {} gives a piece of photo album {}", EnumText(mode), stageId, album);
+    constexpr auto logType = MorvLogType::PhotoAlbumPiece;
     RewardManager::AddItem(album, 1, logType, ClientLogManager::CreateLogContext(logType).key);
     return album;
 }

@@ -21,7 +21,7 @@ void LogProgress(DataGroupType type, int targetId);
 
 std::vector<const Table::tb_PhotoAlbum*> GetPhotoAlbumDropCandidates(IngameType mode, int zoneId, int stageId);
 int PickPhotoAlbumForStage(IngameType mode, int stageId);
-int GrantPhotoAlbumPiece(IngameType mode, int stageId); // Answers the album; 0: there was no piece.
+int GrantPhotoAlbumPiece(IngameType mode, int stageId); // Returns the album; 0: there was no piece.
 bool IsPhotoAlbumCompletionSeen(int albumId);
 bool HasPhotoAlbumRedDot();
 bool HasCharacterRedDot();

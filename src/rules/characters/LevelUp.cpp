@@ -35,15 +35,15 @@ std::optional<int> Characters::LevelUp(int baseCharacterId) {
     int surplusGold = 0;
     const bool isStored = UserData::Transaction([&] {
         const auto newKey = [&] {
-            return ClientLogManager::CreateLogContext(morvLogType::Levelup, rewardTableType::CharacterLevel,
+            return ClientLogManager::CreateLogContext(MorvLogType::Levelup, RewardTableType::CharacterLevel,
                                                       state.next->Id)
                 .key;
         };
-        RewardManager::AddGold(-state.next->ReqGold, morvLogType::Levelup, newKey());
+        RewardManager::AddGold(-state.next->ReqGold, MorvLogType::Levelup, newKey());
         auto* block = SavedCharacter::GetSavedCharacter(baseCharacterId);
-        block->LevelUP(state.next->Level, -state.next->PartCount, morvLogType::Levelup, state.next->ReqGold, newKey());
+        block->LevelUP(state.next->Level, -state.next->PartCount, MorvLogType::Levelup, state.next->ReqGold, newKey());
         if (block->level < state.maxLevel || block->partCount == 0) return;
-        constexpr auto returned = morvLogType::FullupCharacterReturn;
+        constexpr auto returned = MorvLogType::FullupCharacterReturn;
         surplusGold = block->partCount * Table::Grade.TryGetGradeById(GetBaseGrade(baseCharacterId))->ToGold;
         block->AddPartCount(-block->partCount, returned, ClientLogManager::CreateLogContext(returned).key, false);
         RewardManager::AddGold(surplusGold, returned, ClientLogManager::CreateLogContext(returned).key);

@@ -24,8 +24,8 @@ namespace Characters {
 
 namespace {
 int CountProgress(const Table::tb_CharacterGet& row, const Table::SummonQuest& quest) {
-    if (quest.Condition == characterGetCondition::Level) return UserData::GetMaxStageId();
-    if (quest.Condition == characterGetCondition::Charcount) return GetOwnedCount();
+    if (quest.Condition == CharacterGetCondition::Level) return UserData::GetMaxStageId();
+    if (quest.Condition == CharacterGetCondition::Charcount) return GetOwnedCount();
     return int(std::ranges::count_if(row.CharId, [&](int id) {
         const auto* character = UserData::SavedCharacter::GetSavedCharacter(id);
         return character && character->CheckCharacterGetState(quest);
@@ -63,7 +63,7 @@ bool CanSummon(int group) {
 void Summon(int group) {
     if (!CanSummon(group)) return;
     const auto& row = *Table::CharacterGet.TryGetCharacterGetByGroupId(group);
-    constexpr auto logType = morvLogType::PurchaseOrder;
+    constexpr auto logType = MorvLogType::PurchaseOrder;
     UserData::Transaction([&] {
         if (!RewardManager::GiveCharacter(group, logType)) return;
         for (const auto& [itemId, amount] : GetPrices(row))
@@ -116,7 +116,7 @@ int GetNicknameChangePrice() {
 }
 
 void PayNicknameChange() {
-    constexpr auto logType = morvLogType::NameChangePrice;
+    constexpr auto logType = MorvLogType::NameChangePrice;
     UserData::Transaction([] {
         if (const int price = GetNicknameChangePrice())
             RewardManager::AddGold(-price, logType, ClientLogManager::CreateLogContext(logType).key);

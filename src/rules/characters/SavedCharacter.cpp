@@ -26,11 +26,11 @@ namespace {
 using enum QuestConditionType;
 
 // Where a skin was bought or received, for the logs and the record of how it was obtained.
-int GetSourceId(morvLogType logType, const std::optional<LogCounterSet>& context) {
-    const bool isAttendance = logType == morvLogType::WeeklyAttendReward ||
-                              logType == morvLogType::MonthlyAttendReward ||
-                              logType == morvLogType::MonthlyAttendBonusReward;
-    return context && (isAttendance || logType == morvLogType::ShopBuyGet) ? context->tableId : 0;
+int GetSourceId(MorvLogType logType, const std::optional<LogCounterSet>& context) {
+    const bool isAttendance = logType == MorvLogType::WeeklyAttendReward ||
+                              logType == MorvLogType::MonthlyAttendReward ||
+                              logType == MorvLogType::MonthlyAttendBonusReward;
+    return context && (isAttendance || logType == MorvLogType::ShopBuyGet) ? context->tableId : 0;
 }
 
 QuestProgressUpdater::Batch GetNewCharacterUpdates(const Table::tb_Character& row) {
@@ -72,7 +72,7 @@ SavedCharacter* SavedCharacter::GetIsActivatedCharacter(int id) {
     return isActivated ? character : nullptr;
 }
 
-bool SavedCharacter::GetIsHave(int id) {
+bool SavedCharacter::IsOwned(int id) {
     return GetIsActivatedCharacter(id);
 }
 
@@ -81,7 +81,7 @@ std::vector<SavedCharacter*> SavedCharacter::GetAllCharacterInfo() {
 }
 
 int SavedCharacter::GetCharacterCount() {
-    return int(std::ranges::count_if(Table::Character.BaseCharacterIds, GetIsHave));
+    return int(std::ranges::count_if(Table::Character.BaseCharacterIds, IsOwned));
 }
 
 int SavedCharacter::GetRandomExistCharacterId() {
@@ -91,7 +91,7 @@ int SavedCharacter::GetRandomExistCharacterId() {
     });
     auto candidates = characters;
     std::erase_if(candidates, [](const SavedCharacter* character) {
-        return !GetIsHave(character->id) || Characters::IsAtMaxLevel(character->id, character->level);
+        return !IsOwned(character->id) || Characters::IsAtMaxLevel(character->id, character->level);
     });
     if (candidates.empty()) candidates = std::move(characters);
     Values::ShuffleList(candidates);
@@ -115,12 +115,12 @@ void SavedCharacter::TakeSkin(int skinId) {
     if (GetMainCharacterId() == skinId) ResetMainCharacter();
 }
 
-int SavedCharacter::AddPartCount(int characterId, int count, morvLogType logType, LogKey key, bool isRandomPart) {
+int SavedCharacter::AddPartCount(int characterId, int count, MorvLogType logType, LogKey key, bool isRandomPart) {
     auto* character = GetSavedCharacterWithDefaultData(characterId);
     return character ? character->AddPartCount(count, logType, key, isRandomPart) : 0;
 }
 
-bool SavedCharacter::AddSkin(int characterId, int skinId, morvLogType logType,
+bool SavedCharacter::AddSkin(int characterId, int skinId, MorvLogType logType,
                              const std::optional<LogCounterSet>& context) {
     auto* character = GetSavedCharacterWithDefaultData(characterId);
     return character && character->AddSkin(skinId, logType, context);
@@ -140,7 +140,7 @@ std::vector<int> SavedCharacter::GetCharacterSkins(int id) {
 }
 
 void SavedCharacter::ResetTrialEquipSkin(int characterId) {
-    if (GetIsHave(characterId)) return;
+    if (IsOwned(characterId)) return;
     auto* character = GetSavedCharacter(characterId);
     if (!character || !character->skin) return;
     character->skin = 0;
@@ -149,7 +149,7 @@ void SavedCharacter::ResetTrialEquipSkin(int characterId) {
 
 // ---- Changes ----
 
-void SavedCharacter::Activate(morvLogType logType) {
+void SavedCharacter::Activate(MorvLogType logType) {
     createdTime = TimeStamp::GetServerNow(); // The block may be older, made for the first charms.
     AddSkin(id, logType, {});
     if (!skin) SetSkin(id);
@@ -163,14 +163,14 @@ void SavedCharacter::StopCharacter() {
     UpdateDataToDB();
 }
 
-bool SavedCharacter::AddSkin(int newSkin, morvLogType logType, const std::optional<LogCounterSet>& context) {
+bool SavedCharacter::AddSkin(int newSkin, MorvLogType logType, const std::optional<LogCounterSet>& context) {
     if (CheckSkinExist(newSkin)) return false;
     skins.push_back(newSkin);
     UpdateDataToDB();
     UpdateZentilScore();
 
     const int sourceId = GetSourceId(logType, context);
-    ClientLogManager::WriteGetSkinLog(newSkin, logType == morvLogType::ShopBuyGet ? sourceId : 0);
+    ClientLogManager::WriteGetSkinLog(newSkin, logType == MorvLogType::ShopBuyGet ? sourceId : 0);
     ClientLogManager::WriteCharacterActiveLog(newSkin, Characters::GetBaseGrade(newSkin),
                                               Characters::GetAcquireLogCode(newSkin, logType));
     Collections::LogProgress(DataGroupType::Character, newSkin);
@@ -178,7 +178,7 @@ bool SavedCharacter::AddSkin(int newSkin, morvLogType logType, const std::option
 
     if (const auto* row = Table::Character.TryGetCharacterById(newSkin))
         QuestProgressUpdater::ApplyQuestUpdates(newSkin == id ? GetNewCharacterUpdates(*row) : GetNewSkinUpdates(*row));
-    if (logType != morvLogType::Init) AddReddot(reddotType::Character, newSkin);
+    if (logType != MorvLogType::Init) AddReddot(ReddotType::Character, newSkin);
     return true;
 }
 
@@ -212,7 +212,7 @@ void SavedCharacter::AddSkinFlag(int flaggedSkin) {
     UpdateDataToDB();
 }
 
-int SavedCharacter::AddPartCount(int count, morvLogType logType, LogKey key, bool isRandomPart) {
+int SavedCharacter::AddPartCount(int count, MorvLogType logType, LogKey key, bool isRandomPart) {
     const std::string textBefore = Characters::FormatLevelUpPartsText(*this);
     const int before = partCount;
     partCount = int(std::clamp<int64_t>(int64_t(partCount) + count, 0, INT32_MAX));
@@ -222,7 +222,7 @@ int SavedCharacter::AddPartCount(int count, morvLogType logType, LogKey key, boo
     return partCount - before;
 }
 
-void SavedCharacter::LevelUP(int newLevel, int partChange, morvLogType logType, int gold, LogKey key) {
+void SavedCharacter::LevelUP(int newLevel, int partChange, MorvLogType logType, int gold, LogKey key) {
     const int oldLevel = std::exchange(level, newLevel);
     AddPartCount(partChange, logType, key, false);
     UpdateZentilScore();
@@ -235,8 +235,8 @@ void SavedCharacter::LevelUP(int newLevel, int partChange, morvLogType logType, 
     QuestProgressUpdater::ApplyQuestUpdates(updates);
 }
 
-void SavedCharacter::SetLevelForCheat(int newLevel, morvLogType logType) {
-    if (logType != morvLogType::Cheat && logType != morvLogType::Admin) return;
+void SavedCharacter::SetLevelForCheat(int newLevel, MorvLogType logType) {
+    if (logType != MorvLogType::Cheat && logType != MorvLogType::Admin) return;
     const int oldLevel = std::exchange(level, newLevel);
     UpdateDataToDB();
     ClientLogManager::WriteCharacterLevelUpLog(id, Characters::GetBaseGrade(id), level, oldLevel, 0,
@@ -261,28 +261,27 @@ void SavedCharacter::UpdateZentilScore() {
     SetZentilScore(score);
 }
 
-int SavedCharacter::GetCharacterGetStateCount(characterGetCondition condition) const {
+int SavedCharacter::GetConditionCount(CharacterGetCondition condition) const {
     const auto countSold = [this](ShopGoodsType goods) {
         return int(std::ranges::count_if(skins, [&](int skin) { return IsSkinSoldFor(skin, goods); }));
     };
     switch (condition) {
-    case characterGetCondition::GroupMaxlevel: return level;
-    case characterGetCondition::GroupAllskincount: return int(GetCharacterSkins(id).size());
-    case characterGetCondition::GroupGoldskincount: return countSold(ShopGoodsType::Gold);
-    case characterGetCondition::GroupSkincoinskincount: return countSold(ShopGoodsType::Skinpart);
-    case characterGetCondition::GroupCharcount: return GetIsHave(id);
+    case CharacterGetCondition::GroupMaxlevel: return level;
+    case CharacterGetCondition::GroupAllskincount: return int(GetCharacterSkins(id).size());
+    case CharacterGetCondition::GroupGoldskincount: return countSold(ShopGoodsType::Gold);
+    case CharacterGetCondition::GroupSkincoinskincount: return countSold(ShopGoodsType::Skinpart);
+    case CharacterGetCondition::GroupCharcount: return IsOwned(id);
     default: return 0;
     }
 }
 
 bool SavedCharacter::CheckCharacterGetState(const Table::SummonQuest& quest) const {
     switch (quest.Condition) {
-    case characterGetCondition::GroupMaxlevel: return Characters::IsAtMaxLevel(id, level);
-    case characterGetCondition::GroupCharcount: return GetIsHave(id);
-    case characterGetCondition::GroupAllskincount:
-    case characterGetCondition::GroupGoldskincount:
-    case characterGetCondition::GroupSkincoinskincount:
-        return GetCharacterGetStateCount(quest.Condition) >= quest.Value;
+    case CharacterGetCondition::GroupMaxlevel: return Characters::IsAtMaxLevel(id, level);
+    case CharacterGetCondition::GroupCharcount: return IsOwned(id);
+    case CharacterGetCondition::GroupAllskincount:
+    case CharacterGetCondition::GroupGoldskincount:
+    case CharacterGetCondition::GroupSkincoinskincount: return GetConditionCount(quest.Condition) >= quest.Value;
     default: return false;
     }
 }
@@ -300,7 +299,7 @@ bool SavedCharacter::CheckCharacterReddot() {
 bool SavedCharacter::CheckCharacterReddot(int id, CharacterReddotKind kind) {
     const bool isAll = kind == CharacterReddotKind::All;
     const auto has = [&](CharacterReddotKind wanted) { return isAll || kind == wanted; };
-    const auto isMarked = [](int character) { return HasReddot(reddotType::Character, character); };
+    const auto isMarked = [](int character) { return HasReddot(ReddotType::Character, character); };
 
     if (has(CharacterReddotKind::Pass) && GetPassTrialCharacterReddot() >= 1 &&
         Characters::GetGroupId(id) == GetPassTrialCharacterReddot())
@@ -316,18 +315,18 @@ bool SavedCharacter::CheckCharacterReddot(int id, CharacterReddotKind kind) {
 
 bool SavedCharacter::CanBeSummoned(int id) {
     const auto* row = Table::Character.TryGetActiveCharacterById(id);
-    return row && row->IsBase() && row->AcquireType == ::GetType::Summon && !GetIsHave(id) &&
+    return row && row->IsBase() && row->AcquireType == ::GetType::Summon && !IsOwned(id) &&
            Characters::CanSummon(row->ReferenceId);
 }
 
 // ---- Checks ----
 
 void SavedCharacter::CheckValidation() {
-    constexpr int HighestPartCount = 100'000;
+    constexpr int highestPartCount = 100'000;
     const auto report = [](std::string text) { TableManager::AddTableVerificationResult(std::move(text)); };
     if (!Table::Character.TryGetActiveCharacterById(id))
         return report(fmt::format("the player has the unknown character {}", id));
-    if (partCount > HighestPartCount) report(fmt::format("the player has {} parts of character {}", partCount, id));
+    if (partCount > highestPartCount) report(fmt::format("the player has {} parts of character {}", partCount, id));
     if (level > Characters::GetMaxLevel(id)) report(fmt::format("character {} has level {}", id, level));
     for (int owned : skins)
         if (!Table::Character.TryGetActiveCharacterById(owned))
@@ -350,8 +349,8 @@ void SetMainCharacter(int characterId) {
     SaveRecord(GetAccountDB());
 
     const auto* previous = SavedCharacter::GetSavedCharacter(previousId);
-    if (previousId == characterId || !previous || previous == chosen)
-        return; // A costume shares the block of its friend.
+    // A costume shares the block of its friend.
+    if (previousId == characterId || !previous || previous == chosen) return;
     ClientLogManager::WriteCharacterChoiceLog(previousId, previous->level, characterId,
                                               Characters::GetBaseGrade(characterId), chosen->level);
 }

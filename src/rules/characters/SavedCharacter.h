@@ -15,7 +15,7 @@ enum class CharacterReddotKind { All = 1, CharacterNew, Skin, Pass };
 
 class SavedCharacter : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Character;
+    static constexpr SyncDataType Kind = SyncDataType::Character;
 
     int id = 0;
     int level = 0;
@@ -32,15 +32,15 @@ public:
     static SavedCharacter* GetSavedCharacter(int id);
     static SavedCharacter* GetSavedCharacterWithDefaultData(int id); // Null: there is no such friend.
     static SavedCharacter* GetIsActivatedCharacter(int id);
-    static bool GetIsHave(int id);
+    static bool IsOwned(int id);
     static std::vector<SavedCharacter*> GetAllCharacterInfo();
     static int GetCharacterCount();
     static int GetRandomExistCharacterId();                              // 0: the player has none.
     static int GetGradeRandomCharacterId(const Table::tb_Item& itemRow); // 0: no character of the rolled grade.
 
     static void StopCharacter(int characterId);
-    static int AddPartCount(int characterId, int count, morvLogType logType, LogKey key, bool isRandomPart);
-    static bool AddSkin(int characterId, int skinId, morvLogType logType, const std::optional<LogCounterSet>& context);
+    static int AddPartCount(int characterId, int count, MorvLogType logType, LogKey key, bool isRandomPart);
+    static bool AddSkin(int characterId, int skinId, MorvLogType logType, const std::optional<LogCounterSet>& context);
     static void TakeSkin(int skinId); // The main character can't be one that was taken.
     static bool SkinExist(int characterId, int skinId);
     static std::vector<int> GetCharacterSkins(int id); // The friend itself isn't listed.
@@ -54,21 +54,21 @@ public:
     static bool CheckCharacterPassReddot(int id) { return CheckCharacterReddot(id, CharacterReddotKind::Pass); }
     static void UpdateZentilScore(); // The score sums up levels and costumes of all friends.
 
-    void Activate(morvLogType logType);
+    void Activate(MorvLogType logType);
     void StopCharacter();
-    bool AddSkin(int skin, morvLogType logType, const std::optional<LogCounterSet>& context);
+    bool AddSkin(int skin, MorvLogType logType, const std::optional<LogCounterSet>& context);
     bool SetSkin(int skin);
     bool RemoveSkin(int skin);
     bool CheckSkinExist(int skin) const;
     bool CheckSkinFlagExist(int skin) const;
     void AddSkinFlag(int skin);
-    int AddPartCount(int count, morvLogType logType, LogKey key,
-                     bool isRandomPart); // Answers by how much the count changed.
-    void LevelUP(int level, int partChange, morvLogType logType, int gold, LogKey key);
-    void SetLevelForCheat(int level, morvLogType logType);
+    // Returns by how much the count changed.
+    int AddPartCount(int count, MorvLogType logType, LogKey key, bool isRandomPart);
+    void LevelUP(int level, int partChange, MorvLogType logType, int gold, LogKey key);
+    void SetLevelForCheat(int level, MorvLogType logType);
     int GetLevelScore() const;
     int GetSkinScore() const;
-    int GetCharacterGetStateCount(characterGetCondition condition) const;
+    int GetConditionCount(CharacterGetCondition condition) const;
     bool CheckCharacterGetState(const Table::SummonQuest& quest) const;
 
     void CheckValidation() override;

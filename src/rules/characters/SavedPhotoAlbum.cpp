@@ -30,7 +30,7 @@ int SavedPhotoAlbum::GetPieceCount(int id) {
     return album ? album->count : 0;
 }
 
-int SavedPhotoAlbum::AddPiece(int id, int count, morvLogType /*logType*/) {
+int SavedPhotoAlbum::AddPiece(int id, int count, MorvLogType /*logType*/) {
     const auto* row = Table::PhotoAlbum.TryGetPhotoAlbumById(id);
     if (!row) return 0;
     auto* album = GetSavedPhotoAlbum(id);
@@ -43,7 +43,7 @@ int SavedPhotoAlbum::AddPiece(int id, int count, morvLogType /*logType*/) {
     return album->count - before;
 }
 
-int SavedPhotoAlbum::SetPiece(int id, int count, morvLogType /*logType*/) {
+int SavedPhotoAlbum::SetPiece(int id, int count, MorvLogType /*logType*/) {
     const auto* row = Table::PhotoAlbum.TryGetPhotoAlbumById(id);
     if (!row) return 0;
     auto* album = GetSavedPhotoAlbum(id);

@@ -5,7 +5,7 @@
 namespace UserData {
 class SavedPhotoAlbum : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::PhotoAlbum;
+    static constexpr SyncDataType Kind = SyncDataType::PhotoAlbum;
 
     int id = 0;
     int count = 0;
@@ -19,8 +19,8 @@ public:
     static std::vector<SavedPhotoAlbum*> GetAllPhotoAlbumInfo();
     static bool IsCompleted(int id);
     static int GetPieceCount(int id);
-    static int AddPiece(int id, int count, morvLogType logType); // Answers by how much the count changed.
-    static int SetPiece(int id, int count, morvLogType logType);
+    static int AddPiece(int id, int count, MorvLogType logType); // Returns by how much the count changed.
+    static int SetPiece(int id, int count, MorvLogType logType);
 
     void AddPiece(int count, int maxCount);
     void SetPiece(int count, int maxCount);

@@ -31,15 +31,15 @@ QuestConditionType GetQuestCondition(ProfileType type) {
 }
 
 SavedProfile::SavedProfile() {
-    Key = MakeSyncKey(Kind, FIXEDID);
+    Key = MakeSyncKey(Kind, FixedId);
 }
 
 SavedProfile* SavedProfile::GetSavedProfile() {
-    return FindBlock<SavedProfile>(FIXEDID);
+    return FindBlock<SavedProfile>(FixedId);
 }
 
 SavedProfile& SavedProfile::GetSavedProfileData() {
-    return FindOrBlank<SavedProfile>(FIXEDID);
+    return FindOrBlank<SavedProfile>(FixedId);
 }
 
 bool SavedProfile::HasProfile(int id) {
@@ -51,13 +51,13 @@ bool SavedProfile::HasFrame(int id) {
 bool SavedProfile::HasBack(int id) {
     return Owns(ProfileType::Background, id);
 }
-bool SavedProfile::AddImage(int id, morvLogType logType, const std::optional<LogCounterSet>& context) {
+bool SavedProfile::AddImage(int id, MorvLogType logType, const std::optional<LogCounterSet>& context) {
     return GetSavedProfileData().AddProfileData(ProfileType::Image, id, logType, context);
 }
-bool SavedProfile::AddFrame(int id, morvLogType logType, const std::optional<LogCounterSet>& context) {
+bool SavedProfile::AddFrame(int id, MorvLogType logType, const std::optional<LogCounterSet>& context) {
     return GetSavedProfileData().AddProfileData(ProfileType::Frame, id, logType, context);
 }
-bool SavedProfile::AddBack(int id, morvLogType logType, const std::optional<LogCounterSet>& context) {
+bool SavedProfile::AddBack(int id, MorvLogType logType, const std::optional<LogCounterSet>& context) {
     return GetSavedProfileData().AddProfileData(ProfileType::Background, id, logType, context);
 }
 void SavedProfile::RemoveProfile(int id) {
@@ -85,7 +85,7 @@ std::vector<int>* SavedProfile::ListOf(ProfileType type) {
     return const_cast<std::vector<int>*>(GetProfileList(type));
 }
 
-bool SavedProfile::AddProfileData(ProfileType type, int id, morvLogType logType,
+bool SavedProfile::AddProfileData(ProfileType type, int id, MorvLogType logType,
                                   const std::optional<LogCounterSet>& context) {
     auto* list = ListOf(type);
     if (!list || HasProfile(type, id)) return false;
@@ -93,7 +93,7 @@ bool SavedProfile::AddProfileData(ProfileType type, int id, morvLogType logType,
     times.push_back({id, TimeStamp::GetServerNow()});
     UpdateDataToDB();
 
-    if (logType != morvLogType::Init) AddReddot(reddotType::Profile, id);
+    if (logType != MorvLogType::Init) AddReddot(ReddotType::Profile, id);
     if (const auto condition = GetQuestCondition(type); condition != QuestConditionType::None)
         QuestProgressUpdater::ApplyQuestUpdates({{condition, 1}});
     SavedBaseData::AddToCheckData(DataGroupType::Profile, id, context ? context->tableId : 0);

@@ -8,8 +8,8 @@
 namespace UserData {
 class SavedProfile : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Profile;
-    static constexpr int FIXEDID = 1;
+    static constexpr SyncDataType Kind = SyncDataType::Profile;
+    static constexpr int FixedId = 1;
 
     std::string profiles, frames, backs; // Lists written as texts.
     std::vector<IdTime> times;           // The time at which each entry was got.
@@ -21,15 +21,15 @@ public:
     static bool HasProfile(int id);
     static bool HasFrame(int id);
     static bool HasBack(int id);
-    static bool AddImage(int id, morvLogType logType, const std::optional<LogCounterSet>& context);
-    static bool AddFrame(int id, morvLogType logType, const std::optional<LogCounterSet>& context);
-    static bool AddBack(int id, morvLogType logType, const std::optional<LogCounterSet>& context);
+    static bool AddImage(int id, MorvLogType logType, const std::optional<LogCounterSet>& context);
+    static bool AddFrame(int id, MorvLogType logType, const std::optional<LogCounterSet>& context);
+    static bool AddBack(int id, MorvLogType logType, const std::optional<LogCounterSet>& context);
     static void RemoveProfile(int id);
     static void SetBackId(int backId); // Ignored unless the background is owned.
 
     bool HasProfile(ProfileType type, int id) const;
     const std::vector<int>* GetProfileList(ProfileType type) const;
-    bool AddProfileData(ProfileType type, int id, morvLogType logType, const std::optional<LogCounterSet>& context);
+    bool AddProfileData(ProfileType type, int id, MorvLogType logType, const std::optional<LogCounterSet>& context);
     void RemoveProfileData(int id);
 
     std::string GetJson() override;

@@ -46,9 +46,9 @@ bool IsHubOpen(EventHubType type) {
     return stage == openStages.end() || UserData::GetMaxStageId() >= TableManager::GetConstInt(stage->second);
 }
 
-syncDataType GetSyncKindOfContent(int contentId) {
+SyncDataType GetSyncKindOfContent(int contentId) {
     const auto* content = Table::Content.TryGetContentById(contentId);
-    if (!content) return syncDataType::None;
+    if (!content) return SyncDataType::None;
     switch (content->EventType) {
     case EventType::RankTreasureEvent:
     case EventType::RankRushEvent:
@@ -61,7 +61,7 @@ syncDataType GetSyncKindOfContent(int contentId) {
     case EventType::BlockMaking:
     case EventType::NightPrivateClear:
     case EventType::Running:
-    case EventType::Dessert: return syncDataType::Rankevent;
+    case EventType::Dessert: return SyncDataType::Rankevent;
     case EventType::PassEvent:
     case EventType::AttendW:
     case EventType::Gather:
@@ -71,12 +71,12 @@ syncDataType GetSyncKindOfContent(int contentId) {
     case EventType::MaintenanceReward:
     case EventType::Dice:
     case EventType::BonusShop:
-    case EventType::Waffle: return syncDataType::Passevent;
+    case EventType::Waffle: return SyncDataType::Passevent;
     case EventType::GuildContributionEvent:
     case EventType::GuildTower:
     case EventType::GuildOccupation:
-    case EventType::GuildConquest: return syncDataType::CompanyPoint;
-    default: return syncDataType::None;
+    case EventType::GuildConquest: return SyncDataType::CompanyPoint;
+    default: return SyncDataType::None;
     }
 }
 }

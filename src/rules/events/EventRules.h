@@ -11,5 +11,5 @@ std::string FormatDate(int64_t seconds);
 std::string FormatPeriod(const ServerEventDB& event);
 std::string FormatModePeriod(IngameType mode);
 bool IsHubOpen(EventHubType type);
-syncDataType GetSyncKindOfContent(int contentId);
+SyncDataType GetSyncKindOfContent(int contentId);
 }

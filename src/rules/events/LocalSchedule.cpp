@@ -48,7 +48,7 @@ std::optional<PMServerEvent> FindRun(const Entry& entry) {
 // The service puts each player into a ranking; here they are alone in it.
 void JoinRanking(const PMServerEvent& event, int leagueGrade) {
     const auto* ranking = UserData::SavedRankEvent::GetSavedRankEvent(event.contentid());
-    if (!ranking || ranking->id != event.id() || ranking->GetRewardState() != eventProgressType::None) return;
+    if (!ranking || ranking->id != event.id() || ranking->GetRewardState() != EventProgressType::None) return;
     const bool isLeague = event.contentid() == int(ServerEventKind::AllClearRank);
     const std::string key =
         isLeague ? UserData::SavedRankEvent::MakeLeagueKey(leagueGrade, event.id())

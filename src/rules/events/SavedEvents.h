@@ -39,12 +39,12 @@ struct BlockEventInfo {
 
 class SavedRankEvent : public SavedEvent {
 public:
-    static constexpr syncDataType Kind = syncDataType::Rankevent;
+    static constexpr SyncDataType Kind = SyncDataType::Rankevent;
 
     std::string redisKey; // The key of the ranking; empty: not joined.
     int score1 = 0, score2 = 0, rank = 0;
     int lastTime = 0; // The end of the ranking.
-    eventProgressType step = eventProgressType::None;
+    EventProgressType step = EventProgressType::None;
     int joinTime = 0, playTime = 0;
     int grade = 0;
     std::vector<int> rewards; // Steps received.
@@ -60,11 +60,11 @@ public:
     void Join(const std::string& rankKey, int endTime);
     int AddGrade();
 
-    bool CheckAbleReceiveReward(int contentId) const;
-    bool CheckAbleReceiveRewardWithoutPlay() const;
+    bool CanReceiveReward(int contentId) const;
+    bool CanReceiveRewardWithoutPlay() const;
     void SetRewarded();
     void ResetRewarded();
-    eventProgressType GetRewardState() const { return step; }
+    EventProgressType GetRewardState() const { return step; }
     bool CheckIndexed(int index) const;
     bool SetIndexed(int index);
     void ResetIndexed(int index);
@@ -98,7 +98,7 @@ struct SettledPassRun {
 
 class SavedPassEvent : public SavedEvent {
 public:
-    static constexpr syncDataType Kind = syncDataType::Passevent;
+    static constexpr SyncDataType Kind = SyncDataType::Passevent;
 
     int score = 0, shopId = 0;
     int join = 0;
@@ -133,7 +133,7 @@ private:
 
 class SavedGuildEvent : public SavedEvent {
 public:
-    static constexpr syncDataType Kind = syncDataType::CompanyPoint;
+    static constexpr SyncDataType Kind = SyncDataType::CompanyPoint;
 
     // Their meaning depends on the content.
     int totalScore = 0, subId = 0, score = 0, lastSubId = 0, heartScore = 0, disableEventId = 0;

@@ -1,4 +1,5 @@
 #include "engine/base/JsonRecord.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/events/LocalSchedule.h"
@@ -8,7 +9,6 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/LocalPrefs.h"
 #include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
@@ -33,14 +33,14 @@ SavedRankEvent* SavedRankEvent::GetSavedRankEvent(int eventId) {
 
 void SavedRankEvent::UpdateEventInfo(const ServerEventDB& event) {
     const auto content = ServerEventKind(event.ContentId);
-    if (content == ServerEventKind::AllClearRank && CheckAbleReceiveReward(event.ContentId))
-        return DebugLog::Log(fmt::format("league {} still has a reward to collect", id));
+    if (content == ServerEventKind::AllClearRank && CanReceiveReward(event.ContentId))
+        return Log::Debug("league {} still has a reward to collect", id);
 
     Transaction([&] {
         SetEventInfo(event);
         redisKey.clear();
         score1 = score2 = rank = lastTime = joinTime = playTime = grade = 0;
-        step = eventProgressType::None;
+        step = EventProgressType::None;
         rewards.clear();
         rewardRecords.clear();
         records.clear();
@@ -52,10 +52,10 @@ void SavedRankEvent::UpdateEventInfo(const ServerEventDB& event) {
 void SavedRankEvent::AnnounceRun(ServerEventKind content) {
     switch (content) {
     case ServerEventKind::RunningRank: return ClearRunningEventInfo();
-    case ServerEventKind::Experiment: return AddReddot(reddotType::Experiment, 0);
-    case ServerEventKind::EventShop: return AddReddot(reddotType::Eventshop, 0);
-    case ServerEventKind::ExperimentNight: return AddReddot(reddotType::ExperimentNight, 0);
-    case ServerEventKind::StepReward: AddReddot(reddotType::Stepreward, 0); return LocalPrefs::SetStepRewardFlag(false);
+    case ServerEventKind::Experiment: return AddReddot(ReddotType::Experiment, 0);
+    case ServerEventKind::EventShop: return AddReddot(ReddotType::Eventshop, 0);
+    case ServerEventKind::ExperimentNight: return AddReddot(ReddotType::ExperimentNight, 0);
+    case ServerEventKind::StepReward: AddReddot(ReddotType::Stepreward, 0); return LocalPrefs::SetStepRewardFlag(false);
     default: return;
     }
 }
@@ -63,7 +63,7 @@ void SavedRankEvent::AnnounceRun(ServerEventKind content) {
 void SavedRankEvent::Join(const std::string& rankKey, int endTime) {
     redisKey = rankKey;
     lastTime = endTime;
-    step = eventProgressType::Progress;
+    step = EventProgressType::Progress;
     joinTime = TimeStamp::GetServerNow();
     UpdateDataToDB();
 }
@@ -89,19 +89,19 @@ bool SavedRankEvent::HasEnded() const {
     return TimeStamp::GetServerNow() >= lastTime;
 }
 
-bool SavedRankEvent::CheckAbleReceiveReward(int contentId) const {
-    if (id < 1 || score1 < 1 || redisKey.empty() || step == eventProgressType::Received) return false;
+bool SavedRankEvent::CanReceiveReward(int contentId) const {
+    if (id < 1 || score1 < 1 || redisKey.empty() || step == EventProgressType::Received) return false;
     if (HasEnded()) return true;
     return contentId == int(ServerEventKind::RunningRank) &&
            score1 >= TableManager::GetConstInt(ConstKey::RunningRankTarget);
 }
 
-bool SavedRankEvent::CheckAbleReceiveRewardWithoutPlay() const {
-    return id >= 1 && !redisKey.empty() && step != eventProgressType::Received && HasEnded();
+bool SavedRankEvent::CanReceiveRewardWithoutPlay() const {
+    return id >= 1 && !redisKey.empty() && step != EventProgressType::Received && HasEnded();
 }
 
 void SavedRankEvent::SetRewarded() {
-    step = eventProgressType::Received;
+    step = EventProgressType::Received;
     const auto content = ServerEventKind(eventId);
     if (content == ServerEventKind::RunningRank) redisKey.clear();
     if (content == ServerEventKind::BlockMaking)
@@ -115,7 +115,7 @@ void SavedRankEvent::SetRewarded() {
 }
 
 void SavedRankEvent::ResetRewarded() {
-    step = eventProgressType::Progress;
+    step = EventProgressType::Progress;
     UpdateDataToDB();
 }
 

@@ -40,7 +40,7 @@ SavedEvent* FindEventBlock(const ServerEventDB& event) {
     return static_cast<SavedEvent*>(GetSavedBlock(GetBlockKey(event)));
 }
 
-void RenewReddot(reddotType type) {
+void RenewReddot(ReddotType type) {
     RemoveReddot(type, 0);
     AddReddot(type, 0);
 }
@@ -49,12 +49,12 @@ void RenewReddot(reddotType type) {
 void AnnounceShops(const ServerEventDB& event) {
     const auto content = ServerEventKind(event.ContentId);
     if (content == ServerEventKind::StepReward && LocalPrefs::GetStepRewardSeenId() != event.UniqueId) {
-        RenewReddot(reddotType::Stepreward);
+        RenewReddot(ReddotType::Stepreward);
         LocalPrefs::SetStepRewardFlag(false);
         LocalPrefs::SetStepRewardSeenId(event.UniqueId);
     }
     if (content == ServerEventKind::EventShop && LocalPrefs::GetEventShopSeenId() != event.UniqueId) {
-        RenewReddot(reddotType::Eventshop);
+        RenewReddot(ReddotType::Eventshop);
         LocalPrefs::SetEventShopSeenId(event.UniqueId);
     }
 }
@@ -94,8 +94,8 @@ ServerEventDB FromMessage(const PMServerEvent& message) {
 const ServerEventDB* Store(const PMServerEvent& message) {
     const ServerEventDB event = FromMessage(message);
     const auto* stored = Get(event.Key);
-    const bool isFromFuture =
-        stored && int64_t(stored->StartTime) > TimeStamp::GetServerNow(); // The clock was ahead once.
+    // The clock was ahead once.
+    const bool isFromFuture = stored && int64_t(stored->StartTime) > TimeStamp::GetServerNow();
     if (stored && event.UniqueId < stored->UniqueId && !isFromFuture) return nullptr;
     serverEvents.Save(event);
     StartTimer(event);
@@ -129,8 +129,8 @@ void StartTimers() {
 // ---- Their blocks ----
 
 int64_t GetBlockKey(const ServerEventDB& event) {
-    const syncDataType kind = GetSyncKindOfContent(event.ContentId);
-    return kind == syncDataType::None ? 0 : MakeSyncKey(kind, event.ContentId);
+    const SyncDataType kind = GetSyncKindOfContent(event.ContentId);
+    return kind == SyncDataType::None ? 0 : MakeSyncKey(kind, event.ContentId);
 }
 
 namespace {
@@ -143,9 +143,9 @@ template <class Block> void Begin(const ServerEventDB& event) {
 void CreateBlock(const ServerEventDB& event) {
     Transaction([&] {
         switch (GetSyncKindOfContent(event.ContentId)) {
-        case syncDataType::Rankevent: return Begin<SavedRankEvent>(event);
-        case syncDataType::Passevent: return Begin<SavedPassEvent>(event);
-        case syncDataType::CompanyPoint: return Begin<SavedGuildEvent>(event);
+        case SyncDataType::Rankevent: return Begin<SavedRankEvent>(event);
+        case SyncDataType::Passevent: return Begin<SavedPassEvent>(event);
+        case SyncDataType::CompanyPoint: return Begin<SavedGuildEvent>(event);
         default: return;
         }
     });
@@ -166,7 +166,7 @@ void AddClearScores(IngameType type, int stage) {
 }
 
 namespace {
-// Who reaches a grade has reached those below it too.
+// A player who reaches a grade has reached those below it too.
 void ReportLeagueGrade(QuestConditionType grade) {
     QuestProgressUpdater::Batch batch;
     if (grade == QuestConditionType::LeagueGradeDia) batch.emplace_back(QuestConditionType::LeagueGradeDia, 1);

@@ -18,7 +18,7 @@ MessageInfo::MessageInfo(const PMMessageDataChange& message) : id(message.id()) 
     for (const auto& text : message.texts())
         texts.push_back({text.language(), text.title(), text.text(), text.updatetime()});
     for (const auto& change : message.changes())
-        changes.push_back({userDataChangeType(change.changetype()), DataGroupType(change.datagrouptype()),
+        changes.push_back({UserDataChangeType(change.changetype()), DataGroupType(change.datagrouptype()),
                            change.value(), change.amount()});
 }
 
@@ -50,9 +50,9 @@ MessageInfo* TakeNextUnshownMessage() {
 }
 
 bool ConfirmMessage(int messageId) {
-    const auto confirmed = std::ranges::find_if(Messages, [&](const MessageInfo& message) {
-        return message.id == messageId && message.shownTime > 0; // Another one of this id may still wait.
-    });
+    // Another one of this id may still wait.
+    const auto confirmed = std::ranges::find_if(
+        Messages, [&](const MessageInfo& message) { return message.id == messageId && message.shownTime > 0; });
     if (confirmed == Messages.end()) return false;
     const int64_t shownTime = confirmed->shownTime;
     Messages.erase(confirmed);

@@ -12,7 +12,7 @@ struct MessageText {
     int64_t time = 0;
 };
 struct MessageChange {
-    userDataChangeType changeType = userDataChangeType::None;
+    UserDataChangeType changeType = UserDataChangeType::None;
     DataGroupType type = DataGroupType::None;
     std::string value;
     int count = 0;

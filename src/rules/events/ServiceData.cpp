@@ -20,7 +20,7 @@ namespace UserData {
 namespace {
 // Far from where adding to them would overflow.
 void LimitAmounts(AccountDB& account, MoneyDB& money, StageDB& stage) {
-    constexpr int Highest = 1'000'000'000;
+    constexpr int highest = 1'000'000'000;
     for (int* amount : {&money.Gold,
                         &money.FreeGold,
                         &money.Diamond,
@@ -48,7 +48,7 @@ void LimitAmounts(AccountDB& account, MoneyDB& money, StageDB& stage) {
                         &account.LeagueClearCount,
                         &account.NightClearCount,
                         &account.PlayCountLeague})
-        *amount = std::clamp(*amount, 0, Highest);
+        *amount = std::clamp(*amount, 0, highest);
 }
 }
 

@@ -24,8 +24,8 @@ std::string IngameItemSlot::GetCountText() const {
     return highest > 0 && count_ > highest ? fmt::format("{}+", highest) : std::to_string(count_);
 }
 
-morvLogType IngameItemSlot::GetUseLogType(IngameType type) {
-    return type == IngameType::Occupy ? morvLogType::UseOccupyBoosteritem : morvLogType::UseIngameBoosteritem;
+MorvLogType IngameItemSlot::GetUseLogType(IngameType type) {
+    return type == IngameType::Occupy ? MorvLogType::UseOccupyBoosteritem : MorvLogType::UseIngameBoosteritem;
 }
 
 void IngameItemSlot::ConsumeBooster() {

@@ -25,7 +25,7 @@ public:
     void AddCount(int amount);
     void SetCount(int count);
     std::string GetCountText() const;
-    static morvLogType GetUseLogType(IngameType type);
+    static MorvLogType GetUseLogType(IngameType type);
     void ConsumeBooster();
 
 private:

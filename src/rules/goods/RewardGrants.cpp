@@ -1,4 +1,5 @@
 #include "rules/goods/RewardGrants.h"
+#include "engine/base/Log.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
@@ -24,7 +25,6 @@
 #include "tables/Shop.h"
 #include "tables/StarAdventure.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 #include <deque>
@@ -37,7 +37,7 @@ void Append(RewardLines& lines, const RewardLines& more) {
     lines.insert(lines.end(), more.begin(), more.end());
 }
 
-LogKey NewKey(morvLogType logType, rewardTableType tableType = rewardTableType::None, int tableId = 0) {
+LogKey NewKey(MorvLogType logType, RewardTableType tableType = RewardTableType::None, int tableId = 0) {
     return ClientLogManager::CreateLogContext(logType, tableType, tableId).key;
 }
 
@@ -62,12 +62,12 @@ private:
     inline static int depth_ = 0;
 };
 
-void GrantPackage(int packageId, morvLogType logType, LogKey key, RewardLines& granted) {
+void GrantPackage(int packageId, MorvLogType logType, LogKey key, RewardLines& granted) {
     if (const auto* group = Table::ItemPackage.TryGetPackageGroupById(packageId))
         Append(granted, GrantPackageRows(group->PickRowIds(), logType, key));
 }
 
-void GrantItem(const Table::tb_Item& item, int count, morvLogType logType, LogKey key, RewardLines& granted) {
+void GrantItem(const Table::tb_Item& item, int count, MorvLogType logType, LogKey key, RewardLines& granted) {
     using enum ItemType;
     switch (item.Type) {
     case Gold:
@@ -119,7 +119,7 @@ void ShowBuffTime(int kind) {
     if (kind == FixedItemId::NHeart) NHeartChanged();
 }
 
-void AddBuffTime(const Table::tb_Buff& buff, int count, morvLogType logType, LogKey key) {
+void AddBuffTime(const Table::tb_Buff& buff, int count, MorvLogType logType, LogKey key) {
     const int64_t minutes = int64_t(count) * buff.Minute;
     UserData::SavedBuff::AddBuff(buff.ItemId, int(std::clamp<int64_t>(minutes, INT32_MIN, INT32_MAX)));
     ClientLogManager::WriteGoodsChangeLog(buff.Id, count, logType, key);
@@ -128,23 +128,23 @@ void AddBuffTime(const Table::tb_Buff& buff, int count, morvLogType logType, Log
 
 // ---- Characters and profiles ----
 
-bool MayBeGiven(const Table::tb_Character& character, morvLogType logType) {
-    if (logType == morvLogType::Cheat) return true;
-    if (logType == morvLogType::Init && character.AcquireType != GetType::Default) return false;
+bool MayBeGiven(const Table::tb_Character& character, MorvLogType logType) {
+    if (logType == MorvLogType::Cheat) return true;
+    if (logType == MorvLogType::Init && character.AcquireType != GetType::Default) return false;
     if (character.AcquireType != GetType::Star) return true;
     const auto* step = Table::StarAdventure.TryGetStarAdventureById(character.GetTableId);
     return step && UserData::GetStarCount() >= step->Point;
 }
 
-bool MayBeGiven(const Table::tb_Profile& profile, morvLogType logType) {
-    if (logType == morvLogType::Admin || logType == morvLogType::Cheat) return true;
+bool MayBeGiven(const Table::tb_Profile& profile, MorvLogType logType) {
+    if (logType == MorvLogType::Admin || logType == MorvLogType::Cheat) return true;
     if (profile.GetType != GetType::Achieve) return true;
     const auto* quest = Table::Quest.TryGetQuestById(profile.TargetTableId);
     const auto* progress = quest ? UserData::SavedQuest::GetSavedQuest(*quest) : nullptr;
     return progress && progress->IsCleared(*quest);
 }
 
-bool AddProfile(const Table::tb_Profile& profile, morvLogType logType, const std::optional<LogCounterSet>& context) {
+bool AddProfile(const Table::tb_Profile& profile, MorvLogType logType, const std::optional<LogCounterSet>& context) {
     switch (profile.ProfileType) {
     case ProfileType::Image: return SavedProfile::AddImage(profile.Id, logType, context);
     case ProfileType::Frame: return SavedProfile::AddFrame(profile.Id, logType, context);
@@ -156,7 +156,7 @@ bool AddProfile(const Table::tb_Profile& profile, morvLogType logType, const std
 bool HasCharacter(int id) {
     const auto* row = Table::Character.TryGetCharacterById(id);
     if (!row) return false;
-    return row->IsBase() ? SavedCharacter::GetIsHave(id) : SavedCharacter::SkinExist(id, id);
+    return row->IsBase() ? SavedCharacter::IsOwned(id) : SavedCharacter::SkinExist(id, id);
 }
 
 bool HasProfile(int id) {
@@ -181,7 +181,7 @@ CountdownTimer* GetBuffTimer(int kind) {
 
 // ---- Grants ----
 
-RewardLines GiveReward(DataGroupType type, int id, int count, morvLogType logType, LogKey key, int /*choice*/) {
+RewardLines GiveReward(DataGroupType type, int id, int count, MorvLogType logType, LogKey key, int /*choice*/) {
     RewardLines granted;
     const auto grantIf = [&](bool isGiven) {
         if (isGiven) granted.push_back({type, id, count, 0, logType});
@@ -204,11 +204,10 @@ RewardLines GiveReward(DataGroupType type, int id, int count, morvLogType logTyp
     return granted;
 }
 
-RewardLines GrantPackageRows(const std::vector<int>& rowIds, morvLogType logType, LogKey key) {
+RewardLines GrantPackageRows(const std::vector<int>& rowIds, MorvLogType logType, LogKey key) {
     const PackageDepth depth;
     if (depth.IsTooDeep()) {
-        DebugLog::LogError(
-            fmt::format("the package entries {} lead back to their own package", fmt::join(rowIds, ", ")));
+        Log::Error("the package entries {} lead back to their own package", fmt::join(rowIds, ", "));
         return {};
     }
     // The key may be used up already: logs never decide about goods.
@@ -221,9 +220,9 @@ RewardLines GrantPackageRows(const std::vector<int>& rowIds, morvLogType logType
     return granted;
 }
 
-void GrantCharacterParts(int characterId, int count, morvLogType logType, RewardLines& granted, bool isRandom) {
+void GrantCharacterParts(int characterId, int count, MorvLogType logType, RewardLines& granted, bool isRandom) {
     if (!Table::Character.TryGetCharacterById(characterId))
-        return DebugLog::LogError(fmt::format("parts of the unknown character {}", characterId));
+        return Log::Error("parts of the unknown character {}", characterId);
     const auto [usable, gold] = SplitSurplusCharacterParts(characterId, count);
     if (usable > 0 && SavedCharacter::AddPartCount(characterId, usable, logType, NewKey(logType), isRandom) > 0)
         granted.push_back({DataGroupType::Characterpart, characterId, usable, 0, logType});
@@ -241,7 +240,7 @@ SplitParts SplitSurplusCharacterParts(int characterId, int count) {
     if (!row || !character) return {};
     const auto* grade = Table::Grade.TryGetGradeById(row->Grade);
     if (!grade) {
-        DebugLog::LogError(fmt::format("character {} has the unknown grade {}", characterId, row->Grade));
+        Log::Error("character {} has the unknown grade {}", characterId, row->Grade);
         return {};
     }
     if (character->level < grade->MaxLevel) return {count, 0};
@@ -250,7 +249,7 @@ SplitParts SplitSurplusCharacterParts(int characterId, int count) {
     return {needed, int(std::min<int64_t>(int64_t(grade->ToGold) * (count - needed), INT32_MAX))};
 }
 
-void GrantBuff(int buffId, int count, morvLogType logType, RewardLines* granted, LogKey key) {
+void GrantBuff(int buffId, int count, MorvLogType logType, RewardLines* granted, LogKey key) {
     const auto* buff = Table::Buff.TryGetBuffById(buffId);
     if (!buff) return;
     if (buff->ItemId == FixedItemId::DualHeart) {
@@ -264,14 +263,14 @@ void GrantBuff(int buffId, int count, morvLogType logType, RewardLines* granted,
     if (granted) granted->push_back({DataGroupType::Item, buffId, count, 0, logType});
 }
 
-bool GiveCharacter(int id, morvLogType logType, const std::optional<LogCounterSet>& context) {
+bool GiveCharacter(int id, MorvLogType logType, const std::optional<LogCounterSet>& context) {
     const auto* row = Table::Character.TryGetActiveCharacterById(id);
     if (!row || !MayBeGiven(*row, logType)) return false;
     if (row->ReferenceId != 0 && !row->IsBase()) {
         NotifyRewardAcquired(TutorialGetRewardKind::Skin, id, logType);
         return SavedCharacter::AddSkin(row->ReferenceId, id, logType, context);
     }
-    if (SavedCharacter::GetIsHave(id)) return false;
+    if (SavedCharacter::IsOwned(id)) return false;
     auto* character = SavedCharacter::GetSavedCharacterWithDefaultData(id);
     if (!character) return false;
     character->Activate(logType);
@@ -279,7 +278,7 @@ bool GiveCharacter(int id, morvLogType logType, const std::optional<LogCounterSe
     return true;
 }
 
-bool GiveProfile(int id, morvLogType logType, const std::optional<LogCounterSet>& context) {
+bool GiveProfile(int id, MorvLogType logType, const std::optional<LogCounterSet>& context) {
     const auto* row = Table::Profile.TryGetActiveProfileById(id);
     if (!row || !MayBeGiven(*row, logType) || !AddProfile(*row, logType, context)) return false;
     NotifyRewardAcquired(TutorialGetRewardKind::Profile, id, logType);
@@ -296,7 +295,7 @@ bool HasReward(DataGroupType type, int id, int count) {
     }
     case DataGroupType::Profile: return HasProfile(id);
     case DataGroupType::Pass: return Passes::IsCurrentPurchased();
-    default: DebugLog::LogError(fmt::format("nobody owns rewards of the group {}", EnumText(type))); return false;
+    default: Log::Error("nobody owns rewards of the group {}", EnumText(type)); return false;
     }
 }
 
@@ -305,15 +304,15 @@ bool HasReward(DataGroupType type, int id, int count) {
 RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards) {
     RewardLines lines;
     for (const PMReward& reward : rewards)
-        lines.push_back({DataGroupType(reward.type()), reward.id(), reward.count(), 0, morvLogType(reward.logtype())});
+        lines.push_back({DataGroupType(reward.type()), reward.id(), reward.count(), 0, MorvLogType(reward.logtype())});
     return PickCharactersOfParts(lines);
 }
 
 RewardLines PickCharactersOfParts(const RewardLines& rewards) {
     RewardLines lines;
     std::deque<int> partsOf; // A bonus goes to the character that its reward went to.
-    const auto pickFor = [&](const Table::tb_Item& item, morvLogType logType) {
-        const bool isBonus = logType == morvLogType::WishRewardCharacterBonus;
+    const auto pickFor = [&](const Table::tb_Item& item, MorvLogType logType) {
+        const bool isBonus = logType == MorvLogType::WishRewardCharacterBonus;
         if (isBonus && !partsOf.empty()) {
             const int characterId = partsOf.front();
             partsOf.pop_front();

@@ -1,5 +1,6 @@
 #include "rules/goods/RewardManager.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/goods/BoosterSlots.h"
@@ -23,7 +24,6 @@
 #include "tables/Zone.h"
 #include "userdata/RowCache.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/GameEvents.h"
 #include "util/TimeStamp.h"
 
@@ -38,7 +38,7 @@ bool isReady = false;
 
 int Within(int64_t amount, int maximum) {
     if (maximum < 1) { // A missing constant must not take away what the player has.
-        DebugLog::LogError("expected a maximum above 0: the amount is not limited");
+        Log::Error("expected a maximum above 0: the amount is not limited");
         maximum = INT32_MAX;
     }
     return int(std::clamp<int64_t>(amount, 0, maximum));
@@ -48,7 +48,7 @@ int Total(int paid, int free) {
     return Within(int64_t(paid) + free, INT32_MAX);
 }
 
-// Answers by how much the amount changed.
+// Returns by how much the amount changed.
 int Apply(ItemApplyMode mode, int& counter, int64_t amount, int maximum) {
     const int before = counter;
     counter = Within(mode == ItemApplyMode::Set ? amount : before + amount, maximum);
@@ -99,7 +99,7 @@ int GetAmount(const Currency& currency) {
 
 enum class Pool { Paid, Free };
 
-int ChangePool(const Currency& currency, Pool pool, int64_t amount, morvLogType logType, LogKey key) {
+int ChangePool(const Currency& currency, Pool pool, int64_t amount, MorvLogType logType, LogKey key) {
     int& counter = GetMoneyDB().*(pool == Pool::Paid ? currency.paid : currency.free);
     const int change = Apply(ItemApplyMode::Add, counter, amount, GetMaxCountOf(currency.itemId));
     StoreMoney();
@@ -107,8 +107,8 @@ int ChangePool(const Currency& currency, Pool pool, int64_t amount, morvLogType 
     return change;
 }
 
-// Goods that were bought are spent first. Answers the amount asked for, which is what quests count.
-int Spend(const Currency& currency, int amount, morvLogType logType, LogKey key) {
+// Goods that were bought are spent first. Returns the amount asked for, which is what quests count.
+int Spend(const Currency& currency, int amount, MorvLogType logType, LogKey key) {
     const int paid = GetMoneyDB().*currency.paid;
     if (paid == 0 || int64_t(paid) + amount >= 0) {
         ChangePool(currency, paid == 0 ? Pool::Free : Pool::Paid, amount, logType, key);
@@ -121,11 +121,11 @@ int Spend(const Currency& currency, int amount, morvLogType logType, LogKey key)
     return amount;
 }
 
-std::optional<int> ChangeCurrency(const Currency& currency, int itemId, int amount, morvLogType logType, LogKey key) {
+std::optional<int> ChangeCurrency(const Currency& currency, int itemId, int amount, MorvLogType logType, LogKey key) {
     const bool isNamedPool = itemId == currency.paidId || itemId == currency.freeId;
-    const bool isBought = &currency == &diamonds && logType == morvLogType::InappPurchase;
-    if (isNamedPool ? logType != morvLogType::Admin : itemId != currency.itemId)
-        return {}; // Only the service names it.
+    const bool isBought = &currency == &diamonds && logType == MorvLogType::InappPurchase;
+    // Only the service names it.
+    if (isNamedPool ? logType != MorvLogType::Admin : itemId != currency.itemId) return {};
     if (amount == 0) return 0;
     Notify(currency.changed, currency.goods);
     if (isNamedPool)
@@ -156,8 +156,8 @@ const Hearts nightHearts{&MoneyDB::NHeart,
                          GoodsType::NHeart,
                          NHeartChanged};
 
-int ChangeHearts(const Hearts& hearts, ItemApplyMode mode, int amount, morvLogType logType = morvLogType::None) {
-    if (logType == morvLogType::IngameStart) amount = -1; // A play costs one, whatever is asked.
+int ChangeHearts(const Hearts& hearts, ItemApplyMode mode, int amount, MorvLogType logType = MorvLogType::None) {
+    if (logType == MorvLogType::IngameStart) amount = -1; // A play costs one, whatever is asked.
     MoneyDB& money = GetMoneyDB();
     const int maximum = hearts.getMaximum();
     const int change = Apply(mode, money.*hearts.count, amount, maximum);
@@ -173,8 +173,8 @@ int ChangeHearts(const Hearts& hearts, ItemApplyMode mode, int amount, morvLogTy
 }
 
 int64_t GetRefillInterval(const Hearts& hearts) {
-    constexpr int64_t TicksPerMinute = 600'000'000;
-    return TableManager::GetConstInt(hearts.refillMinutes) * TicksPerMinute;
+    constexpr int64_t ticksPerMinute = 600'000'000;
+    return TableManager::GetConstInt(hearts.refillMinutes) * ticksPerMinute;
 }
 
 // A start in the future is left over from a clock that was set back: waiting for it could take years. None is there
@@ -202,8 +202,8 @@ void ApplyRefill(const Hearts& hearts) {
     if (count < 1) return;
     UserData::Transaction([&] {
         GetMoneyDB().*hearts.refillStart = start + count * interval; // What has passed of an interval counts.
-        const auto context = ClientLogManager::CreateLogContext(morvLogType::System);
-        AddItem(hearts.itemId, int(count), morvLogType::System, context.key);
+        const auto context = ClientLogManager::CreateLogContext(MorvLogType::System);
+        AddItem(hearts.itemId, int(count), MorvLogType::System, context.key);
     });
 }
 
@@ -229,17 +229,17 @@ const Tickets occupyHearts{&AccountDB::Oheart,
                            GoodsType::OccupyHeart,
                            OheartChanged};
 
-bool GoesToFreePool(const Tickets& tickets, int amount, morvLogType logType) {
+bool GoesToFreePool(const Tickets& tickets, int amount, MorvLogType logType) {
     if (amount < 0) return GetAccountDB().*tickets.free > 0;
     switch (logType) {
-    case morvLogType::DayChange: return true;
-    case morvLogType::DisablePlayIngame: return UseFreeTicketPool; // A ticket returns to its pool.
-    case morvLogType::IngameClear: return &tickets == &towerTickets && UseFreeTicketPool;
+    case MorvLogType::DayChange: return true;
+    case MorvLogType::DisablePlayIngame: return UseFreeTicketPool; // A ticket returns to its pool.
+    case MorvLogType::IngameClear: return &tickets == &towerTickets && UseFreeTicketPool;
     default: return false;
     }
 }
 
-int ChangeTickets(const Tickets& tickets, int amount, morvLogType logType) {
+int ChangeTickets(const Tickets& tickets, int amount, MorvLogType logType) {
     const bool isFree = UseFreeTicketPool = GoesToFreePool(tickets, amount, logType);
     AccountDB& account = GetAccountDB();
     const int change = isFree ? Apply(ItemApplyMode::Add, account.*tickets.free, amount, tickets.getMaxFree())
@@ -268,12 +268,12 @@ int ChangeAccountCounter(int AccountDB::*counter, int itemId, const CallbackList
 }
 
 // Without the battle pass its medals are noted, and come once more with the purchase.
-bool CountsForPurchase(morvLogType logType) {
-    return logType != morvLogType::Admin && logType != morvLogType::PassQuestRewardMultiplied && !Passes::IsQel() &&
+bool CountsForPurchase(MorvLogType logType) {
+    return logType != MorvLogType::Admin && logType != MorvLogType::PassQuestRewardMultiplied && !Passes::IsQel() &&
            !Passes::IsCurrentPurchased();
 }
 
-int ChangePassCoin(ItemApplyMode mode, int amount, morvLogType logType) {
+int ChangePassCoin(ItemApplyMode mode, int amount, MorvLogType logType) {
     AccountDB& account = GetAccountDB();
     const int change = Apply(mode, account.PassCoin, amount, GetMaxCountOf(FixedItemId::Qelcoin));
     if (change > 0 && CountsForPurchase(logType)) Apply(ItemApplyMode::Add, account.PassCoinBase, change, INT32_MAX);
@@ -285,36 +285,36 @@ int ChangePassCoin(ItemApplyMode mode, int amount, morvLogType logType) {
 
 // ---- Items with a block of their own ----
 
-int ChangeStock(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType) {
+int ChangeStock(ItemApplyMode mode, const Table::tb_Item& item, int amount, MorvLogType logType) {
     using UserData::SavedItem;
     const int maximum = Items::GetMaxCount(&item);
     return mode == ItemApplyMode::Set ? SavedItem::SetItemCount(item.Id, amount, maximum, logType)
                                       : SavedItem::AddItemCount(item.Id, amount, maximum, logType);
 }
 
-int ChangeBooster(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType) {
+int ChangeBooster(ItemApplyMode mode, const Table::tb_Item& item, int amount, MorvLogType logType) {
     const int change = ChangeStock(mode, item, amount, logType);
     if (auto* slot = Boosters::GetSlot(item.Id)) slot->SetCount(UserData::SavedItem::GetItemCount(item.Id));
     return change;
 }
 
-std::optional<int> ChangeSeasonItem(const Table::tb_Item& item, int amount, morvLogType logType) {
+std::optional<int> ChangeSeasonItem(const Table::tb_Item& item, int amount, MorvLogType logType) {
     const int change = UserData::SavedItem::AddItemCountWithEtc(item.Id, amount, Items::GetMaxCount(&item), logType, 0);
     return amount > 0 && change == 0 ? std::nullopt : std::optional(change); // The season of the item is not known.
 }
 
-std::optional<int> OfferChoice(int itemId, int amount, morvLogType logType) {
+std::optional<int> OfferChoice(int itemId, int amount, MorvLogType logType) {
     if (amount < 1) return {};
     UserData::Create<UserData::SavedChoice>(itemId, amount, logType);
     return amount;
 }
 
-std::optional<int> AddRandomParts(int characterId, int amount, morvLogType logType, LogKey key) {
+std::optional<int> AddRandomParts(int characterId, int amount, MorvLogType logType, LogKey key) {
     if (characterId == 0) return {};
     return UserData::SavedCharacter::AddPartCount(characterId, amount, logType, key, true);
 }
 
-int ChangeAlbumPieces(ItemApplyMode mode, int albumId, int amount, morvLogType logType) {
+int ChangeAlbumPieces(ItemApplyMode mode, int albumId, int amount, MorvLogType logType) {
     using UserData::SavedPhotoAlbum;
     if (mode == ItemApplyMode::Set) return SavedPhotoAlbum::SetPiece(albumId, amount, logType);
     const int change = SavedPhotoAlbum::AddPiece(albumId, amount, logType);
@@ -327,10 +327,10 @@ int ChangeAlbumPieces(ItemApplyMode mode, int albumId, int amount, morvLogType l
     return change;
 }
 
-std::optional<int> GrantPackage(int packageId, int amount, morvLogType logType, LogKey key) {
+std::optional<int> GrantPackage(int packageId, int amount, MorvLogType logType, LogKey key) {
     const auto* group = Table::ItemPackage.TryGetPackageGroupById(packageId);
     if (!group) {
-        DebugLog::LogError(fmt::format("package {} has no contents", packageId));
+        Log::Error("package {} has no contents", packageId);
         return {};
     }
     GrantPackageRows(group->PickRowIds(), logType, key);
@@ -346,7 +346,7 @@ struct ItemChange {
     std::string questTarget;
 };
 
-ItemChange ChangeItem(ItemApplyMode mode, const Table::tb_Item& item, int amount, morvLogType logType, LogKey key) {
+ItemChange ChangeItem(ItemApplyMode mode, const Table::tb_Item& item, int amount, MorvLogType logType, LogKey key) {
     using enum ItemType;
     using Quest = QuestConditionType;
     using UserData::SavedCharacter;
@@ -412,8 +412,8 @@ void Initialize() {
 
 void LoadCounts() {
     isReady = true;
-    for (const Hearts* hearts : {&dayHearts, &nightHearts}) // The maximum may have changed since the last start.
-        ChangeHearts(*hearts, ItemApplyMode::Add, 0);
+    // The maximum may have changed since the last start.
+    for (const Hearts* hearts : {&dayHearts, &nightHearts}) ChangeHearts(*hearts, ItemApplyMode::Add, 0);
 }
 
 bool IsReady() {
@@ -422,7 +422,7 @@ bool IsReady() {
 
 // ---- Any item ----
 
-bool ApplyItem(ItemApplyMode mode, int itemId, int amount, morvLogType logType, LogKey key) {
+bool ApplyItem(ItemApplyMode mode, int itemId, int amount, MorvLogType logType, LogKey key) {
     const auto* item = Table::Item.TryGetItemById(itemId);
     if (!item) return false;
     bool isApplied = false;
@@ -438,7 +438,7 @@ bool ApplyItem(ItemApplyMode mode, int itemId, int amount, morvLogType logType, 
     return isStored && isApplied;
 }
 
-bool AddItem(int itemId, int amount, morvLogType logType, LogKey key) {
+bool AddItem(int itemId, int amount, MorvLogType logType, LogKey key) {
     return ApplyItem(ItemApplyMode::Add, itemId, amount, logType, key);
 }
 
@@ -505,34 +505,34 @@ bool HasAllItems(const std::vector<std::pair<int, int>>& items) {
     return std::ranges::all_of(items, [](const auto& item) { return HasItem(item.first, item.second); });
 }
 
-void AddGold(int amount, morvLogType logType, LogKey key) {
+void AddGold(int amount, MorvLogType logType, LogKey key) {
     AddItem(FixedItemId::Gold, amount, logType, key);
 }
-void AddHeart(int amount, morvLogType logType, LogKey key) {
+void AddHeart(int amount, MorvLogType logType, LogKey key) {
     AddItem(FixedItemId::Heart, amount, logType, key);
 }
-void AddSkinPart(int amount, morvLogType logType, LogKey key) {
+void AddSkinPart(int amount, MorvLogType logType, LogKey key) {
     AddItem(FixedItemId::Skinpart, amount, logType, key);
 }
-void AddNHeart(int amount, morvLogType logType, LogKey key) {
+void AddNHeart(int amount, MorvLogType logType, LogKey key) {
     AddItem(FixedItemId::NHeart, amount, logType, key);
 }
-void AddOheart(int amount, morvLogType logType, LogKey key) {
+void AddOheart(int amount, MorvLogType logType, LogKey key) {
     AddItem(FixedItemId::Oheart, amount, logType, key);
 }
-void AddTowerTicket(int amount, morvLogType logType, LogKey key) {
+void AddTowerTicket(int amount, MorvLogType logType, LogKey key) {
     AddItem(FixedItemId::TowerTicket, amount, logType, key);
 }
-void AddPassCoin(int amount, morvLogType logType, LogKey key) {
+void AddPassCoin(int amount, MorvLogType logType, LogKey key) {
     AddItem(FixedItemId::Qelcoin, amount, logType, key);
 }
-void AddEventCoin(int amount, morvLogType logType, LogKey key) {
+void AddEventCoin(int amount, MorvLogType logType, LogKey key) {
     AddItem(FixedItemId::EventCoin, amount, logType, key);
 }
 
 // ---- What shops take ----
 
-void SpendShopGoods(ShopGoodsType goods, int price, morvLogType logType, LogKey key) {
+void SpendShopGoods(ShopGoodsType goods, int price, MorvLogType logType, LogKey key) {
     AddItem(GetItemIdOfGoods(goods), -price, logType, key); // Cash and the like are no items.
 }
 
@@ -645,13 +645,13 @@ int GetBuffRemainSec(int kind) {
 
 // ---- Stars ----
 
-void AddStars(int amount, morvLogType logType, LogKey key) {
+void AddStars(int amount, MorvLogType logType, LogKey key) {
     if (amount == 0) return;
     UserData::SetStarCount(Within(int64_t(UserData::GetStarCount()) + amount, INT32_MAX));
     ClientLogManager::WriteGoodsChangeLog(FixedItemId::Star, amount, logType, key);
 }
 
-void UseStars(int amount, morvLogType logType, LogKey key) {
+void UseStars(int amount, MorvLogType logType, LogKey key) {
     const int64_t used = int64_t(UserData::GetUsedStarCount()) + amount;
     if (amount == 0 || UserData::GetStarCount() < used) return;
     UserData::SetUsedStarCount(Within(used, INT32_MAX));
@@ -667,15 +667,15 @@ void SetUsedStarCount(int count) {
 
 // ---- Notifications ----
 
-void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, morvLogType logType) {
-    if (logType == morvLogType::Init) return;
+void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, MorvLogType logType) {
+    if (logType == MorvLogType::Init) return;
     UserData::WhenStored([kind, id] {
         using enum TutorialGetRewardKind;
         if (EventBus::HasNoInstance()) return;
         const bool isCharacter = kind == Skin || kind == Character;
         if (isCharacter || kind == Profile)
             EventBus::GetEvent<NoticeBadgeEvent>()
-                .SetReddotType(isCharacter ? reddotType::Character : reddotType::Profile)
+                .SetKind(isCharacter ? ReddotType::Character : ReddotType::Profile)
                 .Raise();
         if (isCharacter) return;
         EventBus::GetEvent<TutorialTriggerEvent>()

@@ -15,26 +15,26 @@ bool IsReady();    // Whether Initialize was called.
 
 // ---- Any item ----
 
-bool ApplyItem(ItemApplyMode mode, int itemId, int amount, morvLogType logType, LogKey key);
-bool AddItem(int itemId, int amount, morvLogType logType, LogKey key);
+bool ApplyItem(ItemApplyMode mode, int itemId, int amount, MorvLogType logType, LogKey key);
+bool AddItem(int itemId, int amount, MorvLogType logType, LogKey key);
 int GetCount(int itemId);
 int GetCountByItemType(ItemType type); // -1: no counter has this type.
 bool HasEnoughItem(ItemType type, int amount);
 bool HasItem(int itemId, int count);
 bool HasAllItems(const std::vector<std::pair<int, int>>& items);
 
-void AddGold(int amount, morvLogType logType, LogKey key);
-void AddHeart(int amount, morvLogType logType, LogKey key);
-void AddSkinPart(int amount, morvLogType logType, LogKey key);
-void AddNHeart(int amount, morvLogType logType, LogKey key);
-void AddOheart(int amount, morvLogType logType, LogKey key);
-void AddTowerTicket(int amount, morvLogType logType, LogKey key);
-void AddPassCoin(int amount, morvLogType logType, LogKey key);
-void AddEventCoin(int amount, morvLogType logType, LogKey key);
+void AddGold(int amount, MorvLogType logType, LogKey key);
+void AddHeart(int amount, MorvLogType logType, LogKey key);
+void AddSkinPart(int amount, MorvLogType logType, LogKey key);
+void AddNHeart(int amount, MorvLogType logType, LogKey key);
+void AddOheart(int amount, MorvLogType logType, LogKey key);
+void AddTowerTicket(int amount, MorvLogType logType, LogKey key);
+void AddPassCoin(int amount, MorvLogType logType, LogKey key);
+void AddEventCoin(int amount, MorvLogType logType, LogKey key);
 
 // ---- What shops take ----
 
-void SpendShopGoods(ShopGoodsType goods, int price, morvLogType logType, LogKey key);
+void SpendShopGoods(ShopGoodsType goods, int price, MorvLogType logType, LogKey key);
 int GetItemIdOfGoods(ShopGoodsType goods);
 int GetGoodsCount(ShopGoodsType goods);
 
@@ -77,8 +77,8 @@ int GetBuffRemainSec(int kind);
 
 // ---- Stars ----
 
-void AddStars(int amount, morvLogType logType, LogKey key);
-void UseStars(int amount, morvLogType logType, LogKey key);
+void AddStars(int amount, MorvLogType logType, LogKey key);
+void UseStars(int amount, MorvLogType logType, LogKey key);
 void SetStarCount(int count); // SetStarCount and SetUsedStarCount store nothing.
 void SetUsedStarCount(int count);
 
@@ -89,5 +89,5 @@ inline CallbackList<> HeartChanged, NHeartChanged, HeartPocketChanged, GoldChang
 inline bool CharacterDataChanged = false; // Set when a level, a costume or the main character has changed.
 inline bool UseFreeTicketPool = false;    // The last change concerned free tickets or hearts.
 
-void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, morvLogType logType);
+void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, MorvLogType logType);
 }

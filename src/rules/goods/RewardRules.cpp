@@ -28,12 +28,12 @@ int Add(int a, int b) {
 using MergeKey = std::pair<int64_t, int64_t>;
 
 std::optional<MergeKey> GetMergeKey(const RewardInfo& line) { // Nullopt: the buff does not exist.
-    constexpr int64_t ReplacedPiece = 10'000'000'000;
+    constexpr int64_t replacedPiece = 10'000'000'000;
     if (line.IsBuffItem()) {
         const auto* buff = Table::Buff.TryGetBuffById(line.id);
         return buff ? std::optional(MergeKey(0, buff->ItemId)) : std::nullopt;
     }
-    if (line.isReplacedPiece) return MergeKey(line.id + ReplacedPiece, line.ReplacedId);
+    if (line.isReplacedPiece) return MergeKey(line.id + replacedPiece, line.ReplacedId);
     return MergeKey(int64_t(line.type), line.id);
 }
 
@@ -83,7 +83,7 @@ std::optional<std::vector<RewardTriple>> ExpandPackage(DataGroupType type, int i
     return contents;
 }
 
-std::optional<RewardLines> ExpandPackageLines(DataGroupType type, int id, int count, morvLogType logType) {
+std::optional<RewardLines> ExpandPackageLines(DataGroupType type, int id, int count, MorvLogType logType) {
     const auto contents = ExpandPackage(type, id, count);
     if (!contents) return {};
     RewardLines lines;
@@ -176,8 +176,7 @@ int RollCharacterPartGrade(const Table::tb_Item& row) {
     if (!rollsGrade || row.SpecialInfo.empty()) return 0;
     const auto weights = Parsing::ParseIntArray(row.SpecialInfo);
     if (weights.size() != Table::Grade.GetRows().Size()) {
-        DebugLog::LogError(
-            fmt::format("item {} has {} weights for {} grades", row.Id, weights.size(), Table::Grade.GetRows().Size()));
+        Log::Error("item {} has {} weights for {} grades", row.Id, weights.size(), Table::Grade.GetRows().Size());
         return 0;
     }
     const float drawn = Random::Range(0.0f, float(std::accumulate(weights.begin(), weights.end(), 0)));
@@ -204,8 +203,8 @@ std::optional<RewardLines> ClaimReward(const Claim& claim, const RewardTriple& r
         for (int i = 0; i < claim.times; ++i) {
             const bool isFirst = i == 0; // A bonus has no row of its own.
             const auto context =
-                ClientLogManager::CreateLogContext(claim.logType, isFirst ? claim.table : rewardTableType::None,
-                                                   isFirst && claim.table != rewardTableType::None ? claim.tableId : 0);
+                ClientLogManager::CreateLogContext(claim.logType, isFirst ? claim.table : RewardTableType::None,
+                                                   isFirst && claim.table != RewardTableType::None ? claim.tableId : 0);
             const RewardLines granted =
                 RewardManager::GiveReward(reward.type, reward.id, reward.count, claim.logType, context.key);
             lines.insert(lines.end(), granted.begin(), granted.end());

@@ -15,7 +15,7 @@ RewardLines MergeLines(const RewardLines& lines); // Adds up the lines of one th
 
 // A package becomes its contents, all else stays as it is. Nullopt: the package is empty.
 std::optional<std::vector<RewardTriple>> ExpandPackage(DataGroupType type, int id, int count);
-std::optional<RewardLines> ExpandPackageLines(DataGroupType type, int id, int count, morvLogType logType);
+std::optional<RewardLines> ExpandPackageLines(DataGroupType type, int id, int count, MorvLogType logType);
 
 bool IsCharacterPart(DataGroupType type, int id);
 bool IsSpecialKind(DataGroupType type, int id); // Friends, boxes and the like have a presentation of their own.
@@ -34,10 +34,10 @@ int RollSkinpartGrade(int itemId);
 //
 //     ClaimReward(ClaimOf(quest), {quest.DataGroupType, quest.RewardId, quest.RewardCount});
 struct Claim {
-    morvLogType logType;
+    MorvLogType logType;
     std::function<bool()> isOpen; // Whether the reward is reached and not received yet.
     std::function<void(const RewardLines&)> mark;
-    rewardTableType table = rewardTableType::None; // The log names it as the cause.
+    RewardTableType table = RewardTableType::None; // The log names it as the cause.
     int tableId = 0;
     int times = 1; // How often the reward is given.
 };

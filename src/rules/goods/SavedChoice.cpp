@@ -12,7 +12,7 @@ DESCRIBED_BLOCK(SavedHeartPocket)
 
 // ---- Choices ----
 
-SavedChoice::SavedChoice(int itemId, int itemCount, morvLogType where)
+SavedChoice::SavedChoice(int itemId, int itemCount, MorvLogType where)
     : id(PlayState::NextEventNum()),
       itemId(itemId),
       itemCount(itemCount),
@@ -31,7 +31,7 @@ std::vector<SavedChoice*> SavedChoice::GetAllChoiceInfo() {
 
 void SavedChoice::SetRewarded(int /*characterId*/, int giveItemCount) {
     remainItemCount = std::max(0, remainItemCount - giveItemCount);
-    UpdateToDelState(); // One choice is for one friend, even if charms are left.
+    Remove(); // One choice is for one friend, even if charms are left.
 }
 
 void SavedChoice::TakeDifference(SavedBlock& serverData) {
@@ -75,8 +75,8 @@ void SavedHeartPocket::ReceiveAutoHeartFromPocket(const std::vector<int>& ids) {
             RemoveHeartFromPocket(id);
             ++taken;
         }
-        const auto context = ClientLogManager::CreateLogContext(morvLogType::HeartFromPocket);
-        RewardManager::AddHeart(taken, morvLogType::HeartFromPocket, context.key);
+        const auto context = ClientLogManager::CreateLogContext(MorvLogType::HeartFromPocket);
+        RewardManager::AddHeart(taken, MorvLogType::HeartFromPocket, context.key);
     });
     RewardManager::HeartPocketChanged();
 }
@@ -85,11 +85,11 @@ void SavedHeartPocket::RemoveHeartFromPocket(int id) {
     auto* heart = GetSavedHeartPocket(id);
     if (!heart) return;
     heart->received = 1;
-    heart->UpdateToDelState();
+    heart->Remove();
 }
 
 bool SavedHeartPocket::CheckHeartPocketReddot() {
-    return HasReddotOfType(reddotType::HeartPocket);
+    return HasReddotOfType(ReddotType::HeartPocket);
 }
 
 void SavedHeartPocket::TakeDifference(SavedBlock& serverData) {

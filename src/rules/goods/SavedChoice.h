@@ -5,15 +5,15 @@
 namespace UserData {
 class SavedChoice : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Choice;
+    static constexpr SyncDataType Kind = SyncDataType::Choice;
 
     int id = 0; // An event number.
     int itemId = 0;
     int itemCount = 0, remainItemCount = 0;
-    int where = 0; // The morvLogType of the grant.
+    int where = 0; // The MorvLogType of the grant.
 
     SavedChoice() = default;
-    SavedChoice(int itemId, int itemCount, morvLogType where);
+    SavedChoice(int itemId, int itemCount, MorvLogType where);
 
     static SavedChoice* GetSavedChoice(int id);
     static std::vector<SavedChoice*> GetAllChoiceInfo();
@@ -27,7 +27,7 @@ public:
 
 class SavedHeartPocket : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::HeartPocket;
+    static constexpr SyncDataType Kind = SyncDataType::HeartPocket;
 
     int id = 0;                  // An event number.
     std::string accountId, name; // The sender's.

@@ -31,10 +31,10 @@ int GetSeasonValue(int itemId) {
 }
 
 // The season in which an item may be added must be known, but to developers and the service.
-bool MayAddToSeason(morvLogType logType, int season) {
-    if (logType == morvLogType::Cheat || logType == morvLogType::Admin) return true;
+bool MayAddToSeason(MorvLogType logType, int season) {
+    if (logType == MorvLogType::Cheat || logType == MorvLogType::Admin) return true;
     const bool isGuildReward =
-        logType == morvLogType::GuildTowerRankReward || logType == morvLogType::GuildTowerClearReward;
+        logType == MorvLogType::GuildTowerRankReward || logType == MorvLogType::GuildTowerClearReward;
     return isGuildReward && season != 0;
 }
 
@@ -62,7 +62,7 @@ int SavedItem::GetItemCount(int id) {
     return item ? item->count : 0;
 }
 
-int SavedItem::AddItemCount(int id, int count, int maxCount, morvLogType /*logType*/) {
+int SavedItem::AddItemCount(int id, int count, int maxCount, MorvLogType /*logType*/) {
     int change = count; // The first amount of an item counts whole, also beyond the maximum.
     if (auto* item = GetSavedItem(id)) {
         const int before = item->count;
@@ -72,11 +72,11 @@ int SavedItem::AddItemCount(int id, int count, int maxCount, morvLogType /*logTy
         Create<SavedItem>(id, count, maxCount);
 
     if (count > 0 && IsIngameBooster(id) && Stages::IsInIngameScene())
-        Stages::EnqueuePlayRecord(ingamePlayStateType::Booster);
+        Stages::EnqueuePlayRecord(IngamePlayStateType::Booster);
     return change;
 }
 
-int SavedItem::SetItemCount(int id, int count, int maxCount, morvLogType /*logType*/) {
+int SavedItem::SetItemCount(int id, int count, int maxCount, MorvLogType /*logType*/) {
     auto* item = GetSavedItem(id);
     if (!item) return Create<SavedItem>(id, count, maxCount).count;
     const int before = item->count;
@@ -84,7 +84,7 @@ int SavedItem::SetItemCount(int id, int count, int maxCount, morvLogType /*logTy
     return item->count - before;
 }
 
-int SavedItem::AddItemCountWithEtc(int id, int count, int maxCount, morvLogType logType, int etc) {
+int SavedItem::AddItemCountWithEtc(int id, int count, int maxCount, MorvLogType logType, int etc) {
     if (!IsResetItem(id) || (count > 0 && !MayAddToSeason(logType, etc))) return 0;
     auto* item = GetSavedItem(id);
     if (!item) {
@@ -93,7 +93,7 @@ int SavedItem::AddItemCountWithEtc(int id, int count, int maxCount, morvLogType 
         return count;
     }
     if (count > 0) {
-        item->CheckResetItem(etc);
+        item->DropOldStock(etc);
         item->etc = etc;
     }
     const int before = item->count;
@@ -113,7 +113,7 @@ bool SavedItem::IsResetItem(int itemId) {
 
 int SavedItem::ResetItem(int itemId, int etc) {
     auto* item = GetSavedItem(itemId);
-    return item ? item->CheckResetItem(etc) : 0;
+    return item ? item->DropOldStock(etc) : 0;
 }
 
 void SavedItem::AddItemCount(int addCount, int maxCount) {
@@ -131,7 +131,7 @@ void SavedItem::SetEtcValue(int newEtc) {
     UpdateDataToDB();
 }
 
-int SavedItem::CheckResetItem(int season) {
+int SavedItem::DropOldStock(int season) {
     if (season == etc || !IsResetItem(id)) return 0;
     const int value = GetSeasonValue(id) * count;
     count = etc = 0;
@@ -140,10 +140,10 @@ int SavedItem::CheckResetItem(int season) {
 }
 
 void SavedItem::CheckValidation() {
-    constexpr int HighestCount = 100'000'000;
+    constexpr int highestCount = 100'000'000;
     const auto* row = Table::Item.TryGetItemById(id);
     if (!row) return TableManager::AddTableVerificationResult(fmt::format("the player has the unknown item {}", id));
-    if (count > (row->MaxCount > 0 ? row->MaxCount : HighestCount))
+    if (count > (row->MaxCount > 0 ? row->MaxCount : highestCount))
         TableManager::AddTableVerificationResult(fmt::format("the player has {} of the item {}", count, id));
 }
 
@@ -186,10 +186,10 @@ int SavedBuff::GetBuffRemainSec(int id) {
 }
 
 int SavedBuff::GetBuffRemainSecWithMargin(int id) {
-    constexpr int Margin = 20;
+    constexpr int margin = 20;
     const auto* buff = GetSavedBuff(id);
     const int now = TimeStamp::GetServerNow();
-    return buff && now >= buff->start ? std::max(0, buff->end - now + Margin) : 0;
+    return buff && now >= buff->start ? std::max(0, buff->end - now + margin) : 0;
 }
 
 void SavedBuff::SetBuffTime(int newStart, int newEnd) {

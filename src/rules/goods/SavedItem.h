@@ -5,7 +5,7 @@
 namespace UserData {
 class SavedItem : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Item;
+    static constexpr SyncDataType Kind = SyncDataType::Item;
 
     int id = 0;
     int count = 0;
@@ -18,10 +18,10 @@ public:
     static std::vector<SavedItem*> GetAllItemInfo();
     static int GetItemCount(int id);
 
-    // These answer by how much the count changed.
-    static int AddItemCount(int id, int count, int maxCount, morvLogType logType);
-    static int SetItemCount(int id, int count, int maxCount, morvLogType logType);
-    static int AddItemCountWithEtc(int id, int count, int maxCount, morvLogType logType, int etc);
+    // These return by how much the count changed.
+    static int AddItemCount(int id, int count, int maxCount, MorvLogType logType);
+    static int SetItemCount(int id, int count, int maxCount, MorvLogType logType);
+    static int AddItemCountWithEtc(int id, int count, int maxCount, MorvLogType logType, int etc);
 
     static bool IsResetItem(int itemId);
     static int ResetItem(int itemId, int etc);
@@ -29,7 +29,7 @@ public:
     void AddItemCount(int count, int maxCount);
     void SetItemCount(int count, int maxCount);
     void SetEtcValue(int etc);
-    int CheckResetItem(int etc); // Empties the stock of another season, and answers what it was worth.
+    int DropOldStock(int etc); // Empties the stock of another season, and returns what it was worth.
 
     void CheckValidation() override;
     void TakeDifference(SavedBlock& serverData) override;
@@ -39,7 +39,7 @@ public:
 
 class SavedBuff : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Buff;
+    static constexpr SyncDataType Kind = SyncDataType::Buff;
 
     int id = 0; // The item that the buff makes endless.
     int start = 0, end = 0;

@@ -1,8 +1,8 @@
 #include "rules/goods/SavedRemainReward.h"
+#include "engine/base/Log.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/log/ClientLogManager.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 
 namespace UserData {
 DESCRIBED_BLOCK(SavedRemainReward)
@@ -20,7 +20,7 @@ std::vector<SavedRemainReward*> SavedRemainReward::GetAllRemainReward() {
 }
 
 void SavedRemainReward::AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count,
-                                        morvLogType logType, int eventId) {
+                                        MorvLogType logType, int eventId) {
     auto* block = GetSavedRemainReward(int(remainType));
     if (!block) block = &Create<SavedRemainReward>(int(remainType));
     const SimpleRewardInfo reward{int(type), id, count, int(logType), eventId};
@@ -52,7 +52,7 @@ void SavedRemainReward::ResetRemainRewardData() {
 
 // Items used in occupy play elsewhere: what the service has counted down further is taken back here too.
 void SavedRemainReward::TakeDifference(SavedBlock& serverData) {
-    constexpr auto LogType = morvLogType::OccupyuseMigration;
+    constexpr auto logType = MorvLogType::OccupyuseMigration;
     if (id != int(RemainRewardType::OccupyLog)) return;
     for (const SimpleRewardInfo& theirs : static_cast<SavedRemainReward&>(serverData).listReward) {
         const auto ours = std::ranges::find_if(listReward, [&](const SimpleRewardInfo& reward) {
@@ -61,12 +61,12 @@ void SavedRemainReward::TakeDifference(SavedBlock& serverData) {
         const int difference = theirs.count - (ours == listReward.end() ? 0 : ours->count);
         if (difference >= 0) continue;
         Transaction([&] {
-            AddRemainReward(RemainRewardType::OccupyLog, DataGroupType::Item, theirs.id, difference, LogType,
+            AddRemainReward(RemainRewardType::OccupyLog, DataGroupType::Item, theirs.id, difference, logType,
                             theirs.eventid);
-            const auto context = ClientLogManager::CreateLogContext(LogType);
-            RewardManager::GiveReward(DataGroupType::Item, theirs.id, difference, LogType, context.key);
+            const auto context = ClientLogManager::CreateLogContext(logType);
+            RewardManager::GiveReward(DataGroupType::Item, theirs.id, difference, logType, context.key);
         });
-        DebugLog::Log(fmt::format("item {}: {} used elsewhere", theirs.id, -difference));
+        Log::Debug("item {}: {} used elsewhere", theirs.id, -difference);
     }
 }
 }

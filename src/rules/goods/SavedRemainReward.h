@@ -6,14 +6,14 @@
 namespace UserData {
 struct SimpleRewardInfo {
     int type = 0, id = 0, count = 0;
-    int log = 0;     // The morvLogType of the grant.
+    int log = 0;     // The MorvLogType of the grant.
     int eventid = 0; // 0: it comes from a pass quest.
     DESCRIBE_RECORD(SimpleRewardInfo, void, type, id, count, log, eventid)
 };
 
 class SavedRemainReward : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::RemainReward;
+    static constexpr SyncDataType Kind = SyncDataType::RemainReward;
 
     int id = 0; // A RemainRewardType.
     std::vector<SimpleRewardInfo> listReward;
@@ -23,7 +23,7 @@ public:
 
     static SavedRemainReward* GetSavedRemainReward(int id);
     static std::vector<SavedRemainReward*> GetAllRemainReward();
-    static void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, morvLogType logType,
+    static void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, MorvLogType logType,
                                 int eventId);
 
     void ResetRemainRewardData();

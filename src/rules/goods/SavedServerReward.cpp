@@ -36,7 +36,7 @@ void RemoveFirst(std::vector<IdTime>& list, int id) {
     if (found != list.end()) list.erase(found);
 }
 
-// ---- Marks: each answers whether it is new ----
+// ---- Marks: each returns whether it is new ----
 
 bool AddMark(std::vector<int>& list, int number) {
     if (Holds(list, number)) return false;
@@ -94,11 +94,11 @@ void MarkAttendance(std::vector<IdTime>& rewards, int eventUniqueId, int tableId
 }
 
 SavedServerReward::SavedServerReward() {
-    Key = MakeSyncKey(Kind, FIXEDID);
+    Key = MakeSyncKey(Kind, FixedId);
 }
 
 SavedServerReward& SavedServerReward::GetSavedServerReward() {
-    return FindOrBlank<SavedServerReward>(FIXEDID);
+    return FindOrBlank<SavedServerReward>(FixedId);
 }
 
 // ---- Attendance ----
@@ -339,7 +339,7 @@ void SavedServerReward::TakeDifference(SavedBlock& /*serverData*/) {
 }
 }
 
-Rewards::Claim Rewards::ClaimOfService(morvLogType logType, int run, int row) {
+Rewards::Claim Rewards::ClaimOfService(MorvLogType logType, int run, int row) {
     using Server = UserData::SavedServerReward;
     const auto claim = [&](auto isOpen, auto mark) {
         return Claim{.logType = logType, .isOpen = isOpen, .mark = [mark](const RewardLines&) { mark(); }};
@@ -355,29 +355,29 @@ Rewards::Claim Rewards::ClaimOfService(morvLogType logType, int run, int row) {
     };
     const auto isNew = [](RewardStateType state) { return state != RewardStateType::Received; };
     switch (logType) {
-    case morvLogType::GuildContributionReward:
+    case MorvLogType::GuildContributionReward:
         return claim([=] { return !Server::GetContributionRewardedFlag(row); },
                      [=] { Server::SetGuildContributionReward(row); });
-    case morvLogType::IngameClearTowerBonus:
+    case MorvLogType::IngameClearTowerBonus:
         return claim([=] { return isNew(Server::CheckFloorRewardReceived(run, row)); },
                      [=] { Server::SetGuildFloorReward(run, row); });
-    case morvLogType::GuildOccupyItemFoothold:
+    case MorvLogType::GuildOccupyItemFoothold:
         return claim([=] { return isNew(Server::CheckOccupyItemRewardReceived(run, row)); },
                      [=] { Server::SetGuildOccupyItemReward(run, row); });
-    case morvLogType::WeeklyAttendReward:
+    case MorvLogType::WeeklyAttendReward:
         return claim([=] { return isNew(Server::CheckWeeklyAttendReceived(run, row)); },
                      [=] { Server::SetWeeklyAttendReward(run, row); });
-    case morvLogType::MonthlyAttendReward:
-    case morvLogType::MonthlyAttendBonusReward:
+    case MorvLogType::MonthlyAttendReward:
+    case MorvLogType::MonthlyAttendBonusReward:
         return claim([=] { return isNew(Server::CheckMonthlyAttendReceived(run, row)); },
                      [=] { Server::SetMonthlyAttendReward(run, row); });
-    case morvLogType::AccountLoginReward:
+    case MorvLogType::AccountLoginReward:
         return claim([=] { return row > 0 && isNew(Server::CheckLoginReceived()); },
                      [=] { Server::SetLoginReward(row); });
-    case morvLogType::PrereserveReward:
+    case MorvLogType::PrereserveReward:
         return claimOfRun(&Server::CheckPreReserveReceived, &Server::SetPreReserveReward);
-    case morvLogType::PlayReward1: return claimOfRun(&Server::CheckPlayReceived, &Server::SetPlayReward);
-    case morvLogType::PlayReward2: return claimOfRun(&Server::CheckPlayReceived2, &Server::SetPlayReward2);
+    case MorvLogType::PlayReward1: return claimOfRun(&Server::CheckPlayReceived, &Server::SetPlayReward);
+    case MorvLogType::PlayReward2: return claimOfRun(&Server::CheckPlayReceived2, &Server::SetPlayReward2);
     default: return claim([] { return false; }, [] {}); // Rewards of other themes have their own ClaimOf.
     }
 }

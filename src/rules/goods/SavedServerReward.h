@@ -8,8 +8,8 @@ enum class TimeCheckListType { None, HeartReq, GetPassPresent, ShopPassPresent, 
 namespace UserData {
 class SavedServerReward : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::ServerReward;
-    static constexpr int FIXEDID = 1;
+    static constexpr SyncDataType Kind = SyncDataType::ServerReward;
+    static constexpr int FixedId = 1;
 
     int guildAttendDate = 0;
     int guildContributionRewardId = 0;
@@ -34,7 +34,7 @@ public:
     SavedServerReward();
     static SavedServerReward& GetSavedServerReward();
 
-    // Checks answer Received also for what can't be claimed. Marks answer whether they are new.
+    // Check… also returns Received for what can't be claimed. Set… returns whether the mark is new.
 
     static RewardStateType CheckWeeklyAttendReceived(int eventUniqueId, int tableId);
     static bool SetWeeklyAttendReward(int eventUniqueId, int tableId);
@@ -110,5 +110,5 @@ public:
 namespace Rewards {
 struct Claim;
 // What the service and its events give: the run of the event, and a row or count of it, as the kind needs them.
-Claim ClaimOfService(morvLogType logType, int run, int row);
+Claim ClaimOfService(MorvLogType logType, int run, int row);
 }

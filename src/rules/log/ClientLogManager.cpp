@@ -1,5 +1,6 @@
 #include "rules/log/ClientLogManager.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "rules/goods/RewardManager.h"
@@ -20,7 +21,6 @@
 #include "userdata/UserData.h"
 #include "util/BuildPatchInfo.h"
 #include "util/ChipElement.h"
-#include "util/DebugLog.h"
 #include "util/Elements.h"
 #include "util/GameIds.h"
 #include "util/TimeStamp.h"
@@ -85,7 +85,7 @@ void Clear() {
 
 // ---- Contexts ----
 
-LogCounterSet CreateLogContext(morvLogType logType, rewardTableType tableType, int tableId) {
+LogCounterSet CreateLogContext(MorvLogType logType, RewardTableType tableType, int tableId) {
     LogKey key;
     do key = LogKey(Random::Range(10'000, 2'000'000'000));
     while (contexts.contains(key));
@@ -102,13 +102,12 @@ std::optional<LogCounterSet> TakeLogContext(LogKey key) {
     return taken ? std::optional(taken.mapped()) : std::nullopt;
 }
 
-std::optional<LogCounterSet> TakeCheckedLogContext(LogKey key, morvLogType logType) {
+std::optional<LogCounterSet> TakeCheckedLogContext(LogKey key, MorvLogType logType) {
     const auto context = TakeLogContext(key);
     if (!context)
-        DebugLog::LogError(fmt::format("no log context {} for a change of type {}", int(key), EnumText(logType)));
+        Log::Error("no log context {} for a change of type {}", int(key), EnumText(logType));
     else if (context->logType != logType)
-        DebugLog::LogError(fmt::format("the log context {} is of type {}, not {}", int(key), EnumText(context->logType),
-                                       EnumText(logType)));
+        Log::Error("the log context {} is of type {}, not {}", int(key), EnumText(context->logType), EnumText(logType));
     return context;
 }
 
@@ -122,7 +121,7 @@ LogCounterSet CopyLogContextType(const LogCounterSet& context) {
 
 // ---- Records ----
 
-LogD NewLogRecord(logId id) {
+LogD NewLogRecord(LogId id) {
     LogD record;
     record.seq = PlayState::NextLogSeq();
     record.log_id = int(id);
@@ -163,11 +162,11 @@ std::string ToText(const LogD& record) {
 
 namespace {
 // The prize of a stage without gold, and a product that costs nothing, are no news.
-bool IsSilentDecrease(morvLogType logType, LogKey key) {
-    if (logType == morvLogType::IngameClear) return true;
-    if (logType != morvLogType::ShopBuyPay) return false;
+bool IsSilentDecrease(MorvLogType logType, LogKey key) {
+    if (logType == MorvLogType::IngameClear) return true;
+    if (logType != MorvLogType::ShopBuyPay) return false;
     const auto context = FindLogContext(key);
-    if (!context || context->tableType != rewardTableType::Shop) return false;
+    if (!context || context->tableType != RewardTableType::Shop) return false;
     const auto* product = Table::Shop.TryGetShopById(context->tableId);
     if (!product || product->Price != 0) return false;
     TakeLogContext(key);
@@ -180,7 +179,7 @@ int GetLoggedBuffSeconds(int itemId) {
 }
 }
 
-void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key) {
+void WriteGoodsChangeLog(int itemId, int delta, MorvLogType logType, LogKey key) {
     const int loggedId = Items::NormalizeEventCoinId(itemId);
     const bool isCurrency = Items::IsGoodsId(loggedId), isIncrease = delta > 0;
     if (isCurrency && delta == 0 && IsSilentDecrease(logType, key)) return;
@@ -189,7 +188,7 @@ void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key)
     const int buffSeconds = GetLoggedBuffSeconds(loggedId);
     const std::string buffEnd =
         buffSeconds > 0 ? TimeStamp::ToTimeText(TimeStamp::GetServerNow() + buffSeconds) : Texts::DefaultText;
-    const auto write = [&](logId kind, const auto&... columns) {
+    const auto write = [&](LogId kind, const auto&... columns) {
         Write(kind, columns..., log_detail_code = logType, data_str1 = buffSeconds, data_str2 = buffEnd,
               target_code = Entity::Stage, target_account_id = Stages::GetPlayingId(),
               target_name = Stages::GetPlayKey(), data_num5 = cause.logType, data_num6 = cause.tableType,
@@ -199,14 +198,14 @@ void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key)
     const int64_t amount = std::abs(int64_t(delta));
     const int count = RewardManager::GetCount(itemId);
     if (!isCurrency) {
-        write(isIncrease ? logId::ItemIncrease : logId::ItemDecrease, entity_code = Entity::Item, entity_id = loggedId,
+        write(isIncrease ? LogId::ItemIncrease : LogId::ItemDecrease, entity_code = Entity::Item, entity_id = loggedId,
               entity_num1 = Items::GetType(loggedId), use_num1 = amount, new_num1 = count);
         return;
     }
     const bool isDiamond = loggedId == FixedItemId::Diamond || loggedId == FixedItemId::FreeDiamond ||
                            loggedId == FixedItemId::PaidDiamond;
     const int diamonds = isIncrease ? RewardManager::GetDiamond() : count;
-    write(isIncrease ? logId::MoneyIncrease : logId::MoneyDecrease, entity_code = Entity::Currency,
+    write(isIncrease ? LogId::MoneyIncrease : LogId::MoneyDecrease, entity_code = Entity::Currency,
           entity_id = loggedId, entity_grade = Rewards::RollSkinpartGrade(loggedId), use_num2 = amount,
           new_num2 = count, new_num1 = isDiamond ? diamonds : 0);
 }
@@ -217,36 +216,36 @@ void WriteShopPurchaseLog(int shopId, int logDetail, const RewardLines& rewards,
     const bool isCash = product->ShopGoodsType == ShopGoodsType::Cash;
     const int priceItem = RewardManager::GetItemIdOfGoods(product->ShopGoodsType);
     const int balance = isCash ? 0 : RewardManager::GetCount(priceItem); // The price is paid by now.
-    const auto write = [&](logId kind, const auto&... columns) {
+    const auto write = [&](LogId kind, const auto&... columns) {
         Write(kind, columns..., entity_id = shopId, use_num1 = 1, use_num2 = product->Price, new_num2 = balance,
               data_num1 = priceItem, data_num2 = product->ShopCategoryType, data_num3 = Stages::ToLogFlag(flag),
               data_str4 = RewardTexts::FormatAll(rewards));
     };
 
     if (product->ShopCategoryType == ShopCategoryType::Ingame) {
-        write(logId::InGamePurchase, target_code = Entity::Stage, target_account_id = Stages::GetPlayingId(),
+        write(LogId::InGamePurchase, target_code = Entity::Stage, target_account_id = Stages::GetPlayingId(),
               target_name = Stages::GetPlayKey());
         return;
     }
     const bool isOfPass = product->ShopCategoryType == ShopCategoryType::Passshop;
-    write(logId::UishopPurchase, log_detail_code = isCash ? int(morvLogType::InappPurchase) : logDetail,
+    write(LogId::UishopPurchase, log_detail_code = isCash ? int(MorvLogType::InappPurchase) : logDetail,
           data_str1 = isOfPass ? Passes::GetEndDateText() : Texts::DefaultText);
 }
 
 // ---- Stages ----
 
 void WriteStageStartLog(IngameType mode, const StageStartLogRecord& start) {
-    const auto write = [&](logId kind, const auto&... columns) {
+    const auto write = [&](LogId kind, const auto&... columns) {
         Write(kind, columns..., entity_code = Entity::Stage, entity_id = start.stageId, entity_dbid = start.playKey,
               entity_grade = start.difficulty, entity_lv = start.zoneId, log_detail_code = start.clearedBefore,
               new_num1 = start.ticketCount, data_num1 = start.tryCount, data_str2 = start.startItems,
               target_account_id = start.modeCharacterId, target_num1 = start.modeCharacterLevel);
     };
     if (mode == IngameType::Normal)
-        write(logId::StageStart, old_num2 = start.starCount,
+        write(LogId::StageStart, old_num2 = start.starCount,
               target_num2 = Text::ParseLong(BuildPatchInfo::GetAppVersionCode()).value_or(0),
               target_str1 = BuildPatchInfo::GetVersionWithBuildType());
-    if (mode == IngameType::Night) write(logId::NightStageStart);
+    if (mode == IngameType::Night) write(LogId::NightStageStart);
 }
 
 namespace {
@@ -287,7 +286,7 @@ StageResultLogRecord MakeStageResult(IngameType mode, const StageEnd& end) {
 
 bool WriteStageEnd(const StageEnd& end) {
     if (!UserData::HasIngameStartNote()) {
-        DebugLog::Log(fmt::format("stage {} ends, but none had begun", end.stageId));
+        Log::Debug("stage {} ends, but none had begun", end.stageId);
         return false;
     }
     AnalyticsEvents::SetCount(StageLogKeys::StageID, end.stageId);
@@ -301,7 +300,7 @@ bool WriteStageEnd(const StageEnd& end) {
 }
 
 void WriteStageEndLog(IngameType mode, const StageResultLogRecord& result) {
-    const auto write = [&](logId kind, const auto&... columns) {
+    const auto write = [&](LogId kind, const auto&... columns) {
         Write(kind, columns..., log_detail_code = result.resultCode, entity_grade = result.difficulty,
               entity_lv = result.zoneId, old_str3 = result.score, use_num1 = result.clearGold,
               use_num2 = result.newStars, new_num1 = result.ticketCount, new_num2 = result.availableStars,
@@ -315,8 +314,8 @@ void WriteStageEndLog(IngameType mode, const StageResultLogRecord& result) {
               data_str3 = result.colourBlockText);
     };
     if (mode == IngameType::Normal)
-        write(logId::StageEnd, old_num2 = result.prevStarCount, target_str1 = BuildPatchInfo::GetVersionText());
-    if (mode == IngameType::Night) write(logId::NightStageEnd, old_num2 = result.firstClearCode);
+        write(LogId::StageEnd, old_num2 = result.prevStarCount, target_str1 = BuildPatchInfo::GetVersionText());
+    if (mode == IngameType::Night) write(LogId::NightStageEnd, old_num2 = result.firstClearCode);
 }
 
 void WriteUnfinishedStageClose() {

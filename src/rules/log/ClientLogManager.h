@@ -24,20 +24,20 @@ void Clear();
 
 // ---- Contexts: made before goods change, consumed by the log of the change ----
 
-LogCounterSet CreateLogContext(morvLogType logType, rewardTableType tableType = rewardTableType::None, int tableId = 0);
+LogCounterSet CreateLogContext(MorvLogType logType, RewardTableType tableType = RewardTableType::None, int tableId = 0);
 std::optional<LogCounterSet> FindLogContext(LogKey key);
 std::optional<LogCounterSet> TakeLogContext(LogKey key);
-std::optional<LogCounterSet> TakeCheckedLogContext(LogKey key, morvLogType logType);
+std::optional<LogCounterSet> TakeCheckedLogContext(LogKey key, MorvLogType logType);
 LogCounterSet CopyLogContext(const LogCounterSet& context);
 LogCounterSet CopyLogContextType(const LogCounterSet& context);
 
 // ---- Records ----
 
-LogD NewLogRecord(logId id);
+LogD NewLogRecord(LogId id);
 const std::deque<LogD>& GetFinishedRecords(); // The last ones, oldest first.
 std::string ToText(const LogD& record);       // Lists the columns that aren't empty, for developers.
 
-void WriteGoodsChangeLog(int itemId, int delta, morvLogType logType, LogKey key);
+void WriteGoodsChangeLog(int itemId, int delta, MorvLogType logType, LogKey key);
 void WriteShopPurchaseLog(int shopId, int logDetail, const RewardLines& rewards, bool flag);
 
 struct StageEnd {
@@ -62,13 +62,13 @@ void WriteIngameTurnLog(int turns, int price, int currencyId, const std::string&
 void WriteCharacterChoiceLog(int oldId, int oldLevel, int newId, int grade, int level);
 void WriteCharacterActiveLog(int id, int grade, int acquireCode);
 void WriteCharacterExpChangeLog(int id, int grade, int level, const std::string& before, int count,
-                                const std::string& after, LogKey key, morvLogType logType, bool isRandom);
+                                const std::string& after, LogKey key, MorvLogType logType, bool isRandom);
 void WriteCharacterLevelUpLog(int id, int grade, int level, int oldLevel, int goldSpent, int gold,
                               const std::string& parts);
 void WriteCharacterSkinChoiceLog(int id, int grade, int level, int oldSkin, int skin);
 void WriteGetSkinLog(int skinId, int shopId);
 void WriteSummonLog(int groupId, int grade, int gold, int diamonds, int skinCoins);
-void WriteProfileActiveLog(morvLogType logType, int profileId);
+void WriteProfileActiveLog(MorvLogType logType, int profileId);
 struct ShownProfile {
     int imageId = 0, frameId = 0, backId = 0;
     std::string nickname;
@@ -84,7 +84,7 @@ void WriteCollectionRewardLog(int collectionId, int collectionType, const std::s
 
 void WriteAttendCountLog(int eventUniqueId, int weekCount, int step, const std::string& period,
                          const std::string& reward);
-void WriteRewardInfoLog(int rewardId, int eventId, const std::string& rewards, morvLogType logType);
+void WriteRewardInfoLog(int rewardId, int eventId, const std::string& rewards, MorvLogType logType);
 void WriteStarAdventureLog(int rowId, bool isStep, int point, int usedStars, int availableStars,
                            const std::string& parts, const std::string& items);
 

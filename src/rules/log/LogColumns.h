@@ -1,7 +1,7 @@
 // How the writers of the client log say what they record: one line names the kind of record and what each of its
 // columns holds.
 //
-//     Write(logId::QuestGoal, entity_code = Entity::Quest, entity_id = questId, entity_grade = title);
+//     Write(LogId::QuestGoal, entity_code = Entity::Quest, entity_id = questId, entity_grade = title);
 #pragma once
 #include "rules/log/ClientLogManager.h"
 
@@ -37,7 +37,7 @@ FOR_EACH(LOG_COLUMN, _, log_detail_code, entity_code, entity_id, entity_dbid, en
 
 void Keep(LogD record); // A finished one.
 
-template <class... Values> void Write(logId kind, const Values&... values) {
+template <class... Values> void Write(LogId kind, const Values&... values) {
     LogD record = NewLogRecord(kind);
     (values.StoreIn(record), ...);
     Keep(std::move(record));

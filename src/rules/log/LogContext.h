@@ -6,7 +6,7 @@ enum class LogKey : int { None = 0 };
 
 struct LogCounterSet {
     LogKey key = LogKey::None;
-    morvLogType logType = morvLogType::None;
-    rewardTableType tableType = rewardTableType::None; // The table whose row is the cause.
+    MorvLogType logType = MorvLogType::None;
+    RewardTableType tableType = RewardTableType::None; // The table whose row is the cause.
     int tableId = 0;
 };

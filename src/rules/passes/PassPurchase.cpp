@@ -12,9 +12,9 @@
 
 namespace Passes {
 namespace {
-constexpr auto LogType = morvLogType::BuyPass;
+constexpr auto LogType = MorvLogType::BuyPass;
 
-LogKey NewKey(rewardTableType tableType = rewardTableType::None, int tableId = 0) {
+LogKey NewKey(RewardTableType tableType = RewardTableType::None, int tableId = 0) {
     return ClientLogManager::CreateLogContext(LogType, tableType, tableId).key;
 }
 
@@ -23,7 +23,7 @@ const Table::tb_Pass* GetCurrentPassRow() {
     return event ? Table::Pass.TryGetPassByGroup(event->Group) : nullptr;
 }
 
-// The buyer gets what the medals so far would have brought with the pass. Answers the amount.
+// The buyer gets what the medals so far would have brought with the pass. Returns the amount.
 int PayPassCoinBase() {
     const int coins = IsQel() ? 0 : UserData::GetPassCoinBase();
     if (coins > 0) RewardManager::AddPassCoin(coins, LogType, NewKey());
@@ -33,7 +33,7 @@ int PayPassCoinBase() {
 
 void GrantPassReward(const Table::tb_Pass& pass, const ServerEventDB& event, int paidCoins) {
     RewardLines lines = RewardManager::GiveReward(pass.DataGroupType, pass.RewardId, pass.RewardCount, LogType,
-                                                  NewKey(rewardTableType::Pass, pass.Group));
+                                                  NewKey(RewardTableType::Pass, pass.Group));
     if (paidCoins > 0) lines.push_back({DataGroupType::Item, FixedItemId::Qelcoin, paidCoins, 0, LogType});
     if (pass.GuildDataGroupType != DataGroupType::None) // The service gives the guild its share.
         lines.push_back({pass.GuildDataGroupType, pass.GuildRewardId, pass.GuildRewardCount, 0, LogType});

@@ -24,7 +24,7 @@ bool HasUnreceivedReward(const Table::tb_PassReward& row) {
 
 namespace Rewards {
 Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid) {
-    const auto logType = isPaid ? morvLogType::PassPaidReward : morvLogType::PassFreeReward;
+    const auto logType = isPaid ? MorvLogType::PassPaidReward : MorvLogType::PassFreeReward;
     const auto isOpen = [logType, isPaid, id = step.Id] {
         return (!isPaid || Passes::IsHeldPurchased()) && Passes::HasEnoughPoints(logType, id) &&
                !Passes::IsRewardReceived(id, isPaid);
@@ -36,7 +36,7 @@ Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid) {
 }
 
 Claim ClaimOfRepeats(const Table::tb_Pass& pass) {
-    return {.logType = morvLogType::PassRepeatReward,
+    return {.logType = MorvLogType::PassRepeatReward,
             .isOpen = [] { return Passes::GetRepeatRewardCount() > 0; },
             .mark = [](const RewardLines& lines) { Passes::MarkRewardReceived(0, true, lines); },
             .tableId = pass.Group};

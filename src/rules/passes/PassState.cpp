@@ -45,7 +45,7 @@ int GetPassCoins() {
     return RewardManager::GetCount(FixedItemId::Qelcoin);
 }
 
-LogKey NewKey(morvLogType logType) {
+LogKey NewKey(MorvLogType logType) {
     return ClientLogManager::CreateLogContext(logType).key;
 }
 
@@ -73,9 +73,9 @@ void TellOfPass() {
 }
 
 void KeepSettledRun(SavedPassEvent& pass) {
-    constexpr size_t MostRuns = 4;
+    constexpr size_t mostRuns = 4;
     std::erase_if(pass.settledRuns, [&](const auto& run) { return run.id == pass.id; });
-    if (pass.settledRuns.size() == MostRuns) pass.settledRuns.erase(pass.settledRuns.begin());
+    if (pass.settledRuns.size() == mostRuns) pass.settledRuns.erase(pass.settledRuns.begin());
     pass.settledRuns.push_back({pass.id, GetPassCoins(), UserData::GetPassCoinBase(),
                                 IsHeldPurchased() ? UserData::GetPassTime() : 0, pass.rewards, pass.rewardRecords});
 }
@@ -103,7 +103,7 @@ bool MarkRepeatRewards() {
     const auto* pass = GetHeldPassRow();
     if (!pass) return false;
     const int coins = GetRepeatRewardCount() * pass->RepeatReqPoint;
-    RewardManager::AddPassCoin(-coins, morvLogType::PassRepeatReward, NewKey(morvLogType::PassRepeatReward));
+    RewardManager::AddPassCoin(-coins, MorvLogType::PassRepeatReward, NewKey(MorvLogType::PassRepeatReward));
     return true;
 }
 
@@ -114,7 +114,7 @@ void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {
     if (isPaid && type == DataGroupType::Character)
         UserData::SavedCharacter::TakeSkin(id);
     else
-        RewardManager::GiveReward(type, id, -count, morvLogType::Admin, NewKey(morvLogType::Admin));
+        RewardManager::GiveReward(type, id, -count, MorvLogType::Admin, NewKey(MorvLogType::Admin));
 }
 
 const Table::tb_PassReward* FindStep(int step) {
@@ -224,16 +224,16 @@ bool IsRewardReceived(int rewardId, bool isPaid) {
     return pass && pass->CheckIndexed(GetRewardMarkIndex(rewardId, isPaid));
 }
 
-bool HasEnoughPoints(morvLogType logType, int rewardId) {
+bool HasEnoughPoints(MorvLogType logType, int rewardId) {
     const auto* pass = GetSaved();
     if (!pass) return false;
     switch (logType) {
-    case morvLogType::PassFreeReward:
-    case morvLogType::PassPaidReward: {
+    case MorvLogType::PassFreeReward:
+    case MorvLogType::PassPaidReward: {
         const auto* row = Table::PassReward.TryGetPassRewardById(rewardId);
         return row && row->Group == pass->eventGroup && GetPassCoins() >= row->GoalCount;
     }
-    case morvLogType::PassRepeatReward:
+    case MorvLogType::PassRepeatReward:
         return GetHeldPassRow() && GetPassCoins() >= Table::PassReward.GetFinalGoalCountByGroup(pass->eventGroup);
     default: return true;
     }
@@ -299,11 +299,10 @@ RewardLines SettleEnded() {
         ResetPassQuests();
         for (const auto remainType : PassRemainTypes) Append(granted, ClaimRemainRewards(remainType));
         auto& pass = *GetSaved();
-        if (IsQelGroup(pass.eventGroup))
-            Append(granted, ClaimRewards(pass.id,
-                                         pass.eventGroup)); // Only these have steps.
+        // Only these have steps.
+        if (IsQelGroup(pass.eventGroup)) Append(granted, ClaimRewards(pass.id, pass.eventGroup));
         if (const int gold = GetGoldAtEnd(); gold > 0)
-            RewardManager::AddGold(gold, morvLogType::PasscoinToGold, NewKey(morvLogType::PasscoinToGold));
+            RewardManager::AddGold(gold, MorvLogType::PasscoinToGold, NewKey(MorvLogType::PasscoinToGold));
         KeepSettledRun(pass);
         ResetLocalState();
         ResetTrial();
@@ -327,7 +326,7 @@ void Begin() {
             UserData::SetPassUniqueId(pass.id);
             UserData::SetPassTime(run->boughtUntil);
         }
-        RewardManager::AddPassCoin(run->medals, morvLogType::ResetEvent, NewKey(morvLogType::ResetEvent));
+        RewardManager::AddPassCoin(run->medals, MorvLogType::ResetEvent, NewKey(MorvLogType::ResetEvent));
         UserData::SetPassCoinBase(run->waitingMedals);
         pass.join = 1;
         pass.goldenMedals = run->medals;
@@ -346,7 +345,7 @@ void ResetLocalState() {
     });
     UserData::SetPassCoinBase(0);
     if (const int coins = GetPassCoins(); coins > 0)
-        RewardManager::AddPassCoin(-coins, morvLogType::ResetEvent, NewKey(morvLogType::ResetEvent));
+        RewardManager::AddPassCoin(-coins, MorvLogType::ResetEvent, NewKey(MorvLogType::ResetEvent));
 }
 
 void ResetTrial() {
@@ -388,9 +387,9 @@ const ServerEventDB* GetEventForQuests() {
 }
 
 std::vector<const Table::tb_Quest*> GetTodayQuests() {
-    constexpr int LastSlot = 6;
+    constexpr int lastSlot = 6;
     std::vector<const Table::tb_Quest*> quests;
-    for (int slot = 1; slot <= LastSlot; ++slot)
+    for (int slot = 1; slot <= lastSlot; ++slot)
         if (const auto* quest = GetQuestBySlot(TimeStamp::GetDayOfWeek(), slot)) quests.push_back(quest);
     return quests;
 }
@@ -441,7 +440,7 @@ void ReplaceTimeAttackQuest() {
 
 // ---- Rewards that wait to be taken ----
 
-void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, morvLogType logType) {
+void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, MorvLogType logType) {
     SavedRemainReward::AddRemainReward(remainType, type, id, count, logType, 0);
 }
 
@@ -456,7 +455,7 @@ std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType) {
     RewardLines granted;
     const bool isStored = UserData::Transaction([&] {
         for (const auto& reward : std::vector(waiting->listReward)) {
-            const auto logType = morvLogType(reward.log);
+            const auto logType = MorvLogType(reward.log);
             Append(granted, RewardManager::GiveReward(DataGroupType(reward.type), reward.id, reward.count, logType,
                                                       NewKey(logType)));
         }

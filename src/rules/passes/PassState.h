@@ -63,7 +63,7 @@ bool HasCurrent();
 // ---- Its rewards ----
 
 bool IsRewardReceived(int rewardId, bool isPaid);
-bool HasEnoughPoints(morvLogType logType, int rewardId);
+bool HasEnoughPoints(MorvLogType logType, int rewardId);
 int GetRepeatPoints();      // Medals beyond the last step.
 int GetRepeatRewardCount(); // How often these medals pay the repeated reward.
 RewardLines ClaimRewards(int passId, int group);
@@ -90,7 +90,7 @@ void ReplaceTimeAttackQuest();
 
 // ---- Rewards that wait to be taken ----
 
-void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, morvLogType logType);
+void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, MorvLogType logType);
 bool HasRemainReward(RemainRewardType remainType);
 std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType);
 void ResetRemainRewards(RemainRewardType remainType);

@@ -23,7 +23,7 @@
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
-int WishLamp::GetRemainMinute() const {
+int WishLamp::GetRemainingMinutes() const {
     const int seconds = std::max(0, endTime - TimeStamp::GetServerNow());
     return (seconds + TimeStamp::SecondsPerMinute - 1) / TimeStamp::SecondsPerMinute;
 }
@@ -136,7 +136,7 @@ std::unique_ptr<PMWishLamp> ReadStoredLamp() {
     return lamp;
 }
 
-// By team. They are read anew with the player's rows, so that an undone step leaves no lamp behind, and takes none.
+// By team. They are read again with the player's rows, so that an undone step leaves no lamp behind, and takes none.
 class LampCache final : UserData::RowCache {
 public:
     std::map<int, WishLamp>& All() {
@@ -228,7 +228,7 @@ int GetWishSeconds(const Table::tb_Zone& zone, const std::vector<WishLampCharact
     float percent = 0;
     for (const WishLampCharacter& character : characters) {
         const auto ability = Abilities::GetInfoForPlay(character.id, IngameType::None);
-        if (ability && ability->type == abilityType::LampReduceTimePercent) percent += ability->value;
+        if (ability && ability->type == AbilityType::LampReduceTimePercent) percent += ability->value;
     }
     return GetReducedSeconds(zone.ProbeTime, percent);
 }
@@ -259,13 +259,13 @@ void Start(int teamId, int areaStarCount, const std::vector<WishLampCharacter>& 
     if (isStored) Changed(News::Started);
 }
 
-void ApplyWork(serverWorkType work) {
-    if (work == serverWorkType::WishCancel) Cancel();
-    if (work != serverWorkType::WishClear) return;
-    constexpr int LongestPricedMinutes = 300;
+void ApplyWork(ServerWorkType work) {
+    if (work == ServerWorkType::WishCancel) Cancel();
+    if (work != ServerWorkType::WishClear) return;
+    constexpr int longestPricedMinutes = 300;
     const auto* lamp = TryGetByTeamId(PlayersTeam);
-    if (!lamp || lamp->GetRemainMinute() == 0) return; // A wish that has ended costs nothing.
-    const int minutes = std::min(lamp->GetRemainMinute(), LongestPricedMinutes);
+    if (!lamp || lamp->GetRemainingMinutes() == 0) return; // A wish that has ended costs nothing.
+    const int minutes = std::min(lamp->GetRemainingMinutes(), longestPricedMinutes);
     PayInstantCompletion(TimeStamp::GetServerNow(), minutes);
 }
 
@@ -287,7 +287,7 @@ bool Complete(int now, int minutes) {
     const ShopGoodsType currency = Items::GetGoodsType(cost->CostItemId);
     const int price = std::min(cost->Cost, RewardManager::GetGoodsCount(currency));
 
-    constexpr auto logType = morvLogType::WishlampDirectClear;
+    constexpr auto logType = MorvLogType::WishlampDirectClear;
     return UserData::Transaction([&] {
         RewardManager::SpendShopGoods(currency, price, logType, ClientLogManager::CreateLogContext(logType).key);
         ClientLogManager::WriteCrystalEndLog(CrystalEndKind::CompletedInstantly,
@@ -339,13 +339,13 @@ std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCha
 int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability) {
     const auto* item = reward.type == DataGroupType::Item ? Table::Item.TryGetItemById(reward.id) : nullptr;
     if (!item || reward.count == 0 || ability.value == 0) return 0;
-    if (ability.type == abilityType::LampBonusGetRandomPartPercent)
+    if (ability.type == AbilityType::LampBonusGetRandomPartPercent)
         return item->Type == ItemType::GradeRandomCharacterpart && Values::RollGenerousPercent(ability.value);
     if (reward.id != ability.connectId) return 0;
     switch (ability.type) {
-    case abilityType::LampAddPercent: return Abilities::ApplyPercentCeil(reward.count, ability.value);
-    case abilityType::LampAddCount: return int(ability.value);
-    case abilityType::LampBonusGetPercent: return Values::RollGenerousPercent(ability.value);
+    case AbilityType::LampAddPercent: return Abilities::ApplyPercentCeil(reward.count, ability.value);
+    case AbilityType::LampAddCount: return int(ability.value);
+    case AbilityType::LampBonusGetPercent: return Values::RollGenerousPercent(ability.value);
     default: return 0;
     }
 }
@@ -370,11 +370,11 @@ void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const Char
 }
 
 void OpenResult(int zoneId) {
-    constexpr int SecondsTooEarly = 30;
+    constexpr int secondsTooEarly = 30;
     const auto* lamp = TryGetByTeamId(PlayersTeam);
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!lamp || !zone || lamp->zoneId != zoneId || lamp->endTime == 0 || lamp->rewarded) return;
-    if (TimeStamp::GetServerNow() < lamp->endTime - SecondsTooEarly) return;
+    if (TimeStamp::GetServerNow() < lamp->endTime - secondsTooEarly) return;
     RewardLines rewards = GetZoneRewards(*zone, lamp->areaStarCount), bonus;
     {
         const FixedRandom luck(uint64_t(lamp->startTime)); // A result that is opened again brings the same.
@@ -388,20 +388,20 @@ RewardLines GetBonusRewards(const RewardLines& zoneRewards, const std::vector<Ch
     RewardLines bonus;
     for (RewardInfo reward : zoneRewards) {
         for (const CharacterAbilityInfo& ability : abilities) // Percents raise these too, as the preview promises.
-            if (ability.type == abilityType::LampAddCount) reward.count += CountItemBonus(reward, ability);
+            if (ability.type == AbilityType::LampAddCount) reward.count += CountItemBonus(reward, ability);
         for (const CharacterAbilityInfo& ability : abilities)
             if (const int count = CountItemBonus(reward, ability))
                 bonus.push_back(Line(DataGroupType::Item, reward.id, count));
     }
     for (const CharacterAbilityInfo& ability : abilities) {
-        if (ability.type == abilityType::LampAddMinute) AddBuffBonus(bonus, zoneRewards, ability);
-        if (ability.type == abilityType::LampGetPercent && Values::RollGenerousPercent(ability.value))
+        if (ability.type == AbilityType::LampAddMinute) AddBuffBonus(bonus, zoneRewards, ability);
+        if (ability.type == AbilityType::LampGetPercent && Values::RollGenerousPercent(ability.value))
             bonus.push_back(Line(DataGroupType::Item, ability.connectId, 1));
     }
-    constexpr int MostParts = 5;
-    for (int count = 1; count <= MostParts; ++count) // The smallest gifts first.
+    constexpr int mostParts = 5;
+    for (int count = 1; count <= mostParts; ++count) // The smallest gifts first.
         for (const CharacterAbilityInfo& ability : abilities)
-            if (ability.type == abilityType::LampBonusGetFixedPartPercent && ability.addCount == count)
+            if (ability.type == AbilityType::LampBonusGetFixedPartPercent && ability.addCount == count)
                 AddPartBonus(bonus, zoneRewards, ability);
     return bonus;
 }

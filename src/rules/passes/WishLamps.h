@@ -29,7 +29,7 @@ struct WishLamp {
     bool direct = false; // The player has paid for an early end.
     int wishNo = 0;
 
-    int GetRemainMinute() const; // Rounded up.
+    int GetRemainingMinutes() const; // Rounded up.
     DESCRIBE_RECORD(WishLamp, void, teamId, zoneId, startTime, endTime, characters, areaStarCount, rewarded, direct,
                     wishNo)
 };
@@ -57,7 +57,7 @@ void Cancel(); // Cancels the wish, for the player or for the service.
 
 void Start(int teamId, int areaStarCount, const std::vector<WishLampCharacter>& characters, int zoneId);
 int GetReducedSeconds(int minutes, float percent); // percent: the sum that all friends spare.
-void ApplyWork(serverWorkType work);
+void ApplyWork(ServerWorkType work);
 bool PayInstantCompletion(int now, int minutes); // False if it has no price or the player can't afford it.
 bool Complete(int now, int minutes);             // Ordered by the service, so the player pays what is there.
 const Table::tb_CompleteCost* GetCompleteCost(int minutes);
@@ -66,8 +66,8 @@ const Table::tb_CompleteCost* GetCompleteCost(int minutes);
 
 void OpenResult(int zoneId); // Works from 30 seconds before the end on.
 RewardLines GetBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities);
-void GrantRewards(int zoneId, const RewardLines& rewards,
-                  const RewardLines& bonusRewards); // Works once for each lamp.
+// Works once for each lamp.
+void GrantRewards(int zoneId, const RewardLines& rewards, const RewardLines& bonusRewards);
 void LogReward(const RewardLines& rewards);
 
 // ---- As the player's file keeps them ----

@@ -10,7 +10,7 @@ std::string WishPreview::GetText() const {
 }
 
 WishPreview WishPreview::Of(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities) {
-    using enum abilityType;
+    using enum AbilityType;
     const auto* item = type == DataGroupType::Item ? Table::Item.TryGetItemById(id) : nullptr;
     WishPreview gift{.amount = count};
     if (item && item->Type == ItemType::Buff) {

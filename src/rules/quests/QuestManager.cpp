@@ -1,5 +1,6 @@
 #include "rules/quests/QuestManager.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
 #include "tables/Character.h"
@@ -10,7 +11,6 @@
 #include "tables/Quest.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
-#include "util/DebugLog.h"
 #include "util/GameIds.h"
 #include "util/Parsing.h"
 
@@ -90,7 +90,7 @@ UserData::SavedQuest* GetSavedChain(int chainKey) {
     const auto* chain = FindChain(chainKey);
     const auto* first = chain ? Table::Quest.TryGetActiveQuestById(chain->front()) : nullptr;
     if (first) return UserData::SavedQuest::GetSavedQuest(*first);
-    if (chain) DebugLog::Log(fmt::format("the quest {} is no longer active", chain->front()));
+    if (chain) Log::Debug("the quest {} is no longer active", chain->front());
     return nullptr;
 }
 

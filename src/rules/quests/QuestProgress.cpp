@@ -1,4 +1,5 @@
 #include "rules/quests/QuestProgress.h"
+#include "engine/base/Log.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
@@ -11,7 +12,6 @@
 #include "tables/TableManager.h"
 #include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
 
@@ -106,7 +106,7 @@ std::vector<Chain> FindChains(const OpenQuests& open, const QuestUpdateData& upd
 RewardStateType Advance(const Chain& chain, int value) {
     SavedQuest& progress = *chain.progress;
     if (progress.questId == 0) {
-        DebugLog::Log(fmt::format("quest {} begins", chain.first->Id));
+        Log::Debug("quest {} begins", chain.first->Id);
         return progress.SetNewQuest(chain.first->Id, value);
     }
     const bool isOver = progress.questId == chain.last->Id && progress.state != RewardStateType::None;
@@ -360,14 +360,14 @@ void SavedQuest::KeepUnclaimedReward() {
     const bool isMultiplied = Passes::IsHeldPurchased() && Passes::GetQuestMultiple(*row) > 1;
     Passes::AddRemainReward(GetRemainType(row->QuestCategoryType), row->DataGroupType, row->RewardId,
                             Passes::GetQuestRewardCount(*row) * claim.times,
-                            isMultiplied ? morvLogType::PassQuestRewardMultiplied : morvLogType::PassQuestReward);
+                            isMultiplied ? MorvLogType::PassQuestRewardMultiplied : MorvLogType::PassQuestReward);
 }
 
 void SavedQuest::MigrateNightZoneClear() {
-    constexpr int FirstOld = 6'000'700, LastOld = 6'000'704, Shift = 1'000;
+    constexpr int firstOld = 6'000'700, lastOld = 6'000'704, shift = 1'000;
     const auto migrate = [](int& quest) {
-        const bool isOld = quest >= FirstOld && quest <= LastOld;
-        if (isOld) quest += Shift;
+        const bool isOld = quest >= firstOld && quest <= lastOld;
+        if (isOld) quest += shift;
         return isOld;
     };
     if (!migrate(questId)) return;
@@ -431,15 +431,15 @@ void SavedQuest::ContinueGrownChain() {
 }
 
 void SavedQuest::RemoveIfOfOldPass() {
-    constexpr int KeptGroups = 3;
+    constexpr int keptGroups = 3;
     const int passGroup = Passes::GetCurrentGroup();
     const auto* row = Table::Quest.TryGetQuestById(id);
     if (passGroup < 1 || !row || row->Group < 1 || std::ranges::count(PassCategories, row->QuestCategoryType) == 0)
         return;
     const bool isUnsettled = row->Group == Passes::GetSavedGroup();
-    if (isUnsettled || passGroup - row->Group < KeptGroups) return;
-    DebugLog::Log(fmt::format("quest {} belongs to a pass of long ago", id));
-    UpdateToDelState();
+    if (isUnsettled || passGroup - row->Group < keptGroups) return;
+    Log::Debug("quest {} belongs to a pass of long ago", id);
+    Remove();
 }
 
 // ---- Checks ----

@@ -35,7 +35,7 @@ namespace UserData {
 // The progress of one chain of quests.
 class SavedQuest : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Quest;
+    static constexpr SyncDataType Kind = SyncDataType::Quest;
 
     int id = 0;      // The chain's first quest.
     int questId = 0; // The present step; 0: the chain has not begun.

@@ -20,8 +20,8 @@ Claim ClaimOf(const Table::tb_Quest& quest) {
     const auto* progress = UserData::SavedQuest::GetSavedQuest(quest);
     const bool isTimeAttackWon = quest.QuestCategoryType == QuestCategoryType::PassTime && progress &&
                                  Passes::IsWithinTimeLimit(progress->time, progress->atime);
-    return {.logType = quest.QuestCategoryType == QuestCategoryType::Achieve ? morvLogType::AchieveReward
-                                                                             : morvLogType::PassQuestReward,
+    return {.logType = quest.QuestCategoryType == QuestCategoryType::Achieve ? MorvLogType::AchieveReward
+                                                                             : MorvLogType::PassQuestReward,
             .isOpen =
                 [id] {
                     const auto* row = Table::Quest.TryGetActiveQuestById(id);
@@ -30,22 +30,21 @@ Claim ClaimOf(const Table::tb_Quest& quest) {
                            Passes::PaysQuest(*row);
                 },
             .mark = [id](const RewardLines& lines) { UserData::SavedQuest::ReceiveQuestReward(id, lines); },
-            .table = rewardTableType::Quest,
+            .table = RewardTableType::Quest,
             .tableId = id,
             .times = isTimeAttackWon ? 2 : 1};
 }
 
 Claim ClaimOf(const Table::tb_StarAdventure& row) {
-    const auto logType = morvLogType::StarAdventureReward;
-    return {
-        .logType = logType,
-        .isOpen = [id = row.Id] { return SavedStarAdventure::CheckAbleReceiveReward(id) == RewardStateType::Achieved; },
-        .mark =
-            [id = row.Id, logType](const RewardLines&) {
-                SavedStarAdventure::SetRewarded(id, logType, ClientLogManager::CreateLogContext(logType).key);
-            },
-        .table = rewardTableType::StarAdventure,
-        .tableId = row.Id};
+    const auto logType = MorvLogType::StarAdventureReward;
+    return {.logType = logType,
+            .isOpen = [id = row.Id] { return SavedStarAdventure::GetRewardState(id) == RewardStateType::Achieved; },
+            .mark =
+                [id = row.Id, logType](const RewardLines&) {
+                    SavedStarAdventure::SetRewarded(id, logType, ClientLogManager::CreateLogContext(logType).key);
+                },
+            .table = RewardTableType::StarAdventure,
+            .tableId = row.Id};
 }
 }
 
@@ -99,7 +98,7 @@ std::vector<const Table::tb_StarAdventure*> GetCurrentStarAdventureMissions() {
     const auto& missions = Table::StarAdventure.MissionsByStepId;
     int step = stepDistance;
     while (step < Table::StarAdventure.GetLastStepId() &&
-           SavedStarAdventure::CheckAbleReceiveReward(step) != RewardStateType::None)
+           SavedStarAdventure::GetRewardState(step) != RewardStateType::None)
         step += stepDistance;
     const auto current = missions.find(step);
     if (current == missions.end()) {
@@ -119,7 +118,7 @@ std::vector<const Table::tb_StarAdventure*> GetCurrentStarAdventureMissions() {
 
 bool HasStarAdventureRedDot() {
     const auto& steps = Table::StarAdventure.Steps;
-    const auto stateOf = [](const auto* row) { return SavedStarAdventure::CheckAbleReceiveReward(row->Id); };
+    const auto stateOf = [](const auto* row) { return SavedStarAdventure::GetRewardState(row->Id); };
     if (std::any_of(steps.begin(), steps.end(),
                     [&](const auto* row) { return stateOf(row) == RewardStateType::Achieved; }))
         return true;
@@ -130,7 +129,7 @@ bool HasStarAdventureRedDot() {
 }
 
 int GetKeepGoingContributionPoint() {
-    const auto* row = Table::GuildContribution.TryGetGuildContributionById(EnumText(GuildContributionType::KeepGoing));
+    const auto* row = Table::GuildContribution.TryGetGuildContributionById(EnumText(GuildDeed::KeepGoing));
     return row ? row->Point : 0;
 }
 

@@ -24,7 +24,7 @@ std::vector<SavedStarAdventure*> SavedStarAdventure::GetAllPointRewardInfo() {
     return GetObjectList<SavedStarAdventure>();
 }
 
-RewardStateType SavedStarAdventure::CheckAbleReceiveReward(int rowId) {
+RewardStateType SavedStarAdventure::GetRewardState(int rowId) {
     const auto* row = Table::StarAdventure.TryGetStarAdventureById(rowId);
     if (!row) return RewardStateType::None;
     const auto* step = GetSavedStarAdventure(row->ReferenceId);
@@ -35,7 +35,7 @@ RewardStateType SavedStarAdventure::CheckAbleReceiveReward(int rowId) {
     return isReceived ? RewardStateType::Received : RewardStateType::Achieved;
 }
 
-void SavedStarAdventure::SetRewarded(int rowId, morvLogType logType, LogKey key) {
+void SavedStarAdventure::SetRewarded(int rowId, MorvLogType logType, LogKey key) {
     const auto* row = Table::StarAdventure.TryGetStarAdventureById(rowId);
     if (!row) return;
     Transaction([&] {
@@ -77,7 +77,7 @@ void SavedStarAdventure::RemoveRewarded(int rowId) {
     UpdateDataToDB();
 }
 
-void SavedStarAdventure::CheckRewardMigration() {
+void SavedStarAdventure::MarkMissions() {
     const auto missions = Table::StarAdventure.MissionsByStepId.find(id);
     if (missions == Table::StarAdventure.MissionsByStepId.end()) return;
     for (const auto* mission : missions->second) AddRewarded(mission->Id);

@@ -6,7 +6,7 @@
 namespace UserData {
 class SavedStarAdventure : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Staradventure;
+    static constexpr SyncDataType Kind = SyncDataType::Staradventure;
 
     int id = 0;
     std::vector<int> rewards;
@@ -17,13 +17,13 @@ public:
 
     static SavedStarAdventure* GetSavedStarAdventure(int id);
     static std::vector<SavedStarAdventure*> GetAllPointRewardInfo();
-    static RewardStateType CheckAbleReceiveReward(int rowId);
-    static void SetRewarded(int rowId, morvLogType logType, LogKey key); // Call it after the grant.
+    static RewardStateType GetRewardState(int rowId);
+    static void SetRewarded(int rowId, MorvLogType logType, LogKey key); // Call it after the grant.
     static void ResetRewarded(int rowId);
 
     bool GetRewarded(int rowId) const;
     bool AddRewarded(int rowId);
-    void CheckRewardMigration(); // Marks every mission of the step.
+    void MarkMissions(); // Marks every mission of the step.
 
     void CheckValidation() override;
     void TakeDifference(SavedBlock& serverData) override;

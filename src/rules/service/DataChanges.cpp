@@ -34,7 +34,7 @@
 
 namespace UserData {
 namespace {
-constexpr auto Admin = morvLogType::Admin;
+constexpr auto Admin = MorvLogType::Admin;
 
 LogKey NewKey() {
     return ClientLogManager::CreateLogContext(Admin).key;
@@ -139,8 +139,8 @@ void SetReachedStage(int stageId) {
     for (const auto* stage : SavedStage::GetAllStageInfo())
         if (stage->id >= stageId) RemoveSavedBlock(stage->Key);
     for (int id = 1; id < stageId; ++id) {
-        constexpr int Stars = 3, Score = 9'999;
-        if (!SavedStage::GetSavedStage(id)) Create<SavedStage>(id, Stars, Score, Stages::MakePlayKey());
+        constexpr int stars = 3, score = 9'999;
+        if (!SavedStage::GetSavedStage(id)) Create<SavedStage>(id, stars, score, Stages::MakePlayKey());
         SavedStage::UpdateClearTime(id);
     }
     StartChecks::RecountStars();
@@ -158,9 +158,9 @@ void SetPiggyBank(int step, int score) {
 }
 
 void SetAttendReward(int rewardId, bool isReceived) {
-    constexpr int EventUniqueId = 6; // The attendance that this order corrects.
+    constexpr int eventUniqueId = 6; // The attendance that this order corrects.
     if (isReceived)
-        SavedServerReward::SetMonthlyAttendReward(EventUniqueId, rewardId);
+        SavedServerReward::SetMonthlyAttendReward(eventUniqueId, rewardId);
     else
         SavedServerReward::ReSetMonthlyAttendSingleReward(rewardId);
 }
@@ -168,8 +168,8 @@ void SetAttendReward(int rewardId, bool isReceived) {
 void Apply(const PMUserDataChange& change) {
     const int id = change.value(), value = change.amount();
     const auto group = DataGroupType(change.datagrouptype());
-    using enum userDataChangeType;
-    switch (userDataChangeType(change.changetype())) {
+    using enum UserDataChangeType;
+    switch (UserDataChangeType(change.changetype())) {
     case Data: RewardManager::AddItem(id, value, Admin, NewKey()); break;
     case AddItem: AddItemOrBuff(id, 1, value); break;
     case RemoveItem: RewardManager::AddItem(id, -RewardManager::GetCount(id), Admin, NewKey()); break;
@@ -181,7 +181,7 @@ void Apply(const PMUserDataChange& change) {
     case RemoveZentil: TakeCharacter(id); break;
     case ZentilLevel: ChangeLevel(id, value); break;
     case Qelstone: ChangeParts(id, value); break;
-    case userDataChangeType::AddSkin: UserData::AddSkin(id); break;
+    case UserDataChangeType::AddSkin: UserData::AddSkin(id); break;
     case RemoveSkin: SavedCharacter::TakeSkin(id); break;
 
     case Nickname: SetNickname(change.nickname()); break;

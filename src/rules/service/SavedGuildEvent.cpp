@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedServerReward.h"
@@ -5,7 +6,6 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
@@ -23,8 +23,8 @@ bool IsBattle(int contentId) {
 void Refill(int itemId, int count, std::string_view fullCountKey) {
     const int missing = TableManager::GetConstInt(fullCountKey) - count;
     if (missing > 0)
-        RewardManager::AddItem(itemId, missing, morvLogType::DayChange,
-                               ClientLogManager::CreateLogContext(morvLogType::DayChange).key);
+        RewardManager::AddItem(itemId, missing, MorvLogType::DayChange,
+                               ClientLogManager::CreateLogContext(MorvLogType::DayChange).key);
 }
 }
 
@@ -69,7 +69,7 @@ void SavedGuildEvent::AddScore(int addScore, int stage, const ServerEventDB& /*e
 // The points of a week; those of the previous one are kept.
 void SavedGuildEvent::AddContribution(int addScore, int stage) {
     const int week = TimeStamp::GetMondayWeekKey();
-    DebugLog::Log(fmt::format("content {}: {} points of stage {} in the week {}", eventId, addScore, stage, week));
+    Log::Debug("content {}: {} points of stage {} in the week {}", eventId, addScore, stage, week);
     totalScore = GetMaxStageId();
     if (week == subId) {
         score += Values::ClampDelta(score, addScore, INT32_MAX);

@@ -37,14 +37,14 @@ std::vector<SavedServerWork*> SavedServerWork::GetAllRequestServerWorkInfo() {
     return works;
 }
 
-SavedServerWork* SavedServerWork::GetGuildPresent(serverWorkType workType, int eventUniqueId, int targetId) {
+SavedServerWork* SavedServerWork::GetGuildPresent(ServerWorkType workType, int eventUniqueId, int targetId) {
     return FindIf([&](const SavedServerWork& work) {
         return work.state == Requested && work.workType == workType && work.eventUniqueId == eventUniqueId &&
                work.targetId == targetId;
     });
 }
 
-SavedServerWork& SavedServerWork::AddServerWork(serverWorkType workType, int eventUniqueId, int targetId,
+SavedServerWork& SavedServerWork::AddServerWork(ServerWorkType workType, int eventUniqueId, int targetId,
                                                 const std::string& strValue, int value1) {
     if (auto* pending = GetGuildPresent(workType, eventUniqueId, targetId)) return *pending;
     auto work = std::make_unique<SavedServerWork>(PlayState::NextEventNum());
@@ -60,13 +60,13 @@ SavedServerWork& SavedServerWork::AddServerWork(serverWorkType workType, int eve
 void SavedServerWork::UpdateServerWorkedState(const PMServerWork& report) {
     auto* work = GetSavedServerWork(report.id());
     if (!work || work->state != Requested) return;
-    const auto type = Parsing::ParseProtoEnumName<serverWorkType>(report.worktype());
+    const auto type = Parsing::ParseProtoEnumName<ServerWorkType>(report.worktype());
     Transaction([&] {
-        if (type == serverWorkType::WishCancel) WishLamps::Cancel();
-        if (type == serverWorkType::WishClear) AfterWorkWishClear(report);
+        if (type == ServerWorkType::WishCancel) WishLamps::Cancel();
+        if (type == ServerWorkType::WishClear) AfterWorkWishClear(report);
         work->state = Done;
         work->UpdateDataToDB();
-        work->UpdateToDelState();
+        work->Remove();
     });
 }
 

@@ -6,10 +6,10 @@
 namespace UserData {
 class SavedServerWork : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::ServerWork;
+    static constexpr SyncDataType Kind = SyncDataType::ServerWork;
 
     int id = 0; // An event number.
-    serverWorkType workType = serverWorkType::None;
+    ServerWorkType workType = ServerWorkType::None;
     int eventUniqueId = 0, targetId = 0;
     int state = 0; // 1: done.
     int time = 0;
@@ -22,8 +22,8 @@ public:
     static SavedServerWork* GetSavedServerWork(int id);
     static std::vector<SavedServerWork*> GetAllServerWorkInfo();
     static std::vector<SavedServerWork*> GetAllRequestServerWorkInfo();
-    static SavedServerWork* GetGuildPresent(serverWorkType workType, int eventUniqueId, int targetId); // Pending.
-    static SavedServerWork& AddServerWork(serverWorkType workType, int eventUniqueId, int targetId,
+    static SavedServerWork* GetGuildPresent(ServerWorkType workType, int eventUniqueId, int targetId); // Pending.
+    static SavedServerWork& AddServerWork(ServerWorkType workType, int eventUniqueId, int targetId,
                                           const std::string& strValue, int value1);
     static void UpdateServerWorkedState(const PMServerWork& report);
     static void AfterWorkWishClear(const PMServerWork& report);

@@ -1,8 +1,8 @@
 #include "rules/shop/PendingShopRecords.h"
 #include "engine/base/JsonRecord.h"
+#include "engine/base/Log.h"
 #include "rules/SavedBaseData.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 
 namespace Shop {
 namespace {
@@ -16,7 +16,7 @@ Records LoadPendingShopRecords() {
 
 void SavePendingShopRecords(const Records& records) {
     const std::string text = ToJson(ShopPendingRecordList{records});
-    DebugLog::Log("pending purchases: " + text);
+    Log::Debug("{}", "pending purchases: " + text);
     UserData::SavedBaseData::SetShopJson(text);
 }
 }
@@ -31,7 +31,7 @@ void ConsumePendingRecord(int shopId) {
     Records records = LoadPendingShopRecords();
     const auto record = std::ranges::find(records, shopId, &ShopPendingRecord::ShopId);
     if (record == records.end()) {
-        DebugLog::Log(fmt::format("no purchase of product {} is pending", shopId));
+        Log::Debug("no purchase of product {} is pending", shopId);
         return;
     }
     if (--record->PaddingCount < 1) std::erase_if(records, [&](const auto& each) { return each.ShopId == shopId; });

@@ -83,7 +83,7 @@ SavedShopBuyRecord* SavedShopBuyRecord::GetSavedShopBuyRecord(int shopId) {
     return FindBlock<SavedShopBuyRecord>(shopId);
 }
 
-std::vector<SavedShopBuyRecord*> SavedShopBuyRecord::GetAllShopBuyRecord() {
+std::vector<SavedShopBuyRecord*> SavedShopBuyRecord::GetAllRecords() {
     return GetObjectList<SavedShopBuyRecord>();
 }
 
@@ -176,8 +176,8 @@ std::optional<int> SavedShopBuyRecord::FindNewRun(const Table::tb_Shop& row) {
     }
     const bool isGoods =
         row.ShopCategoryType == ShopCategoryType::Gold || row.ShopCategoryType == ShopCategoryType::Diamond;
-    const bool wasClockSetBack =
-        record->time > GetServerNow(); // The clock was ahead: the event isn't over, and today's purchase counts.
+    // The clock was ahead: the event isn't over, and today's purchase counts.
+    const bool wasClockSetBack = record->time > GetServerNow();
     return run == 0 && record->eventUniqueId != 0 && isGoods && !wasClockSetBack ? std::optional(0) : std::nullopt;
 }
 
@@ -207,12 +207,12 @@ bool SavedShopBuyRecord::IsAvailable(const Table::tb_Shop& row) {
     if (record && row.CloseHours > 0 && now >= record->windowEnd) return false;
     if (record && row.ShopCategoryType == ShopCategoryType::Special) {
         const bool isSoldOut =
-            row.LimitType != sellLimitType::Daily && row.LimitCount != 0 && record->clientCount >= row.LimitCount;
+            row.LimitType != SellLimitType::Daily && row.LimitCount != 0 && record->clientCount >= row.LimitCount;
         const int end = record->windowEnd;
         const bool isOver = end != 0 && end < now;
         if (isOver || isSoldOut || Shop::IsGoodsInCoolTime(row, now)) return false;
     }
-    if (row.LimitType == sellLimitType::Period && !IsPeriodOpen(row)) return false;
+    if (row.LimitType == SellLimitType::Period && !IsPeriodOpen(row)) return false;
     if (const auto predecessor = GetPredecessor(row.Id)) {
         const auto* before = GetSavedShopBuyRecord(*predecessor);
         return before && before->clientCount > 0;
@@ -220,13 +220,13 @@ bool SavedShopBuyRecord::IsAvailable(const Table::tb_Shop& row) {
     return Shop::AreUnlockTriggersMet(row) && (row.AutoPopup != 0 || Shop::AreSubTriggersMet(row));
 }
 
-bool SavedShopBuyRecord::AbleBuy(const Table::tb_Shop& row) {
+bool SavedShopBuyRecord::CanBuy(const Table::tb_Shop& row) {
     if (!IsAvailable(row) || !AddsAnything(row)) return false;
     const auto record = GetCounts(row);
     if (!record) return true;
     if (row.LimitCount >= 1 && record->clientCount >= row.LimitCount) return false;
-    if (row.LimitType == sellLimitType::Daily) return !TimeStamp::IsToday(record->time);
-    if (row.LimitType == sellLimitType::Period) {
+    if (row.LimitType == SellLimitType::Daily) return !TimeStamp::IsToday(record->time);
+    if (row.LimitType == SellLimitType::Period) {
         const auto* event = Shop::GetPeriodEvent(row.Id);
         if (event && int64_t(event->EndTime) < GetServerNow()) return false;
     }
@@ -239,9 +239,9 @@ bool SavedShopBuyRecord::CheckEndState(const Table::tb_Shop& row, int time) {
 }
 
 int SavedShopBuyRecord::GetWindowEnd(const Table::tb_Shop& row) const {
-    constexpr int LongAgo = 1;
+    constexpr int longAgo = 1;
     const int64_t latest = GetServerNow() + int64_t(row.CloseHours) * TimeStamp::SecondsPerHour;
-    return row.CloseHours > 0 && endTime > latest ? LongAgo : endTime;
+    return row.CloseHours > 0 && endTime > latest ? longAgo : endTime;
 }
 
 // ---- What the player has seen, and the window ----

@@ -10,7 +10,7 @@ struct tb_Shop;
 namespace UserData {
 class SavedShopBuyRecord : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Shopbuyrecord;
+    static constexpr SyncDataType Kind = SyncDataType::Shopbuyrecord;
 
     int id = 0;
     int popup = 0;   // 1: its popup was shown.
@@ -25,7 +25,7 @@ public:
     explicit SavedShopBuyRecord(int id);
 
     static SavedShopBuyRecord* GetSavedShopBuyRecord(int shopId);
-    static std::vector<SavedShopBuyRecord*> GetAllShopBuyRecord();
+    static std::vector<SavedShopBuyRecord*> GetAllRecords();
     static void AddShopBuyRecord(int shopId, int eventId, int tab); // Counts a purchase.
     static void CreateShopBuyRecord(int shopId, int eventId, int tab, bool isInitialize);
     static bool SetPassShopBuyRecord(int shopId, int targetCount);
@@ -33,7 +33,7 @@ public:
 
     static void ProcessCheckReset(const Table::tb_Shop& row); // Stores the beginning of a new run.
     static bool IsAvailable(const Table::tb_Shop& row);       // Whether it is offered at all.
-    static bool AbleBuy(const Table::tb_Shop& row);
+    static bool CanBuy(const Table::tb_Shop& row);
     static bool CheckEndState(const Table::tb_Shop& row, int time);
     int GetWindowEnd(const Table::tb_Shop& row) const; // Long ago for a window that began while the clock was ahead.
     static bool IsConfirmed(int shopId);

@@ -1,4 +1,6 @@
 #include "rules/shop/ShopManager.h"
+#include "engine/base/Log.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopRules.h"
 #include "tables/ItemPackage.h"
@@ -7,7 +9,6 @@
 #include "tables/TableManager.h"
 #include "userdata/RowCache.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/EventBus.h"
 #include "util/GameEvents.h"
 #include "util/TimerManager.h"
@@ -68,7 +69,7 @@ void ShopLists::Build() {
 
     const auto byOrder = [](const Table::tb_Shop* row) { return std::tuple(row->Order, row->Id); };
     const auto boughtLast = [&](const Table::tb_Shop* row) {
-        return std::tuple(!SavedShopBuyRecord::AbleBuy(*row), row->Order, row->Id);
+        return std::tuple(!SavedShopBuyRecord::CanBuy(*row), row->Order, row->Id);
     };
     for (const ShopTab tab : {ShopTab::Package, ShopTab::Skin}) std::ranges::sort(tabs[tab], {}, boughtLast);
     for (const ShopTab tab : {ShopTab::Diamond, ShopTab::Gold}) std::ranges::sort(tabs[tab], {}, byOrder);
@@ -93,15 +94,15 @@ void ShopLists::Add(const Table::tb_Shop& row, std::optional<ShopSaleInfo> info)
 void ShopLists::AddStandingProducts() {
     UserData::Transaction([] {
         for (const auto* row : Table::Shop.GetStageLevelProducts())
-            if (row->AutoPopup == 0 && row->CloseHours < 1 && row->LimitType == sellLimitType::None &&
+            if (row->AutoPopup == 0 && row->CloseHours < 1 && row->LimitType == SellLimitType::None &&
                 !SavedShopBuyRecord::GetSavedShopBuyRecord(row->Id) && Shop::AreUnlockTriggersMet(*row) &&
                 Shop::AreSubTriggersMet(*row))
                 SavedShopBuyRecord::CreateShopBuyRecord(row->Id, 0, row->GetTab(), false);
     });
-    for (const auto* record : SavedShopBuyRecord::GetAllShopBuyRecord()) {
+    for (const auto* record : SavedShopBuyRecord::GetAllRecords()) {
         const auto* row = Table::Shop.TryGetShopById(record->id);
         if (!row)
-            DebugLog::Log(fmt::format("the player has bought product {}, which has no row", record->id));
+            Log::Debug("the player has bought product {}, which has no row", record->id);
         else if (!row->Alltime)
             Add(*row, {});
     }

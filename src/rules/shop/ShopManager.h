@@ -1,6 +1,6 @@
 // What the shop has today, and the ways in, out and to the till. The lists are built at their first use and forgotten
-// with the player's rows; a purchase builds them anew while its button is still on the stack, so who shows products
-// keeps a copy of the list.
+// with the player's rows; a purchase builds them again while its button is still on the stack, so code that shows
+// products keeps a copy of the list.
 #pragma once
 #include "protocol/Enums.h"
 #include "rules/shop/ShopPackageDisplay.h"

@@ -11,7 +11,7 @@ using PackageType = ShopPackageDisplay::PackageType;
 using ShownRewards = std::vector<ShopPackageDisplay::DisplayRewardInfo>;
 
 PackageType TypeOf(const Table::tb_Shop& row) {
-    if (row.LimitType == sellLimitType::Daily) return PackageType::Daily;
+    if (row.LimitType == SellLimitType::Daily) return PackageType::Daily;
     if (row.ShopCategoryType == ShopCategoryType::Pass) return PackageType::Pass;
     if (row.DataGroupTypeGuild != DataGroupType::None) return PackageType::Present;
     if (row.AutoPopup != 0) return PackageType::Event;
@@ -23,7 +23,7 @@ PackageType TypeOf(const Table::tb_Shop& row) {
 
 ShownRewards Expand(DataGroupType type, int id, int count) {
     ShownRewards rewards;
-    const auto lines = Rewards::ExpandPackageLines(type, id, count, morvLogType::None);
+    const auto lines = Rewards::ExpandPackageLines(type, id, count, MorvLogType::None);
     for (const RewardInfo& line : lines.value_or(RewardLines())) rewards.push_back({line.type, line.id, line.count});
     return rewards;
 }
@@ -44,9 +44,9 @@ ShopPackageDisplay::ShopPackageDisplay(const Table::tb_Shop& row) : type(TypeOf(
 }
 
 std::string ShopPackageDisplay::DisplayRewardInfo::GetCountText() const {
-    constexpr int IdsOfOneBuff = 10'000'000;
+    constexpr int idsOfOneBuff = 10'000'000;
     const auto* item = dataGroupType == ::DataGroupType::Item ? Table::Item.TryGetItemById(rewardId) : nullptr;
     if (!item || item->Type != ItemType::Buff) return Text::Format("×{0:N0}", rewardCount);
     const auto* buff = Table::Buff.TryGetBuffById(rewardId);
-    return Texts::FormatMinutesText(buff ? buff->Minute : rewardId % IdsOfOneBuff);
+    return Texts::FormatMinutesText(buff ? buff->Minute : rewardId % idsOfOneBuff);
 }

@@ -96,9 +96,9 @@ bool GivesCharacterNow(const Table::tb_Shop& row) {
         const auto* pass = Passes::GetSaved();
         return pass && row.Group == pass->eventGroup;
     }
-    if (row.Alltime && row.LimitType != sellLimitType::Period) return true;
+    if (row.Alltime && row.LimitType != SellLimitType::Period) return true;
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
-    return sale && (row.LimitType != sellLimitType::Period || !TimeStamp::HasPassed(int(sale->saleEndTime)));
+    return sale && (row.LimitType != SellLimitType::Period || !TimeStamp::HasPassed(int(sale->saleEndTime)));
 }
 }
 
@@ -165,11 +165,11 @@ void StartUnlockTypeGoodsWindows(ShopUnlockTriggerType type, int now) {
 
 bool IsGoodsOnSale(const Table::tb_Shop& row, int time) {
     if (row.CloseHours > 0 && SavedShopBuyRecord::CheckEndState(row, time)) return false;
-    if (row.LimitType == sellLimitType::Daily) {
+    if (row.LimitType == SellLimitType::Daily) {
         const auto* record = GetRecord(row.Id);
         return !record || (TimeStamp::IsToday(time) && !TimeStamp::IsSameDay(record->time, time));
     }
-    if (row.LimitType != sellLimitType::Period) return true;
+    if (row.LimitType != SellLimitType::Period) return true;
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
     return sale && int64_t(sale->saleEndTime) >= time;
 }

@@ -46,8 +46,8 @@ const Table::tb_Shop* FindContinueOfferGoods(IngameType mode);
 const Table::tb_Shop* FindGoodsForCharacter(int characterId);
 const Table::tb_Shop* GetTowerTicketGoods();
 const Table::tb_ShopSuggest* FindSuggest(ShopSuggestBannerType type, const std::map<std::string, std::string>& values);
-const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods,
-                                                       int amount); // Finds offers for diamonds and gold only.
+// Finds offers for diamonds and gold only.
+const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int amount);
 
 void SetValueRateText(const Table::tb_Shop& row, Label* label);
 void SetDiscountRateText(const Table::tb_Shop& row, Label* label);

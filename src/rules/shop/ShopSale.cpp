@@ -1,4 +1,5 @@
 #include "rules/shop/ShopSale.h"
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "protocol/PPurchaseModel.pb.h"
 #include "rules/characters/SavedCharacter.h"
@@ -20,7 +21,6 @@
 #include "tables/TableManager.h"
 #include "userdata/RowCache.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/TimeStamp.h"
 
 namespace Shop {
@@ -111,14 +111,14 @@ int GetProductEventId(const Table::tb_Shop& row) {
 }
 
 uint32_t GetSaleEndTime(const Table::tb_Shop& row, uint32_t eventEnd) {
-    if (row.LimitType == sellLimitType::Period) return eventEnd;
-    return row.LimitType == sellLimitType::Daily ? uint32_t(TimeStamp::GetTomorrowStart()) : 0;
+    if (row.LimitType == SellLimitType::Period) return eventEnd;
+    return row.LimitType == SellLimitType::Daily ? uint32_t(TimeStamp::GetTomorrowStart()) : 0;
 }
 
-goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row) {
+GoodsTagTypeA GetSaleTagA(const Table::tb_Shop& row) {
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row.Id);
     const bool isNew = record && record->confirm == 0;
-    return isNew && row.IsActiveInShop ? goodsTagTypeA::New : row.TagTypeA; // Other tags don't depend on what was seen.
+    return isNew && row.IsActiveInShop ? GoodsTagTypeA::New : row.TagTypeA; // Other tags don't depend on what was seen.
 }
 
 // ---- The list of what is on sale ----
@@ -136,7 +136,7 @@ std::vector<ShopSaleInfo> BuildSaleInfos() {
     UserData::Transaction([&] {
         infos.clear();
         // A new player's first products are nothing new.
-        const bool areInitial = !SaleInfosStarted && SavedShopBuyRecord::GetAllShopBuyRecord().empty();
+        const bool areInitial = !SaleInfosStarted && SavedShopBuyRecord::GetAllRecords().empty();
         for (const auto& [product, event] : PeriodEvents)
             if (const auto* row = Table::Shop.TryGetShopById(product); row && row->IsActive)
                 AddOffered(infos, *row, &event, areInitial);
@@ -175,7 +175,7 @@ ShopSaleInfo BuildSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row
 // ---- Buying ----
 
 bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode) {
-    if (!SavedShopBuyRecord::AbleBuy(row) || (row.ReqStar > 0 && UserData::GetStarCount() < row.ReqStar)) return false;
+    if (!SavedShopBuyRecord::CanBuy(row) || (row.ReqStar > 0 && UserData::GetStarCount() < row.ReqStar)) return false;
     const int payItem = Items::GetIdOfGoodsType(row.ShopGoodsType); // 0: money, or nothing.
     return mode == PurchaseCheck::list || payItem == 0 || RewardManager::GetCount(payItem) >= row.Price;
 }
@@ -183,7 +183,7 @@ bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode) {
 bool IsSkinProductUseful(const Table::tb_Shop& row) {
     if (row.ShopCategoryType != ShopCategoryType::Skin) return true;
     const auto* skin = Table::Character.TryGetActiveCharacterById(row.TargetId);
-    return skin && UserData::SavedCharacter::GetIsHave(skin->ReferenceId) &&
+    return skin && UserData::SavedCharacter::IsOwned(skin->ReferenceId) &&
            !UserData::SavedCharacter::SkinExist(skin->ReferenceId, skin->Id);
 }
 
@@ -192,22 +192,22 @@ bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode) {
 }
 
 namespace {
-RewardLines Grant(const Table::tb_Shop& row, int count, morvLogType logType) {
-    const LogKey key = ClientLogManager::CreateLogContext(logType, rewardTableType::Shop, row.Id).key;
+RewardLines Grant(const Table::tb_Shop& row, int count, MorvLogType logType) {
+    const LogKey key = ClientLogManager::CreateLogContext(logType, RewardTableType::Shop, row.Id).key;
     return RewardManager::GiveReward(row.DataGroupType, row.TargetId, count, logType, key);
 }
 
-morvLogType GetGrantLogType(const Table::tb_Shop& row) {
-    if (row.ShopCategoryType == ShopCategoryType::Coupon) return morvLogType::Coupon;
+MorvLogType GetGrantLogType(const Table::tb_Shop& row) {
+    if (row.ShopCategoryType == ShopCategoryType::Coupon) return MorvLogType::Coupon;
     const bool isPaidWithMoney =
         row.ShopGoodsType == ShopGoodsType::Cash || row.ShopCategoryType == ShopCategoryType::Gold;
-    return isPaidWithMoney ? morvLogType::InappPurchase : morvLogType::ShopBuyGet;
+    return isPaidWithMoney ? MorvLogType::InappPurchase : MorvLogType::ShopBuyGet;
 }
 
 void Pay(const Table::tb_Shop& row) {
     if (row.ShopGoodsType == ShopGoodsType::Cash) return;
-    constexpr auto logType = morvLogType::ShopBuyPay;
-    const LogKey key = ClientLogManager::CreateLogContext(logType, rewardTableType::Shop, row.Id).key;
+    constexpr auto logType = MorvLogType::ShopBuyPay;
+    const LogKey key = ClientLogManager::CreateLogContext(logType, RewardTableType::Shop, row.Id).key;
     RewardManager::SpendShopGoods(row.ShopGoodsType, row.Price, logType, key);
 }
 
@@ -221,7 +221,7 @@ RewardLines GrantProduct(const Table::tb_Shop& row) {
         const bool hasBonus = bonus != nullptr;
         if (hasBonus) {
             const std::string key = bonus->key;
-            const auto extra = Grant(row, bonus->bonusCount, morvLogType::ShopBuyBonus);
+            const auto extra = Grant(row, bonus->bonusCount, MorvLogType::ShopBuyBonus);
             lines.insert(lines.end(), extra.begin(), extra.end());
             SavedBaseData::UpdateEnd(key);
         }
@@ -237,18 +237,18 @@ UserData::RowMap<&DeliveredPurchaseDB::OrderId> deliveredPurchases;
 
 RewardLines GrantPurchasedProduct(const Table::tb_Shop& row) {
     if (CanBuyProduct(row, PurchaseCheck::buy)) return GrantProduct(row);
-    DebugLog::LogError(fmt::format("product {} can't be bought now", row.Id));
+    Log::Error("product {} can't be bought now", row.Id);
     return {};
 }
 
 std::optional<RewardLines> DeliverPurchaseOrder(const PMPurchaseOrder& order,
                                                 std::vector<std::string>& deliveredOrders) {
-    DebugLog::Log(fmt::format("purchase {} of {}", order.orderid(), order.purchasedate()));
+    Log::Debug("purchase {} of {}", order.orderid(), order.purchasedate());
     const auto productId = order.items().empty() ? std::nullopt : Text::ParseInt(order.items().rbegin()->productid());
     const auto* row = productId ? Table::Shop.TryGetShopById(*productId) : nullptr;
     if (!row || (row->ShopCategoryType == ShopCategoryType::Pass &&
                  !Table::Pass.TryGetPassByGroup(Passes::GetCurrentGroup()))) {
-        DebugLog::Log(fmt::format("purchase {} names no product that can be delivered", order.orderid()));
+        Log::Debug("purchase {} names no product that can be delivered", order.orderid());
         return std::nullopt;
     }
     RewardLines lines;

@@ -15,8 +15,8 @@ struct tb_Shop;
 struct ShopSaleInfo {
     int shopId = 0;
     int eventUniqueId = 0; // The event that sells it; 0: none.
-    goodsTagTypeA tagTypeA = goodsTagTypeA::None;
-    goodsTagTypeB tagTypeB = goodsTagTypeB::None;
+    GoodsTagTypeA tagTypeA = GoodsTagTypeA::None;
+    GoodsTagTypeB tagTypeB = GoodsTagTypeB::None;
     uint32_t saleEndTime = 0; // 0: no end.
     int boughtCount = 0, limitCount = 0;
     int discountRate = 0;
@@ -33,7 +33,7 @@ const ServerEventDB* GetPeriodEvent(int productId);
 int GetPeriodEventUniqueId(int productId);
 int GetProductEventId(const Table::tb_Shop& row);
 uint32_t GetSaleEndTime(const Table::tb_Shop& row, uint32_t eventEnd);
-goodsTagTypeA GetSaleTagA(const Table::tb_Shop& row);
+GoodsTagTypeA GetSaleTagA(const Table::tb_Shop& row);
 
 std::vector<ShopSaleInfo> BuildSaleInfos();
 ShopSaleInfo BuildSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row);

@@ -39,13 +39,13 @@ std::string GetUsedItemsLogText() {
 }
 
 std::string GetSpecialChipsLogText() {
-    constexpr std::pair<ChipElement, int> Codes[] = {{ChipElement::Horizontal, 12},
+    constexpr std::pair<ChipElement, int> codes[] = {{ChipElement::Horizontal, 12},
                                                      {ChipElement::Vertical, 13},
                                                      {ChipElement::SmallBomb, 14},
                                                      {ChipElement::BigBomb, 15},
                                                      {ChipElement::Prism, 16}};
     std::vector<std::string> pieces;
-    for (const auto& [element, code] : Codes) {
+    for (const auto& [element, code] : codes) {
         const auto made = IngamePlayStats::SpecialChipsMade.find(element);
         if (made != IngamePlayStats::SpecialChipsMade.end() && made->second != 0)
             pieces.push_back(Texts::FormatCount(code, made->second));

@@ -46,7 +46,7 @@ bool CanEnterStageScene() {
 }
 
 void LoadStageMap(int stageId) {
-    // Who has won all stages stands at one that is still to come, without a row or a map.
+    // After the last stage the current one is still to come: it has no row or map.
     const auto text = StageRecord ? AssetManager::LoadStageMap(stageId) : AssetRef<TextAsset>();
     StageMap = text ? StageMapData::Parse(stageId, text->Text()) : nullptr;
     MapStageId = StageMap ? stageId : 0;
@@ -92,8 +92,8 @@ StageDifficulty GetDifficulty() {
 int GetMissionDonePercent() {
     int total = 0, done = 0;
     for (const MissionInfo& mission : Missions) {
-        total += mission.m_max;
-        done += mission.m_max - mission.m_current;
+        total += mission.total;
+        done += mission.total - mission.remaining;
     }
     return total == 0 ? 0 : int(float(done) / float(total) * 100);
 }

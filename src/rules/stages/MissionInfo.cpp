@@ -8,7 +8,7 @@ MissionInfo::MissionInfo(int index, ChipElement element, int count)
 }
 
 bool MissionInfo::IsComplete() const {
-    return (!prerequisite || prerequisite->IsComplete()) && m_current < 1;
+    return (!prerequisite || prerequisite->IsComplete()) && remaining < 1;
 }
 
 bool MissionInfo::Counts(MissionType kind, ChipElement counted) const {
@@ -20,10 +20,10 @@ bool MissionInfo::Names(ChipElement wanted) const {
 }
 
 void MissionInfo::SetRemaining(int count) {
-    m_current = count;
-    m_max = std::max(m_max, count);
+    remaining = count;
+    total = std::max(total, count);
 }
 
 void MissionInfo::Reduce(int count) {
-    SetRemaining(std::max(m_current - count, 0));
+    SetRemaining(std::max(remaining - count, 0));
 }

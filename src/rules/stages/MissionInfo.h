@@ -13,7 +13,7 @@ struct MissionInfo {
     ChipElement element;                            // The target.
     const Table::tb_IngameObject* record;           // Null: the target has no row, and nothing counts.
     MissionType missionType = MissionType::Invalid; // The event that counts.
-    int m_max = 0, m_current = 0;                   // The count at the start, and what is left of it.
+    int total = 0, remaining = 0;                   // The count at the start, and what is left of it.
     const MissionInfo* prerequisite = nullptr;      // This mission waits for that one.
 
     bool IsComplete() const;

@@ -1,4 +1,5 @@
 #include "rules/stages/PlayState.h"
+#include "engine/base/Log.h"
 #include "protocol/PClientData.pb.h"
 #include "protocol/PCommon.pb.h"
 #include "protocol/Protocol.h"
@@ -24,7 +25,6 @@
 #include "tables/Zone.h"
 #include "userdata/RowCache.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
@@ -43,7 +43,7 @@ void RefreshNightModeUnlocked() {
 }
 
 void RefreshLastClearedZoneId() {
-    if (const int zoneId = Table::Zone.GetZoneIdByStage(UserData::GetMaxStageIdMinusOne())) LastClearedZoneId = zoneId;
+    if (const int zoneId = Table::Zone.GetZoneIdByStage(UserData::GetLastClearedStageId())) LastClearedZoneId = zoneId;
 }
 
 // The first time that the player leaves a zone behind, the lobby presents its reward.
@@ -108,7 +108,7 @@ void SetMaxStage(int stageId) {
     RefreshPastLastOpenStage();
     if (!IsPastLastOpenStage) {
         const int zoneId = Table::Zone.GetZoneIdByStage(stageId);
-        if (zoneId == 0) return DebugLog::LogError(fmt::format("no open zone has the stage {}", stageId));
+        if (zoneId == 0) return Log::Error("no open zone has the stage {}", stageId);
         ReachedZoneId = zoneId;
     }
     PendingZoneRewardId = FindPendingZoneReward();
@@ -122,7 +122,7 @@ void AdvanceMaxStage() {
 
 void RefreshPastLastOpenStage() {
     const int lastStage = Table::Zone.GetLastOpenStage();
-    if (lastStage == 0) DebugLog::Log("the tables have no open zone");
+    if (lastStage == 0) Log::Debug("the tables have no open zone");
     IsPastLastOpenStage = lastStage != 0 && lastStage < UserData::GetMaxStageId();
 }
 
@@ -142,9 +142,9 @@ int GetAvailableStarCount() {
 }
 
 int NextEventNum() {
-    constexpr int LastNumber = 2'000'000'000, FirstNumberAgain = 100;
+    constexpr int lastNumber = 2'000'000'000, firstNumberAgain = 100;
     int number = UserData::GetEventNum();
-    do number = number < LastNumber ? number + 1 : FirstNumberAgain;
+    do number = number < lastNumber ? number + 1 : firstNumberAgain;
     while (IsEventNumUsed(number));
     UserData::SetEventNum(number);
     return number;
@@ -163,7 +163,7 @@ bool IsAllNightStagesCleared() {
     for (const auto& [id, zone] : Table::Zone.GetRows()) {
         if (!zone.Open) return true; // The zones behind a closed one can't be reached.
         for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage)
-            if (!UserData::SavedStage::CheckNightClear(stage)) return false;
+            if (!UserData::SavedStage::IsNightCleared(stage)) return false;
     }
     return true;
 }
@@ -171,7 +171,7 @@ bool IsAllNightStagesCleared() {
 bool NeedsMoreNormalPlay() {
     if (!UserData::IsNightMode() || IsPastLastOpenStage) return false;
     const auto* next = Table::Zone.TryGetZoneById(NightZoneId + 1);
-    return next && UserData::GetMaxStageIdMinusOne() < next->StartStage;
+    return next && UserData::GetLastClearedStageId() < next->StartStage;
 }
 
 void KeepUnderThreeStars(int stageId, int stars) {
@@ -302,7 +302,7 @@ PMUserGameData BuildUserGameData() {
     data.set_language(LocalPrefs::GetLanguageCode());
     *data.mutable_heartremovetime() = Protocol::ToTimestamp(UserData::GetHeartRemoveTick());
     *data.mutable_nheartremovetime() = Protocol::ToTimestamp(UserData::GetNHeartRemoveTick());
-    data.set_clearedstageid(UserData::GetMaxStageIdMinusOne());
+    data.set_clearedstageid(UserData::GetLastClearedStageId());
     data.set_maincharacterlevel(GetMainCharacterLevel());
     return data;
 }

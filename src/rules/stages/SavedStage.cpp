@@ -119,7 +119,7 @@ int SavedStage::AddNightTryCount(int id) {
     return GetNightTryCount(id);
 }
 
-bool SavedStage::CheckNightClear(int id) {
+bool SavedStage::IsNightCleared(int id) {
     return ValueOf(NightBlock(id), &SavedStage::nightClear) != 0;
 }
 

@@ -5,7 +5,7 @@
 namespace UserData {
 class SavedStage : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Stage;
+    static constexpr SyncDataType Kind = SyncDataType::Stage;
 
     int id = 0;
     int starCount = 0, score = 0; // The best of each, not always of the same play.
@@ -34,7 +34,7 @@ public:
     static int AddNightRepeatCount(int id, const std::string& oid);
     static int GetNightTryCount(int id);
     static int AddNightTryCount(int id);
-    static bool CheckNightClear(int id);
+    static bool IsNightCleared(int id);
     static void SetNightClear(int id);
     static void ResetNightClear(int id);
     static bool CheckNightReward(int id);

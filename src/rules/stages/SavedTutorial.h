@@ -5,7 +5,7 @@
 namespace UserData {
 class SavedTutorial : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Tutorial;
+    static constexpr SyncDataType Kind = SyncDataType::Tutorial;
 
     int id = 0;
     int item = 0; // 1: the reward was granted.
@@ -35,7 +35,7 @@ private:
 // Kind 0, which nothing in the game makes.
 class SavedTest : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::None;
+    static constexpr SyncDataType Kind = SyncDataType::None;
 
     int id = 0, count = 0;
     std::string str;
@@ -43,7 +43,6 @@ public:
     SavedTest() = default;
     SavedTest(int id, int count, std::string str);
     static SavedTest* GetSavedTest(int id);
-    void TestFunc() override { ++count; }
 
     DESCRIBE(SavedTest, SavedBlock, id, count, str)
 };

@@ -52,14 +52,14 @@ void SavedZone::AddZoneStarCount(int stage, int addStarCount) {
         QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::FullClearZone, 1}});
 }
 
-bool SavedZone::NeedGetZoneClearReward() const {
+bool SavedZone::HasUnclaimedReward() const {
     const auto* zone = Table::Zone.TryGetZoneById(id);
     const auto* lastStage = zone ? SavedStage::GetSavedStage(zone->LastStage) : nullptr;
     return lastStage && lastStage->starCount > 0 && clearRewarded != RewardStateType::Received;
 }
 
 void SavedZone::ForcedUpdateToClearRewardedState() {
-    if (NeedGetZoneClearReward()) SetClearRewarded(RewardStateType::Received);
+    if (HasUnclaimedReward()) SetClearRewarded(RewardStateType::Received);
 }
 
 void SavedZone::SetClearRewarded(RewardStateType state) {

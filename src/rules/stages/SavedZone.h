@@ -10,7 +10,7 @@ struct SimpleStageInfo {
 
 class SavedZone : public SavedBlock {
 public:
-    static constexpr syncDataType Kind = syncDataType::Zone;
+    static constexpr SyncDataType Kind = SyncDataType::Zone;
 
     int id = 0;
     int probeRewardTime = 0; // The start of the last wish that was rewarded.
@@ -30,7 +30,7 @@ public:
     static void AddZoneStarCount(int stage, int addStarCount);
 
     RewardStateType GetClearRewarded() const { return clearRewarded; }
-    bool NeedGetZoneClearReward() const;
+    bool HasUnclaimedReward() const;
     void ForcedUpdateToClearRewardedState();
     void SetClearRewarded(RewardStateType state);
     void ResetReward();

@@ -4,8 +4,8 @@
 #include "userdata/UserData.h"
 
 namespace Stages {
-void EnqueuePlayRecord(ingamePlayStateType state) {
-    if (state == ingamePlayStateType::Init) PlayRecords.clear();
+void EnqueuePlayRecord(IngamePlayStateType state) {
+    if (state == IngamePlayStateType::Init) PlayRecords.clear();
     PlayRecords.push_back({state, Stages::GetPlayingId(), IngameState::PlayKey});
 }
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 struct StagePlayRecord {
-    ingamePlayStateType state;
+    IngamePlayStateType state;
     int stageId;
     std::string playKey;
 };
@@ -13,6 +13,6 @@ struct StagePlayRecord {
 namespace Stages {
 inline std::vector<StagePlayRecord> PlayRecords;
 
-void EnqueuePlayRecord(ingamePlayStateType state); // Init begins a new play.
+void EnqueuePlayRecord(IngamePlayStateType state); // Init begins a new play.
 void ClosePlayRecord();                            // Stores the result of the play.
 }

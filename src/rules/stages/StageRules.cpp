@@ -137,7 +137,7 @@ bool HasNightToClear() {
     const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
     if (!zone) return true;
     int stage = zone->StartStage;
-    while (stage <= zone->LastStage && UserData::SavedStage::CheckNightClear(stage)) ++stage;
+    while (stage <= zone->LastStage && UserData::SavedStage::IsNightCleared(stage)) ++stage;
     return stage <= zone->LastStage && stage < UserData::GetMaxStageId();
 }
 
@@ -215,14 +215,14 @@ int GetEndLogCode(bool isCleared, IngameFailureType failure) {
     }
 }
 
-int GetOccupyResultLogCode(occupyResultType result, IngameFailureType failure) {
+int GetOccupyResultLogCode(OccupyResultType result, IngameFailureType failure) {
     if (failure != IngameFailureType::None) return failure == IngameFailureType::Out ? 4 : 3;
     switch (result) {
-    case occupyResultType::GetEmpty:
-    case occupyResultType::FirstLoot:
-    case occupyResultType::Loot: return 1;
-    case occupyResultType::LowScore:
-    case occupyResultType::BreakShield: return 2;
+    case OccupyResultType::GetEmpty:
+    case OccupyResultType::FirstLoot:
+    case OccupyResultType::Loot: return 1;
+    case OccupyResultType::LowScore:
+    case OccupyResultType::BreakShield: return 2;
     default: return 5;
     }
 }

@@ -49,7 +49,7 @@ bool IsDifficultyDefined(std::string_view difficulty);
 std::string GetTurnPurchaseStarterText(const Table::tb_IngameTurnPurchase& row);
 std::string GetActiveBoosterText();
 int GetEndLogCode(bool isCleared, IngameFailureType failure);
-int GetOccupyResultLogCode(occupyResultType result, IngameFailureType failure);
+int GetOccupyResultLogCode(OccupyResultType result, IngameFailureType failure);
 constexpr int ToLogFlag(bool flag) {
     return flag ? 1 : 2;
 }

@@ -86,7 +86,7 @@ bool CheckTrigger(TutorialTrigger trigger, std::string_view condition, std::stri
     case TutorialTrigger::OverClearLevelMode: return ClearsLevel(condition, Text::Split(value, ","));
     case TutorialTrigger::GetZentilLevelPopupOpen: {
         const auto id = Text::ParseInt(condition);
-        return id && SavedCharacter::GetIsHave(*id);
+        return id && SavedCharacter::IsOwned(*id);
     }
     default: return true;
     }
@@ -112,7 +112,7 @@ using Occasion = std::pair<TutorialTrigger, std::string>;
 
 std::vector<Occasion> FindOccasions() {
     const bool isNight = UserData::IsNightMode();
-    const int stage = isNight ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
+    const int stage = isNight ? UserData::GetLastClearedStageId() : UserData::GetMaxStageId();
     std::vector<Occasion> found{{TutorialTrigger::LevelClear, std::to_string(stage)},
                                 {TutorialTrigger::OverClearLevelMode,
                                  isNight

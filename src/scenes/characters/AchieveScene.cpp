@@ -18,6 +18,7 @@
 #include "ui/Icons.h"
 #include "ui/RewardResults.h"
 #include "ui/UIAnimations.h"
+#include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
 #include "ui/UITab.h"
 #include "util/GameEvents.h"
@@ -51,7 +52,7 @@ void UISlotAchieve::Setup(int questId, Camera* camera) {
     labelTitle->SetText(fmt::format("{} ({}/{})", QuestManager::GetQuestDescription(questId), row_->Step,
                                     QuestManager::GetChainLength(questId)));
     slotItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, row_->RewardCount, TooltipArrow::DownRight,
-                                 camera, true, false);
+                                 camera, SlotLook::Boxes);
     const RewardStateType state = StateOf(questId);
     if (state == RewardStateType::Received && !QuestManager::HasNextStep(questId, row_->Step)) return ShowDone();
     const auto* record = UserData::SavedQuest::GetSavedAchieveQuest(row_->QuestConditionType, row_->ConnectId);
@@ -90,7 +91,7 @@ Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
     if (isLastStep) {
         ShowDone();
         stampAnimation->Play();
-        while (stampAnimation->IsPlaying()) co_await NextFrame{};
+        while (stampAnimation->IsPlaying()) co_await NextFrame();
     } else if (StateOf(row_->Id) !=
                RewardStateType::Achieved) { // Without a clip if the next step can be claimed at once.
         animationSlot->Play();
@@ -114,7 +115,7 @@ void AchieveScene::OnHidden() {
     uIReward->GetObject()->SetActive(false);
     StopAllSequences();
     SetCameraEventSystemsEnabled(true);
-    tabAchieves->ClearSelection(); // The next visit then selects anew, and fills the list.
+    tabAchieves->ClearSelection(); // The next visit then selects again, and fills the list.
 }
 
 void AchieveScene::CloseScene() {
@@ -164,7 +165,7 @@ void AchieveScene::OnReceive(UISlotAchieve* slot) {
         Rewards::ClaimReward(Rewards::ClaimOf(*row), {row->DataGroupType, row->RewardId, row->RewardCount});
     if (!rewards) return;
     RefreshCounts();
-    EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Achieve).Raise();
+    EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Achieve).Raise();
     const Action show{this, [this, row, slot = UseRef<UISlotAchieve>(slot)] {
                           if (IsSceneActive()) StartSequence(receive_, ShowReceived(slot, *row));
                       }};
@@ -180,7 +181,7 @@ Sequence AchieveScene::ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_
     if (slot && !Rewards::IsSpecialKind(row.DataGroupType, row.RewardId)) {
         uIReward->GetObject()->SetActive(true);
         uIReward->Play(row.DataGroupType, row.RewardId, row.RewardCount, slot->GetRewardIconTransform(), {});
-        while (uIReward->isPlaying) co_await NextFrame{};
+        while (uIReward->isPlaying) co_await NextFrame();
         uIReward->GetObject()->SetActive(false);
     }
     if (slot) co_await slot->PlayReceived(!QuestManager::HasNextStep(row.Id, row.Step));

@@ -63,7 +63,7 @@ void CharacterScene::ShowView(ViewType view, int id) {
     if (view_ == ViewType::None) uiCharacterZentilList->Refresh(id);
 }
 
-bool CharacterScene::ProcessEsc() {
+bool CharacterScene::OnBackKey() {
     if (view_ != ViewType::None && GetPage(view_).HandleBack()) return true;
     if (view_ == ViewType::None || isOpenedDirectly_) {
         CloseScene();
@@ -86,7 +86,7 @@ void CharacterScene::CloseScene() {
 void CharacterScene::OnBuySkinFromShop() {
     if (auto* page = FriendView()) page->ShowCharacter(page->CharacterId());
 }
-void CharacterScene::OnSummonCharacterFormShop() {
+void CharacterScene::OnSummonCharacterFromShop() {
     if (auto* page = FriendView()) page->OpenInvitation();
 }
 

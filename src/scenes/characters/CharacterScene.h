@@ -13,7 +13,7 @@ public:
 
     void StartWith(const SceneParam* param) override; // The parameter: view, friend, and whether its wardrobe is open.
     std::optional<SceneParam> GetEscapeParam() const override;
-    bool ProcessEsc() override;
+    bool OnBackKey() override;
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::Character; }
     void OnHidden() override { isVisited_ = false; }
@@ -32,8 +32,8 @@ private:
     bool OpenPage(ViewType view, int id);
     UICharacterZentilView* FriendView() const; // Null: another view is shown.
     void OnBuySkinFromShop();
-    void OnSummonCharacterFormShop();
-    void OnClicked_Back() { ProcessEsc(); }
+    void OnSummonCharacterFromShop();
+    void OnClicked_Back() { OnBackKey(); }
 
     Ref<UICharacterZentilList> uiCharacterZentilList;
     std::vector<std::string> pageTemplates;       // Indexed by ViewType, without the list.
@@ -43,5 +43,5 @@ private:
     bool isVisited_ = false;          // Being active says too little: a screen is so as soon as it is made.
     bool isOpenedDirectly_ = false;   // The back key leaves the screen from the page that it began with.
     DESCRIBE(CharacterScene, SceneSingleton<CharacterScene>, uiCharacterZentilList, pageTemplates, OnBuySkinFromShop,
-             OnSummonCharacterFormShop, OnClicked_Back)
+             OnSummonCharacterFromShop, OnClicked_Back)
 };

@@ -17,6 +17,7 @@
 #include "ui/Icons.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
+#include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
 #include "util/PopupId.h"
@@ -77,7 +78,7 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
     Texts::SetLocaleText(labelTitle, group.TitleLocale);
     labelCount->SetText(fmt::format("{}/{}", Collections::CountOwnedTargets(group.GroupId), group.Members.size()));
     slotReward->SetItemWithTooltip(group.RewardDataGroupType, group.RewardId, group.RewardCount,
-                                   TooltipArrow::DownRight, camera, true, false);
+                                   TooltipArrow::DownRight, camera, SlotLook::Boxes);
     const bool isReceived = UserData::SavedBaseData::CheckCollectionRewarded(group.GroupId);
     const bool isComplete = Collections::IsGroupComplete(group.GroupId);
     labelCount->GetObject()->SetActive(!isReceived && !isComplete);

@@ -123,7 +123,7 @@ void FriendPage::ShowCharacter(int characterId) {
     SetShown(objTrialReddot, SavedCharacter::CheckCharacterPassReddot(base_->Id));
     if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
     if (!Characters::GetLevelUpState(base_->Id).HasEnoughParts())
-        UserData::RemoveReddot(reddotType::Character, base_->Id);
+        UserData::RemoveReddot(ReddotType::Character, base_->Id);
     constexpr int seen = -1;
     if (UserData::GetPassTrialCharacterReddot() == base_->Id) UserData::SetPassTrialCharacterReddot(seen);
 }
@@ -144,12 +144,12 @@ void FriendPage::ShowLevel() {
     const LevelUpState state = Characters::GetLevelUpState(base_->Id);
     labelLevel->SetText(Say(FriendText::Level, state.level));
     SetShown(labelLevelMax, isOwned && !state.next);
-    SetShown(btnLevelUp, isOwned && state.next);
+    SetShown(buttonLevelUp, isOwned && state.next);
     SetShown(labelLevelUp, isOwned && state.next);
-    btnLevelUp->Get<SpriteWidget>()->SetDisabledLook(!state.HasEnoughParts());
+    buttonLevelUp->Get<SpriteWidget>()->SetDisabledLook(!state.HasEnoughParts());
     SetShown(objGaugeUp, isOwned && state.HasEnoughParts());
     const bool hasWay = !isOwned && (base_->AcquireType == ::GetType::Star || HasWayToMeet());
-    SetShown(btnNeedUnlock, hasWay);
+    SetShown(buttonNeedUnlock, hasWay);
     const auto* step = base_->AcquireType == ::GetType::Star
                            ? Table::StarAdventure.TryGetActiveStarAdventureById(base_->GetTableId)
                            : nullptr;
@@ -159,7 +159,7 @@ void FriendPage::ShowLevel() {
         labelPieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
         spritePieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));
         cost->SetCost(GoodsType::Gold, state.next->ReqGold);
-        btnLevelUp->GetBelow<Label>(true)->SetDisabledLook(!state.HasEnoughParts());
+        buttonLevelUp->GetBelow<Label>(true)->SetDisabledLook(!state.HasEnoughParts());
     } else {
         labelPieceGauge->SetText(Say(TopText));
         spritePieceGauge->SetValue(1);
@@ -171,7 +171,7 @@ void FriendPage::ShowAbility() {
     const int level = Characters::GetOwnedLevel(base_->Id);
     const auto info = Abilities::GetInfo(base_->Id, level, IngameType::None);
     if (!ability || !info) return;
-    sprSkillIcon->SetSpriteName(ability->Icon);
+    spriteSkillIcon->SetSpriteName(ability->Icon);
     labelCurAbility->SetText(CharacterLooks::DescribeAbility(base_->Id, level));
     const bool hasNext = Characters::GetLevelUpState(base_->Id).next != nullptr;
     SetShown(objNext, hasNext);

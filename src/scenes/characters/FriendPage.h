@@ -66,9 +66,9 @@ private:
     Ref<Label> labelName, labelGrade, labelIntroduce, labelLevel, labelCurAbility, labelNextAbility;
     Ref<Label> labelPieceGauge, labelNotify, labelTrialAbility, labelSkinEquipInfo;
     Ref<Label> labelGetCondition, labelOnlyCondition; // Above the button that opens the friend, or in its place.
-    Ref<SpriteWidget> spriteGrade, sprSkillIcon, spriteStonePiece;
+    Ref<SpriteWidget> spriteGrade, spriteSkillIcon, spriteStonePiece;
     Ref<ProgressBar> spritePieceGauge;
-    Ref<SceneObject> btnLevelUp, labelLevelUp, btnNeedUnlock, labelLevelMax, buttonSelected, objCharacterSelected;
+    Ref<SceneObject> buttonLevelUp, labelLevelUp, buttonNeedUnlock, labelLevelMax, buttonSelected, objCharacterSelected;
     Ref<SceneObject> objNext, objGaugeUp; // The next level can be had.
     Ref<SceneObject> objSkinBtnReddot, objTrialReddot;
     Ref<UICostUnit> cost;
@@ -81,8 +81,8 @@ private:
     DESCRIBE(FriendPage, UICharacterBaseView, panels, uiCharacterSkillInfo, uiPanelSelectSkin, stUIMoney, transCharPos,
              objLevelUpFx, transformAbilityTooltip, transformQelStoneTooltip, labelName, labelGrade, labelIntroduce,
              labelLevel, labelCurAbility, labelNextAbility, labelPieceGauge, labelGetCondition, labelOnlyCondition,
-             labelNotify, labelTrialAbility, labelSkinEquipInfo, spriteGrade, sprSkillIcon, spriteStonePiece,
-             spritePieceGauge, btnLevelUp, labelLevelUp, btnNeedUnlock, labelLevelMax, buttonSelected,
+             labelNotify, labelTrialAbility, labelSkinEquipInfo, spriteGrade, spriteSkillIcon, spriteStonePiece,
+             spritePieceGauge, buttonLevelUp, labelLevelUp, buttonNeedUnlock, labelLevelMax, buttonSelected,
              objCharacterSelected, objSkinBtnReddot, objTrialReddot, objNext, objGaugeUp, cost, tableSkillInfo,
              objBonusStageType, OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicked_SkillInfo,
              OnClicked_SkinView, OnClicked_AbilityTooltip, OnClicked_QelStoneTooltip, OnClicked_RightArrow,

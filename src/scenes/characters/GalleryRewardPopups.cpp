@@ -49,7 +49,7 @@ void ShowEvent(RewardResultFormType form, int count) {
 
 void GalleryRewardPopups::OnShown() {
     if (!GameManager::IsDataLoaded()) return;
-    for (const int id : {Clover, Maple}) RewardManager::GiveCharacter(id, morvLogType::Cheat);
+    for (const int id : {Clover, Maple}) RewardManager::GiveCharacter(id, MorvLogType::Cheat);
     UserData::SetMainCharacter(Maple);
 }
 
@@ -73,7 +73,7 @@ void GalleryRewardPopups::OnClicked_Friend() {
     if (auto* popup = PopupScene::Open<PopupRewardCharacter>(PopupId::RewardCharacter)) popup->Setup(Violet, true);
 }
 void GalleryRewardPopups::OnClicked_Choice() {
-    const UserData::SavedChoice choice(CharmsForOne, 5, morvLogType::Cheat);
+    const UserData::SavedChoice choice(CharmsForOne, 5, MorvLogType::Cheat);
     if (auto* popup = PopupScene::Open<PopupRewardSelectPiece>(PopupId::RewardSelectPiece))
         popup->SetupFromChoice({}, {}, choice, {});
 }

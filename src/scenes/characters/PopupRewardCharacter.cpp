@@ -36,7 +36,7 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     characterId_ = row->ReferenceId;
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
     const bool isAbsent =
-        !row->IsBase() && !UserData::SavedCharacter::GetIsHave(characterId_) && !Passes::IsTrialCharacter(characterId_);
+        !row->IsBase() && !UserData::SavedCharacter::IsOwned(characterId_) && !Passes::IsTrialCharacter(characterId_);
     canEquip_ = canEquip && !isAbsent && !SceneLoadingManager::IsSceneShown(SceneType::Ingame);
     SetShown(objEquipButton, canEquip_);
     SetShown(labelIntroduce, !canEquip_); // Where the button would stand.
@@ -110,8 +110,8 @@ void PopupRewardCharacter::OnClicked_Equip() {
 void PopupRewardCharacter::OnClicked_Bg() {
     if (!isRevealing_) RewardPopup::OnClicked_Bg();
 }
-void PopupRewardCharacter::ProcessEsc() {
-    if (!isRevealing_) RewardPopup::ProcessEsc();
+void PopupRewardCharacter::OnBackKey() {
+    if (!isRevealing_) RewardPopup::OnBackKey();
 }
 
 void PopupRewardCharacter::CleanUp() {

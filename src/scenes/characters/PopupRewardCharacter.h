@@ -13,7 +13,7 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::RewardCharacter; }
     void OnClicked_Bg() override;
-    void ProcessEsc() override;
+    void OnBackKey() override;
     void CleanUp() override;
 
 private:

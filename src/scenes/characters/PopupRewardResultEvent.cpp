@@ -51,8 +51,8 @@ void PopupRewardResultEvent::Setup(RewardResultFormType type, std::string_view t
     if (!form_) return OnClose(true);
     HoldScreen(RewardSound::Shimmer);
 
-    if (type == RewardResultFormType::Event_AttendLastBonus)
-        std::erase_if(lines, IsCharacter); // Friends are revealed afterwards.
+    // Friends are revealed afterwards.
+    if (type == RewardResultFormType::Event_AttendLastBonus) std::erase_if(lines, IsCharacter);
     lines_ = std::move(lines);
     Texts::SetLocaleText(form_->labelTitle, titleKey.empty() ? ResultText::Title : titleKey);
     SetShown(form_->labelSub, !subtitleKey.empty());

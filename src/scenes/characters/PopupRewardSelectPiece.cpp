@@ -30,10 +30,10 @@ void PopupRewardSelectPiece::SetupFromChoice(std::string_view titleKey, std::str
     title_ = titleKey;
     subtitle_ = subtitleKey;
     choiceId_ = choice.id;
-    where_ = morvLogType(choice.where);
+    where_ = MorvLogType(choice.where);
     onDone_ = onDone;
     selected_ = nullptr;
-    Icons::ShowItem(choice.itemId, sprItemIcon);
+    Icons::ShowItem(choice.itemId, spriteItemIcon);
     labelPieceCount->SetText(fmt::format("×{}", choice.itemCount));
     labelAbility->SetText("");
     RemoveUnits();

@@ -17,7 +17,7 @@ public:
                          const Action& onDone);
 
     PopupId GetPopupId() const override { return PopupId::RewardSelectPiece; }
-    void ProcessEsc() override {}
+    void OnBackKey() override {}
     void CleanUp() override;
 
 private:
@@ -28,7 +28,7 @@ private:
     void OnSelectConfirmed();
 
     Ref<Label> labelPieceCount, labelAbility; // labelAbility describes the selected friend.
-    Ref<SpriteWidget> sprItemIcon;
+    Ref<SpriteWidget> spriteItemIcon;
     Ref<Grid> gridCharacter;
     Ref<SceneObject> stUnit;
 
@@ -36,7 +36,7 @@ private:
     Ref<UICharacterZentilUnit> selected_;
     std::string title_, subtitle_;
     int choiceId_ = 0;
-    morvLogType where_ = morvLogType::None;
+    MorvLogType where_ = MorvLogType::None;
     Action onDone_;
-    DESCRIBE(PopupRewardSelectPiece, RewardPopup, labelPieceCount, labelAbility, sprItemIcon, gridCharacter, stUnit)
+    DESCRIBE(PopupRewardSelectPiece, RewardPopup, labelPieceCount, labelAbility, spriteItemIcon, gridCharacter, stUnit)
 };

@@ -26,9 +26,9 @@ DESCRIBED(UICharacterSummonInfo)
 namespace {
 constexpr float PointSeconds = 1.5f;
 
-bool IsAboutEachMember(characterGetCondition condition) { // False: their presence is enough.
-    return condition >= characterGetCondition::GroupMaxlevel &&
-           condition <= characterGetCondition::GroupSkincoinskincount;
+bool IsAboutEachMember(CharacterGetCondition condition) { // False: their presence is enough.
+    return condition >= CharacterGetCondition::GroupMaxlevel &&
+           condition <= CharacterGetCondition::GroupSkincoinskincount;
 }
 void Toast(std::string_view key, int number = 0) {
     PopupScene::ShowToast(Say(key, number));
@@ -40,7 +40,7 @@ void Toast(std::string_view key, int number = 0) {
 void UICharacterSummonZentilUnit::Set(int characterId, const Delegate<void(int)>& visit) {
     characterId_ = characterId;
     visit_ = visit;
-    const bool isMissing = !UserData::SavedCharacter::GetIsHave(characterId);
+    const bool isMissing = !UserData::SavedCharacter::IsOwned(characterId);
     Icons::ShowCharacterAndGrade(characterId, spriteIcon, spriteGrade);
     spriteIcon->SetDisabledLook(isMissing);
     spriteGrade->SetDisabledLook(isMissing);
@@ -66,7 +66,7 @@ void UICharacterSummonZentilUnit::OnHidden() {
 
 void UICharacterSummonZentilUnit::OnClicked_Unit() {
     SoundManager::PlayButtonSound();
-    if (!UserData::SavedCharacter::GetIsHave(characterId_)) visit_(characterId_);
+    if (!UserData::SavedCharacter::IsOwned(characterId_)) visit_(characterId_);
 }
 
 // ---- Quests ----
@@ -115,10 +115,10 @@ void UICharacterSummonInfo::ShowMembers(const Table::tb_CharacterGet& row) {
 void UICharacterSummonInfo::ShowMemberProgress(const Table::SummonQuest& quest) {
     const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_);
     if (!row || !IsAboutEachMember(quest.Condition)) return;
-    const bool isLevel = quest.Condition == characterGetCondition::GroupMaxlevel;
+    const bool isLevel = quest.Condition == CharacterGetCondition::GroupMaxlevel;
     for (size_t i = 0; i < std::min(row->CharId.size(), arrayZentilSummonUnit.size()); ++i) {
         const auto* block = UserData::SavedCharacter::GetSavedCharacter(row->CharId[i]);
-        const int count = block ? block->GetCharacterGetStateCount(quest.Condition) : 0;
+        const int count = block ? block->GetConditionCount(quest.Condition) : 0;
         arrayZentilSummonUnit[i]->ShowPoint(isLevel ? std::max(count, 1) : count, std::max(quest.Value, 1));
     }
 }
@@ -158,7 +158,7 @@ void UICharacterSummonInfo::Visit(int characterId) {
 
 UICharacterSummonInfo::SummonState UICharacterSummonInfo::GetSummonState() const {
     if (!Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_)) return SummonState::None;
-    if (UserData::SavedCharacter::GetIsHave(characterId_)) return SummonState::Received;
+    if (UserData::SavedCharacter::IsOwned(characterId_)) return SummonState::Received;
     const auto quests = Characters::GetSummonQuests(characterId_);
     const bool isReady = std::ranges::all_of(quests, [](const auto& quest) { return quest.Progress >= quest.Target; });
     return isReady ? SummonState::Achieved : SummonState::None;
@@ -191,7 +191,7 @@ void UICharacterSummonInfo::Summon(const Table::tb_CharacterGet& row) {
 
     const int id = characterId_;
     Characters::Summon(id);
-    if (!UserData::SavedCharacter::GetIsHave(id)) return Toast(InviteText::NotYet);
+    if (!UserData::SavedCharacter::IsOwned(id)) return Toast(InviteText::NotYet);
     Visit(id);
     if (auto* popup = PopupScene::Open<PopupRewardCharacter>(PopupId::RewardCharacter, {}, true))
         popup->Setup(id, false);

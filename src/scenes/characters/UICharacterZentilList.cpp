@@ -56,7 +56,7 @@ void UICharacterZentilList::Refresh(int focusedId) {
 }
 
 void UICharacterZentilList::OnClose() {
-    for (const int id : Characters::GetOwnedIds()) UserData::RemoveReddot(reddotType::Character, id);
+    for (const int id : Characters::GetOwnedIds()) UserData::RemoveReddot(ReddotType::Character, id);
 }
 
 // ---- Rows ----

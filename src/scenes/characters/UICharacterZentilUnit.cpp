@@ -1,4 +1,5 @@
 #include "scenes/characters/UICharacterZentilUnit.h"
+#include "engine/base/Log.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
@@ -15,7 +16,6 @@
 #include "ui/Parts.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "userdata/UserData.h"
-#include "util/DebugLog.h"
 
 DESCRIBED(UICharacterZentilUnit)
 
@@ -24,12 +24,12 @@ void UICharacterZentilUnit::Set(int characterId, ClickAction onClick, const Acti
     onClick_ = std::move(onClick);
     onSelect_ = onSelect;
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
-    if (!row) return DebugLog::LogError(fmt::format("card: there is no active character {}", characterId));
+    if (!row) return Log::Error("card: there is no active character {}", characterId);
     const bool isTrial = Passes::IsTrialCharacter(characterId);
     const bool isOwned = UserData::SavedCharacter::GetIsActivatedCharacter(characterId);
 
     spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));
-    sprPiece->SetSpriteName(CharacterLooks::PartOfGrade(row->Grade));
+    spritePiece->SetSpriteName(CharacterLooks::PartOfGrade(row->Grade));
     const bool isMet = isOwned || isTrial;
     Icons::Show(spriteIcon, row->Atlas, row->Icon);
     spriteIcon->SetDisabledLook(!isMet);
@@ -64,8 +64,8 @@ void UICharacterZentilUnit::ShowLevel(const Table::tb_Character& row, int coming
 
 void UICharacterZentilUnit::ShowAbility(const Table::tb_Character& row) {
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
-    if (!ability) return DebugLog::LogError(fmt::format("card: there is no ability {}", row.Ability));
-    sprSkillIcon->SetSpriteName(ability->Icon);
+    if (!ability) return Log::Error("card: there is no ability {}", row.Ability);
+    spriteSkillIcon->SetSpriteName(ability->Icon);
     ShowBonusIcons(objBonusStageType, row);
     if (gridSkillInfo) gridSkillInfo->RepositionNow();
 }

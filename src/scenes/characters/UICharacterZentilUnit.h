@@ -28,7 +28,7 @@ private:
     void OnClicked_Unit();
     void OnClicked_GetSelect();
 
-    Ref<SpriteWidget> spriteGrade, spriteIcon, sprSkillIcon, sprPiece;
+    Ref<SpriteWidget> spriteGrade, spriteIcon, spriteSkillIcon, spritePiece;
     Ref<Label> labelName, labelGauge, labelLevel;
     Ref<SceneObject> objLock, spritePieceInfo, objGaugeUp, objSelected, objReddot, objTrialCharacter;
     Ref<SceneObject> buttonSelect;
@@ -39,7 +39,7 @@ private:
     int characterId_ = 0;
     ClickAction onClick_;
     Action onSelect_;
-    DESCRIBE(UICharacterZentilUnit, Component, spriteGrade, spriteIcon, sprSkillIcon, sprPiece, labelName, labelGauge,
-             labelLevel, objLock, spritePieceInfo, objGaugeUp, objSelected, objReddot, objTrialCharacter, buttonSelect,
-             levelGauge, gridSkillInfo, objBonusStageType, OnClicked_Unit, OnClicked_GetSelect)
+    DESCRIBE(UICharacterZentilUnit, Component, spriteGrade, spriteIcon, spriteSkillIcon, spritePiece, labelName,
+             labelGauge, labelLevel, objLock, spritePieceInfo, objGaugeUp, objSelected, objReddot, objTrialCharacter,
+             buttonSelect, levelGauge, gridSkillInfo, objBonusStageType, OnClicked_Unit, OnClicked_GetSelect)
 };

@@ -44,12 +44,12 @@ void UICharacterZentilView::MoveCharacter(int delta) {
 void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     if (!row) return;
-    UserData::RemoveReddot(reddotType::Character, characterId);
+    UserData::RemoveReddot(ReddotType::Character, characterId);
     const bool isOwned = SavedCharacter::SkinExist(base_->Id, characterId);
-    const bool canDress = SavedCharacter::GetIsHave(base_->Id) || Passes::IsTrialCharacter(base_->Id);
+    const bool canDress = SavedCharacter::IsOwned(base_->Id) || Passes::IsTrialCharacter(base_->Id);
     if (canDress && (isOwned || row->IsBase())) {
-        Characters::WearCostume(characterId) ? ShowCharacter(characterId)
-                                             : OpenWardrobe(); // Filling it again removes the red dot.
+        // Filling it again removes the red dot.
+        Characters::WearCostume(characterId) ? ShowCharacter(characterId) : OpenWardrobe();
     } else if (row->IsBase())
         PopupScene::ShowToast(Say(row->LocaleAcquire));
     else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))

@@ -10,7 +10,7 @@ void UIReward::Play(DataGroupType type, int id, int count, SceneObject* target, 
     target_ = target;
     if (itemSlot) {
         if (itemSlot->itemInfo) itemSlot->itemInfo->SetClickable(false);
-        itemSlot->SetItemWithTooltip(type, id, count, TooltipArrow::UpLeft, nullptr, false, false);
+        itemSlot->SetItemWithTooltip(type, id, count, TooltipArrow::UpLeft, nullptr);
     }
     StopSequence(play_);
     GoToTarget();

@@ -147,7 +147,7 @@ void UIPanelSelectSkin::OnHidden() {
 }
 void UIPanelSelectSkin::MarkSeen() {
     for (const int id : SavedCharacter::GetCharacterSkins(characterId_))
-        UserData::RemoveReddot(reddotType::Character, id);
+        UserData::RemoveReddot(ReddotType::Character, id);
 }
 
 void UIPanelSelectSkin::OnClicked_Close() {

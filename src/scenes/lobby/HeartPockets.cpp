@@ -95,8 +95,8 @@ void HeartPocket::RefreshCount() {
     labelHeartCount->SetText(std::to_string(GetHearts().count()));
     const bool hasTimer = endless > 0 || !IsFull();
     objTimer->SetActive(hasTimer);
-    constexpr float OverTimer = 72, Alone = 40;
-    labelHeartDesc->GetObject()->SetLocalPosition({76, hasTimer ? OverTimer : Alone, 0});
+    constexpr float overTimer = 72, alone = 40;
+    labelHeartDesc->GetObject()->SetLocalPosition({76, hasTimer ? overTimer : alone, 0});
     Texts::SetLocaleText(labelHeartDesc, endless > 0 ? HeartText::Endless
                                          : IsFull()  ? HeartText::Full
                                                      : HeartText::Next);
@@ -114,13 +114,13 @@ bool HeartPocket::IsRefillRefused() const { // A refill would waste the hearts t
 
 void HeartPocket::RefreshPurchase() {
     const Table::tb_Shop* product = GetHearts().product();
-    sprPurchaseBtn->GetObject()->SetActive(product);
+    spritePurchaseButton->GetObject()->SetActive(product);
     if (!product) return;
     const bool isRefused = IsRefillRefused();
     const bool canPay = isRefused || RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price;
-    Icons::ShowCurrency(product->ShopGoodsType, sprPriceIcon);
+    Icons::ShowCurrency(product->ShopGoodsType, spritePriceIcon);
     Prices::Show(*labelHeartPurchaseCost, product->Price, canPay);
-    for (SpriteWidget* sprite : {sprPurchaseBtn.Get(), sprPriceIcon.Get()}) sprite->SetDisabledLook(isRefused);
+    for (SpriteWidget* sprite : {spritePurchaseButton.Get(), spritePriceIcon.Get()}) sprite->SetDisabledLook(isRefused);
     for (Label* label : {labelHeartPurchase.Get(), labelHeartPurchaseCost.Get()}) label->SetDisabledLook(isRefused);
 }
 

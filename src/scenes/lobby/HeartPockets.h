@@ -55,12 +55,12 @@ private:
     Ref<Label> labelHeartCount, labelHeartDesc;
     Ref<SceneObject> objTimer;
     Ref<Label> labelTimer;
-    Ref<SpriteWidget> sprPurchaseBtn, sprPriceIcon;
+    Ref<SpriteWidget> spritePurchaseButton, spritePriceIcon;
     Ref<Label> labelHeartPurchase, labelHeartPurchaseCost;
 
     bool isFromStageStart_ = false;
     DESCRIBE(HeartPocket, BasePopup, labelTitle, objInfinityHeart, labelHeartCount, labelHeartDesc, objTimer,
-             labelTimer, sprPurchaseBtn, sprPriceIcon, labelHeartPurchase, labelHeartPurchaseCost,
+             labelTimer, spritePurchaseButton, spritePriceIcon, labelHeartPurchase, labelHeartPurchaseCost,
              OnClicked_HeartPurchase)
 };
 

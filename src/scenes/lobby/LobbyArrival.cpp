@@ -112,7 +112,7 @@ Async ReactToNight(Visit visit) {
 int FindZoneWithGift() {
     if (!IsFromTitle()) return PlayState::PendingZoneRewardId;
     for (const auto* zone : UserData::SavedZone::GetAllZoneInfo())
-        if (zone->NeedGetZoneClearReward()) return zone->id;
+        if (zone->HasUnclaimedReward()) return zone->id;
     return 0;
 }
 
@@ -121,17 +121,17 @@ RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
     const bool isStored = UserData::Transaction([&] {
         auto* block = UserData::SavedZone::GetSavedZone(zone.Id);
         if (!block) block = &UserData::Create<UserData::SavedZone>(zone.Id);
-        if (!block->NeedGetZoneClearReward()) return;
+        if (!block->HasUnclaimedReward()) return;
         const auto context =
-            ClientLogManager::CreateLogContext(morvLogType::ZoneClearReward, rewardTableType::Zone, zone.Id);
+            ClientLogManager::CreateLogContext(MorvLogType::ZoneClearReward, RewardTableType::Zone, zone.Id);
         lines = RewardManager::GiveReward(zone.DataGroupTypeClear, zone.RewardIdClear, zone.RewardCountClear,
-                                          morvLogType::ZoneClearReward, context.key);
+                                          MorvLogType::ZoneClearReward, context.key);
         block->SetClearRewarded(RewardStateType::Received);
     });
     return isStored ? lines : RewardLines();
 }
 
-bool areChoicesRefused = false; // Who leaves them for later is asked at the next visit.
+bool areChoicesRefused = false; // Players who leave them for later are asked at the next visit.
 bool HasChoices() {
     return !areChoicesRefused && !UserData::GetPendingChoices().empty();
 }

@@ -24,8 +24,8 @@ using State = CharacterAniState;
 namespace {
 constexpr Vector3 OnStage{0, 10, 0}; // The animal's place above its stage.
 
-void SortFigure(FigureObject& figure, int stageId,
-                const ZoneInfo& zone) { // Animals at farther stages are drawn behind.
+// Animals at farther stages are drawn behind.
+void SortFigure(FigureObject& figure, int stageId, const ZoneInfo& zone) {
     figure.SetSortingOrder((stageId - zone.startStage) * 10 + 10);
 }
 }
@@ -51,7 +51,7 @@ void LobbyScene::RefreshMainCharacter() {
     mainFigure_ = SpawnCharacter(UserData::GetMainCharacterId(), figureStageId_, true);
     if (!mainFigure_) return;
     ShowStageCharacter(figureStageId_, false);
-    mainFigureEffect_ = PoolManager::SpawnResource(AssetCategory::Fx, LobbyFx::Figure, mainFigure_->GetObject());
+    mainFigureEffect_ = PoolManager::SpawnAsset(AssetCategory::Fx, LobbyFx::Figure, mainFigure_->GetObject());
 }
 
 FigureObject* LobbyScene::SpawnCharacter(int characterId, int stageId, bool isMain) {

@@ -70,7 +70,7 @@ Sequence LobbyScene::EnterFromTitle() {
     PlayFigureReaction(CharacterAniState::Side_Hello);
 }
 
-// Who has played before never sees the intro.
+// Players who have played before never see the intro.
 Sequence LobbyScene::RunIntroTutorialCheck() {
     Lessons::Get(); // From now on lessons may begin.
     const auto* intro = Table::Tutorial.GetIntroTutorial();
@@ -100,9 +100,9 @@ void LobbyScene::SetSceneActive(bool active) {
     if (auto* hud = LobbySceneUI::GetInstance()) hud->CheckPassSettlement();
 }
 
-bool LobbyScene::ProcessEsc() {
+bool LobbyScene::OnBackKey() {
     if (!Lessons::isPlaying)
-        if (auto* hud = LobbySceneUI::GetInstance()) hud->ProcessEsc();
+        if (auto* hud = LobbySceneUI::GetInstance()) hud->OnBackKey();
     return true;
 }
 
@@ -197,9 +197,9 @@ int LobbyScene::FindFigureStage() const {
 }
 
 int LobbyScene::FindOpenNight() const {
-    const int last = std::min(zoneRow_->LastStage, UserData::GetMaxStageIdMinusOne());
+    const int last = std::min(zoneRow_->LastStage, UserData::GetLastClearedStageId());
     int stage = zoneRow_->StartStage;
-    while (stage < last && UserData::SavedStage::CheckNightClear(stage)) ++stage;
+    while (stage < last && UserData::SavedStage::IsNightCleared(stage)) ++stage;
     return stage;
 }
 
@@ -207,8 +207,8 @@ int LobbyScene::FindFocusStage() const {
     if (UserData::IsNightMode()) return figureStageId_;
     const int reached = UserData::GetMaxStageId();
     if (PlayState::IsPastLastOpenStage) return reached;
-    if (IngameState::ClearedMaxStage)
-        return std::min(reached, zoneRow_->LastStage); // The animal is about to walk there.
+    // The animal is about to walk there.
+    if (IngameState::ClearedMaxStage) return std::min(reached, zoneRow_->LastStage);
     return IngameState::Result == StageResult::Success ? UserData::GetCurrentStageId() : reached;
 }
 

@@ -28,7 +28,7 @@ public:
     void StartScene() override;
     void StartWith(const SceneParam* param) override; // Runs when a screen that lay over the lobby closes.
     void SetSceneActive(bool active) override;
-    bool ProcessEsc() override;
+    bool OnBackKey() override;
 
     // ---- Whether the player may do anything, and whether the arrival may continue: both are computed, never set ----
     void SetCameraEventSystemsEnabled(bool on) override;

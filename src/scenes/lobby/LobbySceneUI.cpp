@@ -135,7 +135,7 @@ void LobbySceneUI::OnHidden() {
 
 void LobbySceneUI::RefreshProfile() {
     profile->SetUserProfile(PlayerCards::BuildOwn());
-    profile->SetReddot(UserData::HasReddotOfType(reddotType::Profile));
+    profile->SetReddot(UserData::HasReddotOfType(ReddotType::Profile));
     labelNickname->SetText(UserData::GetNickname());
     labelNickname->SetMaxLines(1);
     if (labelNickname->Layout().FontSize() < 16) labelNickname->SetMaxLines(2); // In one line it would be too small.
@@ -169,7 +169,7 @@ void LobbySceneUI::CheckPassSettlement() {
 // ---- What flies to the purse ----
 
 SceneObject* LobbySceneUI::SpawnFx(std::string_view name, Vector3 place) {
-    SceneObject* fx = PoolManager::SpawnResource(AssetCategory::Fx, name, GetObject());
+    SceneObject* fx = PoolManager::SpawnAsset(AssetCategory::Fx, name, GetObject());
     if (fx) fx->SetPosition(place);
     return fx;
 }
@@ -283,7 +283,7 @@ void LobbySceneUI::RefreshNightStageLabel() {
     const auto* zone = Table::Zone.TryGetZoneById(PlayState::NightZoneId);
     if (isUntouched || !zone) return;
     int stage = zone->StartStage;
-    while (stage <= zone->LastStage && UserData::SavedStage::CheckNightClear(stage)) ++stage;
+    while (stage <= zone->LastStage && UserData::SavedStage::IsNightCleared(stage)) ++stage;
     if (stage > zone->LastStage || stage >= UserData::GetMaxStageId()) return;
     labelStageNum->SetText(Say(LobbyText::Stage, stage));
     IngameState::NightStageId = stage + Stages::NightIdOffset;
@@ -393,7 +393,7 @@ void LobbySceneUI::SetRedDot(LobbyMenuType menu, bool isShown) {
 }
 
 void LobbySceneUI::RefreshRedDots() {
-    profile->SetReddot(UserData::HasReddotOfType(reddotType::Profile));
+    profile->SetReddot(UserData::HasReddotOfType(ReddotType::Profile));
     gridLeftContents->RefreshRedDots();
     gridRightContents->RefreshRedDots();
     SetRedDot(LobbyMenuType::Character, Collections::HasCharacterRedDot());
@@ -544,7 +544,7 @@ void LobbySceneUI::OnClicked_Option() {
     PopupScene::Open(PopupId::Option, {}, true);
 }
 
-bool LobbySceneUI::ProcessEsc() {
+bool LobbySceneUI::OnBackKey() {
     if (!IsZoneTransitionPlaying()) PopupScene::Open(PopupId::GameExit);
     return true;
 }

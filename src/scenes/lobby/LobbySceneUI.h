@@ -66,7 +66,7 @@ public:
     void ShowWishLampResult(const RewardLines& rewards, const RewardLines& bonusRewards);
 
     void SetSceneActive(bool active) override { GetObject()->SetActive(active); }
-    bool ProcessEsc() override;
+    bool OnBackKey() override;
 
     void OnClicked_Start();
     void OnClicked_Character();

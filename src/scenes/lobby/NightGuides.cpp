@@ -55,7 +55,7 @@ std::vector<NightMoveGuideRow> PopupNightModeMoveGuide::BuildRows() {
         if (zone->Id > PlayState::LastClearedZoneId) break;
         const int end = std::min(zone->LastStage + 1, UserData::GetMaxStageId());
         for (int stage = zone->StartStage; stage < end; ++stage) {
-            if (UserData::SavedStage::CheckNightClear(stage)) continue;
+            if (UserData::SavedStage::IsNightCleared(stage)) continue;
             rows.push_back({zone->Id, true});
             break;
         }
@@ -75,7 +75,7 @@ void PopupZoneUpdateReady::LocalizeTexts() {
     labelClear->SetText(Say(isNight ? MapText::AllNightsClear : MapText::AllDaysClear));
     const auto text = PlayState::IsAllNightStagesCleared() ? MapText::AllNightsDesc : MapText::AllDaysDesc;
     labelDesc->SetText(Say(text, UserData::GetNickname()));
-    sprMode->SetSpriteName(isNight ? "Icons/Night" : "Icons/Day");
+    spriteMode->SetSpriteName(isNight ? "Icons/Night" : "Icons/Day");
     Texts::LocalizeLabel(labelConfirm);
 }
 

@@ -54,8 +54,8 @@ public:
 
 private:
     Ref<Label> labelTitle, labelDesc, labelConfirm, labelClear;
-    Ref<SpriteWidget> sprMode; // Sun or moon.
-    DESCRIBE(PopupZoneUpdateReady, BasePopup, labelTitle, labelDesc, labelConfirm, labelClear, sprMode)
+    Ref<SpriteWidget> spriteMode; // Sun or moon.
+    DESCRIBE(PopupZoneUpdateReady, BasePopup, labelTitle, labelDesc, labelConfirm, labelClear, spriteMode)
 };
 
 class PopupBlockEventInfo : public BasePopup { // Explains the workshop.

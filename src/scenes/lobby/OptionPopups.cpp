@@ -140,8 +140,8 @@ void PopupOptionLanguage::OnLanguageChanged() {
     OnClose(true);
 }
 
-void PopupOptionLanguage::ProcessEsc() {
-    if (!isChanging_) BasePopup::ProcessEsc();
+void PopupOptionLanguage::OnBackKey() {
+    if (!isChanging_) BasePopup::OnBackKey();
 }
 
 // ---- Credits ----
@@ -179,8 +179,8 @@ void PopupOptionCredit::LocalizeTexts() {
 void PopupOptionCredit::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
     PlayOpenTween();
-    constexpr float TopFades = 40;
-    tableCredit->GetObject()->SetLocalPosition({0, -GetLowest() - TopFades, 0});
+    constexpr float topFades = 40;
+    tableCredit->GetObject()->SetLocalPosition({0, -GetLowest() - topFades, 0});
     StartSequence(Rise());
 }
 

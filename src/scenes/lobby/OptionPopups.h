@@ -46,7 +46,7 @@ public:
     PopupId GetPopupId() const override { return PopupId::OptionLanguage; }
     void LocalizeTexts() override;
     void Open(Camera* parentCamera, const Action& onClosed) override;
-    void ProcessEsc() override;
+    void OnBackKey() override;
     void CleanUp() override;
     void OnCreated() override;
 

@@ -56,8 +56,8 @@ void PopupNicknameChange::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
     const bool isPaid = IsPaid();
     activeMoneys = isPaid ? std::vector{GoodsType::Gold} : std::vector<GoodsType>();
-    SetShown(btnPaid, isPaid);
-    SetShown(btnFree, !isPaid);
+    SetShown(buttonPaid, isPaid);
+    SetShown(buttonFree, !isPaid);
     SetShown(labelFreeDesc, !isPaid);
     inputNickname->SetValue("");
     inputNickname->SetFocus(true);
@@ -74,8 +74,8 @@ void PopupNicknameChange::CleanUp() {
 
 void PopupNicknameChange::RefreshButtons() {
     const bool isValid = IsValidNickname(Clean(inputNickname->Value()));
-    btnFree->SetEnabled(isValid);
-    btnPaid->SetEnabled(isValid);
+    buttonFree->SetEnabled(isValid);
+    buttonPaid->SetEnabled(isValid);
     const int price = TableManager::GetConstInt(ConstKey::NicknamePrice);
     Prices::Show(*labelPrices, price, RewardManager::HasEnoughItem(ItemType::Gold, price));
 }
@@ -118,5 +118,5 @@ void PopupNicknameChange::OnClicked_Change() {
         .SetBackId(UserData::GetBackId())
         .SetNickname(name)
         .Raise();
-    ProcessEsc();
+    OnBackKey();
 }

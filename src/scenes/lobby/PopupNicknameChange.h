@@ -27,11 +27,11 @@ private:
     void OnClicked_Change();
 
     std::vector<Ref<Label>> arrayLabelLocale;
-    Ref<Button> btnFree, btnPaid;
+    Ref<Button> buttonFree, buttonPaid;
     Ref<SceneObject> labelFreeDesc;
     Ref<Label> labelPrices;
     Ref<TextInput> inputNickname;
     std::string accepted_; // The last text that was not too long.
-    DESCRIBE(PopupNicknameChange, BasePopup, arrayLabelLocale, btnFree, btnPaid, labelFreeDesc, labelPrices,
+    DESCRIBE(PopupNicknameChange, BasePopup, arrayLabelLocale, buttonFree, buttonPaid, labelFreeDesc, labelPrices,
              inputNickname, OnChange_Name, OnSubmit_Name, OnClicked_Change)
 };

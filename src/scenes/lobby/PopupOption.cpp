@@ -137,7 +137,7 @@ void PopupOption::OnClicked_Operation() {
     OpenText(OptionText::Rules, Say(OptionText::RulesBody));
 }
 void PopupOption::OnClicked_Service() {
-    OpenText(OptionText::Terms, TableManager::GetBuildInText(BuildInKey::Terms)); // The same text as on the title.
+    OpenText(OptionText::Terms, TableManager::GetBuiltInText(BuiltInKey::Terms)); // The same text as on the title.
 }
 void PopupOption::OnClicked_Help() {
     OpenText(OptionText::Help, Say(OptionText::HelpBody));

@@ -97,7 +97,7 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     labelAchieveCount->SetText(std::to_string(detail.achievecount()));
     Texts::SetLocaleText(labelGuild, ProfileText::NoGuild);
     labelLeagueLevel->SetText(std::to_string(detail.leaguescore()));
-    Icons::ShowLeagueGrade(sprLeagueGrade, detail.leaguegrade());
+    Icons::ShowLeagueGrade(spriteLeagueGrade, detail.leaguegrade());
     ShowCharacter(detail.maincharacter(), detail.maincharacterlevel());
 }
 
@@ -139,7 +139,7 @@ void PopupProfile::ReleaseFigure() {
 }
 
 void PopupProfile::RefreshReddot() {
-    profileCard->SetReddot(IsOwn() && UserData::HasReddotOfType(reddotType::Profile));
+    profileCard->SetReddot(IsOwn() && UserData::HasReddotOfType(ReddotType::Profile));
 }
 
 void PopupProfile::OnChangeProfile() {

@@ -41,7 +41,7 @@ private:
     Ref<Label> labelNickname, labelPassName, labelUniqueId, labelGuild, labelLeagueLevel, labelLastPlayedZone,
         labelLastPlayedStage, labelTotalStar, labelHasCharacterCount, labelAchieveCount;
     Ref<UIProfile> profileCard;
-    Ref<SpriteWidget> spriteBackInfo, sprLeagueGrade;
+    Ref<SpriteWidget> spriteBackInfo, spriteLeagueGrade;
     Ref<SceneObject> objPassName, transformCharacterPosition, transformTooltip;
     Ref<Label> labelCharacterName, labelCharacterLevel, labelCharacterGrade;
     Ref<SpriteWidget> spriteCharacterGradeBG;
@@ -53,7 +53,7 @@ private:
     UseRef<FigureObject> figure_;
     int characterId_ = 0;
     DESCRIBE(PopupProfile, BasePopup, arrayLabelLocale, labelNickname, labelPassName, objPassName, labelUniqueId,
-             labelGuild, labelLeagueLevel, sprLeagueGrade, labelLastPlayedZone, labelLastPlayedStage, labelTotalStar,
+             labelGuild, labelLeagueLevel, spriteLeagueGrade, labelLastPlayedZone, labelLastPlayedStage, labelTotalStar,
              labelHasCharacterCount, labelAchieveCount, profileCard, spriteBackInfo, transformCharacterPosition,
              transformTooltip, labelCharacterName, labelCharacterLevel, labelCharacterGrade, spriteCharacterGradeBG,
              skinGrade, textureGradeBody, objEditNickname, objEditProfile, objEditCharacter, OnClicked_ChangeNickname,

@@ -22,8 +22,8 @@
 DESCRIBED(PopupProfileEquipment)
 
 namespace {
-constexpr ProfileType Types[] = {ProfileType::Image, ProfileType::Frame,
-                                 ProfileType::Background}; // In the order of the tabs.
+// In the order of the tabs.
+constexpr ProfileType Types[] = {ProfileType::Image, ProfileType::Frame, ProfileType::Background};
 
 bool IsOwned(const Table::tb_Profile& row) {
     const auto* block = UserData::SavedProfile::GetSavedProfile();
@@ -32,7 +32,7 @@ bool IsOwned(const Table::tb_Profile& row) {
 bool HasNews(ProfileType type) {
     const auto* block = UserData::SavedProfile::GetSavedProfile();
     const std::vector<int>* owned = block ? block->GetProfileList(type) : nullptr;
-    return owned && std::ranges::any_of(*owned, [](int id) { return UserData::HasReddot(reddotType::Profile, id); });
+    return owned && std::ranges::any_of(*owned, [](int id) { return UserData::HasReddot(ReddotType::Profile, id); });
 }
 }
 
@@ -75,8 +75,8 @@ void PopupProfileEquipment::ShowTabContent() {
     const ProfileType type = GetShownType();
     Texts::SetLocaleText(labelHeaderText, type == ProfileType::Frame ? ProfileText::Frames : ProfileText::Looks);
     BuildList();
-    for (const auto* row : shown_) UserData::RemoveReddot(reddotType::Profile, row->Id);
-    EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Profile).Raise();
+    for (const auto* row : shown_) UserData::RemoveReddot(ReddotType::Profile, row->Id);
+    EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Profile).Raise();
 }
 
 void PopupProfileEquipment::BuildList() {

@@ -21,7 +21,7 @@ void ProfileCell::SetState(SlotState state) {
 }
 
 void ProfileCell::TakeEntry(const Table::tb_Profile& row) {
-    SetShown(objReddot, UserData::HasReddot(reddotType::Profile, row.Id));
+    SetShown(objReddot, UserData::HasReddot(ReddotType::Profile, row.Id));
     profileId = row.Id;
 }
 

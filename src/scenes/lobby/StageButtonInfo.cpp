@@ -61,7 +61,7 @@ void StageButtonInfo::SetupNightMode() {
     if (!isReached) return;
     RefreshStars();
     const bool isNew = stageId == Stages::ToBaseId(IngameState::NightClearedStageId); // Lights up later.
-    SetShown(objNightModeStarClear, UserData::SavedStage::CheckNightClear(stageId) && !isNew);
+    SetShown(objNightModeStarClear, UserData::SavedStage::IsNightCleared(stageId) && !isNew);
 }
 
 // ---- Stars ----

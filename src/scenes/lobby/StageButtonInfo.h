@@ -38,8 +38,8 @@ private:
     Sequence ShowAllClear();
 
     std::vector<Ref<SceneObject>> processObj;
-    std::vector<Ref<SceneObject>> oldDifficulties, curDifficulties,
-        nextDifficulties; // By difficulty; the last one for the night.
+    // By difficulty; the last one for the night.
+    std::vector<Ref<SceneObject>> oldDifficulties, curDifficulties, nextDifficulties;
     Ref<Label> labelOldStage, labelStage, labelNextStage;
     Ref<SceneObject> objStarClear;
     std::vector<Ref<TweenScale>> twsStars;

@@ -158,7 +158,7 @@ Sequence UIEventHUDBtnBase::AddCoins() {
         if (reward.kind != GetContentType() || (!isDice && reward.kind != GuildConquest && reward.kind != RunningRank))
             continue;
         SetShown(aniAddCoin, true);
-        if (isDice) sprEventCoin->SetSpriteName("");
+        if (isDice) spriteEventCoin->SetSpriteName("");
         labelCoinCount->SetText(fmt::format("+{}", reward.count));
         SoundManager::PlaySound(LobbySound::GoldFlies);
         aniAddCoin->Play();

@@ -74,10 +74,10 @@ private:
     Sequence AddCoins();
 
     MaybeRef<ClipPlayer> aniAddCoin;
-    MaybeRef<SpriteWidget> sprEventCoin;
+    MaybeRef<SpriteWidget> spriteEventCoin;
     MaybeRef<Label> labelCoinCount;
     std::string timerKey_; // Empty: no timer is followed.
-    DESCRIBE(UIEventHUDBtnBase, UIHUDBtnBase, objReddot, aniAddCoin, sprEventCoin, labelCoinCount)
+    DESCRIBE(UIEventHUDBtnBase, UIHUDBtnBase, objReddot, aniAddCoin, spriteEventCoin, labelCoinCount)
 };
 
 class UIEventHUDBtnBattlePass : public UIEventHUDBtnBase { // For both kinds of season pass.

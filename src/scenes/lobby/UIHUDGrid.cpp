@@ -97,7 +97,7 @@ void UIHUDGrid::BuildPackageButtons() {
             if (saleEnd > now) end = std::max(end, saleEnd);
         };
         for (const Table::tb_Shop* product : ShopManager::GetPopupGroupProducts(groupId)) {
-            if (!UserData::SavedShopBuyRecord::AbleBuy(*product)) continue;
+            if (!UserData::SavedShopBuyRecord::CanBuy(*product)) continue;
             isBuyable = true;
             if (const auto* event = Shop::GetPeriodEvent(product->Id)) prolong(event->EndTime);
             if (const auto sale = ShopManager::TryGetSaleInfo(product->Id)) prolong(sale->saleEndTime);

@@ -2,7 +2,7 @@
 #include "engine/base/Text.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
-#include "tables/BuildInLocale.h"
+#include "tables/BuiltInLocale.h"
 #include "tables/Names.h"
 
 DESCRIBED(UISlotLanguage)
@@ -10,8 +10,8 @@ DESCRIBED(UISlotLanguage)
 void UISlotLanguage::SetLanguage(LanguageType language) {
     Language = language;
     if (!labelLanguage) return;
-    const std::string key = std::string(BuildInKey::LanguageName) + Text::ToUpper(EnumText(language));
-    labelLanguage->SetText(Table::GetBuildInLocale().GetText(key));
+    const std::string key = std::string(BuiltInKey::LanguageName) + Text::ToUpper(EnumText(language));
+    labelLanguage->SetText(Table::GetBuiltInLocale().GetText(key));
 }
 
 void UISlotLanguage::SetToggle(bool isOn) {

@@ -56,7 +56,7 @@ void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered,
 void UIZoneLoading::ShowZone(int zoneId) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return;
-    Icons::Show(sprZoneMove, zone->ImageAtlas, zone->Image + (UserData::IsNightMode() ? "_Night" : ""));
+    Icons::Show(spriteZoneMove, zone->ImageAtlas, zone->Image + (UserData::IsNightMode() ? "_Night" : ""));
     labelZoneName->SetText(Say(MapText::ZoneName, zone->OrderId, Say(zone->Locale)));
     Texts::LocalizeLabel(labelZoneMove);
 }
@@ -82,12 +82,12 @@ void UIModeChange::Setup(const Action& onClick) {
 
 void UIModeChange::RefreshMode() {
     const bool isNight = UserData::IsNightMode();
-    for (size_t i = 0; i < sprBody.size(); ++i) SetShown(sprBody[i], (i == 1) == isNight);
+    for (size_t i = 0; i < spriteBody.size(); ++i) SetShown(spriteBody[i], (i == 1) == isNight);
 }
 
 void UIModeChange::SetOpen(bool isOpen) {
     isOpen_ = isOpen;
-    for (const auto& face : sprBody)
+    for (const auto& face : spriteBody)
         for (SpriteWidget* part : face->GetObject()->GetAllBelow<SpriteWidget>(true)) part->SetDisabledLook(!isOpen);
 }
 

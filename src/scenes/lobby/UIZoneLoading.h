@@ -24,11 +24,11 @@ private:
 
     Ref<Panel> panelZoneMove, panelZoneSwap;
     Ref<ClipPlayer> aniZoneMove, aniZoneSwap; // Clips by day and by night; clips into the night and into the day.
-    Ref<SpriteWidget> sprZoneMove;
+    Ref<SpriteWidget> spriteZoneMove;
     Ref<Label> labelZoneName, labelZoneMove;
     int zoneId_ = 0; // The zone that was shown last.
     bool wasNight_ = false;
-    DESCRIBE(UIZoneLoading, Component, panelZoneMove, panelZoneSwap, aniZoneMove, aniZoneSwap, sprZoneMove,
+    DESCRIBE(UIZoneLoading, Component, panelZoneMove, panelZoneSwap, aniZoneMove, aniZoneSwap, spriteZoneMove,
              labelZoneName, labelZoneMove)
 };
 
@@ -42,8 +42,8 @@ public:
     void OnClicked_Change();
 
 private:
-    std::vector<Ref<SpriteWidget>> sprBody; // The day's face, then the night's.
+    std::vector<Ref<SpriteWidget>> spriteBody; // The day's face, then the night's.
     Action onClick_;
     bool isOpen_ = true;
-    DESCRIBE(UIModeChange, Component, sprBody, OnClicked_Change)
+    DESCRIBE(UIModeChange, Component, spriteBody, OnClicked_Change)
 };

@@ -47,11 +47,11 @@ void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp
     const bool isSelected = zone.Id == (isForWishLamp ? UserData::GetWishLampZoneId() : playersZone);
     isAvailable_ = isForWishLamp ? UserData::GetMaxStageId() >= zone.LastStage : isReached;
 
-    Icons::Show(sprZone, zone.ImageAtlas, zone.Image + (!isAvailable_ ? "_Mist" : isNight ? "_Night" : ""));
-    sprName->SetSpriteName(!isAvailable_ ? "RibbonS_Grey" : isSelected ? "RibbonS_Coral" : "RibbonS_Leaf");
-    sprStone->SetSpriteName(isReached ? "Stage_Old_Normal" : "Stage_Next_Normal");
-    sprFold->SetSpriteName(isNight ? "Fold_Night" : "Fold");
-    sprFold->GetObject()->SetActive(zone.OrderId > 1);
+    Icons::Show(spriteZone, zone.ImageAtlas, zone.Image + (!isAvailable_ ? "_Mist" : isNight ? "_Night" : ""));
+    spriteName->SetSpriteName(!isAvailable_ ? "RibbonS_Grey" : isSelected ? "RibbonS_Coral" : "RibbonS_Leaf");
+    spriteStone->SetSpriteName(isReached ? "Stage_Old_Normal" : "Stage_Next_Normal");
+    spriteFold->SetSpriteName(isNight ? "Fold_Night" : "Fold");
+    spriteFold->GetObject()->SetActive(zone.OrderId > 1);
     labelName->SetText(Say(MapText::ZoneName, zone.OrderId, Say(zone.Locale)));
     objLock->SetActive(!isReached);
     objSelected->SetActive(isSelected);
@@ -69,8 +69,7 @@ void PopupWorldmapZoneItem::ShowProgress(bool isNight) { // Counts stars by day,
     if (!isNight)
         done = UserData::SavedZone::GetZoneStarCount(zone_->Id);
     else
-        for (int id = zone_->StartStage; id <= zone_->LastStage; ++id)
-            done += UserData::SavedStage::CheckNightClear(id);
+        for (int id = zone_->StartStage; id <= zone_->LastStage; ++id) done += UserData::SavedStage::IsNightCleared(id);
     const int all = isNight ? zone_->GetStageCount() : zone_->GetMaxStarCount();
     gauge->SetValue(float(done) / float(std::max(all, 1)));
     labelGauge->SetText(fmt::format("{}/{}", done, all));
@@ -84,7 +83,7 @@ void PopupWorldmapZoneItem::ShowWish(Camera* camera) {
     labelWishLampTime->SetText(
         Texts::FormatRemainTimeFromMinutes(zone_->ProbeTime, {DH, HM, MS}).value_or(Texts::DefaultText));
     slotTooltipItem->SetItemWithTooltip(zone_->DataGroupType3, zone_->RewardId3, zone_->RewardCount3,
-                                        TooltipArrow::DownRight, camera, false, false);
+                                        TooltipArrow::DownRight, camera);
 }
 
 void PopupWorldmapZoneItem::OnClicked_Zone() {

@@ -26,8 +26,8 @@ private:
     void ShowProgress(bool isNight);
     void ShowWish(Camera* camera);
 
-    Ref<SpriteWidget> sprZone, sprName, sprStone; // The stone is where the zone's path begins.
-    Ref<SpriteWidget> sprFold;                    // A fold of the paper before each zone but the first.
+    Ref<SpriteWidget> spriteZone, spriteName, spriteStone; // The stone is where the zone's path begins.
+    Ref<SpriteWidget> spriteFold;                          // A fold of the paper before each zone but the first.
     Ref<Label> labelName, labelStageInfo;
     std::vector<Color> zoneColors;         // Colours of the stages' label: on light ground, and by night.
     Ref<SceneObject> objLock, objSelected; // objSelected marks the player's zone, or the wish lamp's.
@@ -41,9 +41,9 @@ private:
     const Table::tb_Zone* zone_ = nullptr;
     bool isAvailable_ = false;
     Chosen onChosen_;
-    DESCRIBE(PopupWorldmapZoneItem, ReuseScrollItem, sprZone, sprName, sprStone, sprFold, labelName, labelStageInfo,
-             zoneColors, objLock, objSelected, gauge, labelGauge, objDayIcon, objNightIcon, objAllClearGauge,
-             objWishLampInfo, labelWishLampTime, slotTooltipItem, OnClicked_Zone)
+    DESCRIBE(PopupWorldmapZoneItem, ReuseScrollItem, spriteZone, spriteName, spriteStone, spriteFold, labelName,
+             labelStageInfo, zoneColors, objLock, objSelected, gauge, labelGauge, objDayIcon, objNightIcon,
+             objAllClearGauge, objWishLampInfo, labelWishLampTime, slotTooltipItem, OnClicked_Zone)
 };
 
 class PopupWorldmap : public BasePopup {

@@ -59,8 +59,8 @@ std::string TemplateText(std::string_view name, const Json& zone) {
 
 std::shared_ptr<Asset> MakeTemplate(const std::string& address) {
     constexpr std::string_view folder = "Zone/";
-    static std::map<std::string, std::shared_ptr<Asset>>
-        made; // Kept, because pools know their objects by the template.
+    // Kept, because pools know their objects by the template.
+    static std::map<std::string, std::shared_ptr<Asset>> made;
     if (!address.starts_with(folder)) return nullptr;
     const std::string name = address.substr(folder.size()), source = fmt::format("Zone/zone_{}", name);
     auto& found = made[name];
@@ -109,7 +109,7 @@ void ZoneInfo::Setup(int zoneId) {
     SetShown(objNightModeEff, isNight);
     bool isFound = !isNight;
     for (const auto& [stageId, button] : buttons_) {
-        const bool isOpen = stageId < UserData::GetMaxStageId() && !UserData::SavedStage::CheckNightClear(stageId);
+        const bool isOpen = stageId < UserData::GetMaxStageId() && !UserData::SavedStage::IsNightCleared(stageId);
         button->ShowNightGlow(!isFound && isOpen);
         isFound = isFound || isOpen;
     }
@@ -162,7 +162,7 @@ StageButtonInfo* ZoneInfo::GetStageButton(int stageId) const {
 
 ZoneInfo::Focus ZoneInfo::GetFocusPosition(int stageId) const {
     const bool isNight = UserData::IsNightMode();
-    if (stageId < 0) stageId = isNight ? UserData::GetMaxStageIdMinusOne() : UserData::GetMaxStageId();
+    if (stageId < 0) stageId = isNight ? UserData::GetLastClearedStageId() : UserData::GetMaxStageId();
     const bool isAllCleared = isNight ? PlayState::IsAllNightStagesCleared() : PlayState::IsPastLastOpenStage;
     const int shown = stageId == lastStage + 1 && isAllCleared ? lastStage : std::max(stageId, startStage);
     const StageButtonInfo* button = GetStageButton(shown);

@@ -112,16 +112,16 @@ void BattlePassScene::OnReceive(UIPassQuest* cell) {
 }
 
 Sequence BattlePassScene::ShowReceived(Ref<UIPassQuest> cell) {
-    constexpr float StampSeconds = 0.2f, Pause = 0.1f;
+    constexpr float stampSeconds = 0.2f, pause = 0.1f;
     SetCameraEventSystemsEnabled(false);
     cell->PlayReceived();
-    co_await Seconds(StampSeconds);
+    co_await Seconds(stampSeconds);
     const Vector3 counter = twPosStarIcon->GetObject()->Position();
     if (cell->Row()->QuestCategoryType != QuestCategoryType::PassBase) {
         const bool isBought = Passes::IsHeldPurchased();
         objWaiting->SetActive(true);
         StartSequence(FlyCoin(cell->MorePlace(), isBought ? counter : objWaiting->Position()));
-        co_await Seconds(Pause);
+        co_await Seconds(pause);
     }
     co_await FlyCoin(cell->RewardPlace(), counter);
     co_await CountUp();
@@ -140,7 +140,7 @@ Sequence BattlePassScene::CountUp() {
             twPosStarIcon->PlayForward();
         }
         ShowCounts(std::min(shownCoins_ + coinStep, coins), std::min(shownWaiting_ + waitingStep, waiting));
-        co_await NextFrame{};
+        co_await NextFrame();
     }
 }
 
@@ -149,12 +149,12 @@ void BattlePassScene::OnPassPurchased() {
 }
 
 Sequence BattlePassScene::UnlockQuests() {
-    constexpr float UnlockSeconds = 0.5f;
+    constexpr float unlockSeconds = 0.5f;
     LocalPrefs::SetQelPassPaidRevealShown(true);
     quests->GetScrollView()->SetEnabled(false);
-    while (PopupScene::IsActive(PopupId::PurchaseBattlePass)) co_await NextFrame{};
+    while (PopupScene::IsActive(PopupId::PurchaseBattlePass)) co_await NextFrame();
     for (UIPassQuest* quest : objQuests->GetAllBelow<UIPassQuest>()) quest->PlayUnlock();
-    co_await Seconds(UnlockSeconds);
+    co_await Seconds(unlockSeconds);
     quests->GetScrollView()->SetEnabled(true);
     ShowQuests();
 }

@@ -34,7 +34,7 @@ void Hold(int group, int64_t secondsLeft) {
     held->endTime = TimeStamp::GetServerNow() + secondsLeft;
 }
 void GiveMedals(int count) {
-    constexpr morvLogType cause = morvLogType::Cheat;
+    constexpr MorvLogType cause = MorvLogType::Cheat;
     RewardManager::AddPassCoin(count - RewardManager::GetPassCoin(), cause,
                                ClientLogManager::CreateLogContext(cause).key);
 }

@@ -40,13 +40,13 @@ namespace {
 struct Edges {
     Color caption, button; // The button to buy a pass has a colour of its own.
 };
-constexpr Edges CaptionEdges[2][3] = { // First passes with a trail, then those with a shop; by form.
-    {{Color::FromRgb(0x004221), Color::FromRgb(0x7f001d)},
-     {Color::FromRgb(0x6c2400), Color::FromRgb(0x004221)},
-     {Color::FromRgb(0x2c1747), Color::FromRgb(0x6c2400)}},
-    {{Color::FromRgb(0x7f001d), Color::FromRgb(0x6c2400)},
-     {Color::FromRgb(0x00353d), Color::FromRgb(0x7f001d)},
-     {Color::FromRgb(0x3c0255), Color::FromRgb(0x6c2400)}}};
+// First passes with a trail, then those with a shop; by form.
+constexpr Edges CaptionEdges[2][3] = {{{Color::FromRgb(0x004221), Color::FromRgb(0x7f001d)},
+                                       {Color::FromRgb(0x6c2400), Color::FromRgb(0x004221)},
+                                       {Color::FromRgb(0x2c1747), Color::FromRgb(0x6c2400)}},
+                                      {{Color::FromRgb(0x7f001d), Color::FromRgb(0x6c2400)},
+                                       {Color::FromRgb(0x00353d), Color::FromRgb(0x7f001d)},
+                                       {Color::FromRgb(0x3c0255), Color::FromRgb(0x6c2400)}}};
 
 void SetEdge(Label& caption, Color edge) {
     caption.SetOutline(edge);
@@ -102,8 +102,8 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     const bool isBanned = !Passes::PaysQuest(*row); // The button opens the offer.
     const bool hasButton = state == RewardStateType::Achieved || isBanned;
     buttonGet->SetActive(hasButton);
-    constexpr float MiddleBesideButton = -58; // The button covers the end of the gauge.
-    labelProgress->GetObject()->SetLocalPosition({hasButton ? MiddleBesideButton : 0, 0, 0});
+    constexpr float middleBesideButton = -58; // The button covers the end of the gauge.
+    labelProgress->GetObject()->SetLocalPosition({hasButton ? middleBesideButton : 0, 0, 0});
     labelGet->SetText(Say(isBanned ? PassText::Pass : PassText::Claim));
 
     const int end = GetDoubledUntil();
@@ -126,8 +126,8 @@ int UIPassQuest::GetDoubledUntil() const {
 
 void UIPassQuest::ShowReward() {
     const bool isDoubled = GetDoubledUntil() != 0 || Rewards::ClaimOf(*row_).times > 1;
-    const int count = Passes::GetQuestMultiple(*row_) > 1 ? row_->RewardCount // objMore shows what the pass adds.
-                                                          : Passes::GetQuestRewardCount(*row_);
+    // objMore, next to it, shows what the bought pass adds.
+    const int count = Passes::GetQuestMultiple(*row_) > 1 ? row_->RewardCount : Passes::GetQuestRewardCount(*row_);
     labelRewardCount->SetText(std::to_string(count * (isDoubled ? 2 : 1)));
     labelRewardCount->SetColor(isDoubled ? PassColor::Doubled : PassColor::Count);
 }

@@ -49,7 +49,7 @@ void UIPassGauge::AnimateCoins(int from, int to) {
 }
 
 Sequence UIPassGauge::Count(int from, int to) {
-    constexpr float StepSeconds = 0.05f, MostSeconds = 0.3f;
+    constexpr float stepSeconds = 0.05f, mostSeconds = 0.3f;
     const Reading before = Read(from);
     Reading after = Read(to);
     if (before.state == after.state && before.step == after.step)
@@ -58,29 +58,29 @@ Sequence UIPassGauge::Count(int from, int to) {
         co_await Slide(before, before.goal);
         reached->Play();
         const int steps = after.state == Number ? after.step - before.step : 0;
-        const float duration = std::min(float(steps) * StepSeconds, MostSeconds);
+        const float duration = std::min(float(steps) * stepSeconds, mostSeconds);
         for (float time = 0; time < duration; time += Time::Delta()) {
             labelCurStep->SetText(std::to_string(before.step + int(float(steps) * time / duration)));
-            co_await NextFrame{};
+            co_await NextFrame();
         }
         const int value = std::exchange(after.value, after.state == None ? from : 0);
         co_await Slide(after, value);
-        while (reached->IsPlaying()) co_await NextFrame{};
+        while (reached->IsPlaying()) co_await NextFrame();
     }
     const Reading end = Read(to);
     Show(end, end.value);
 }
 
 Sequence UIPassGauge::Slide(Reading reading, int to) {
-    constexpr float Duration = 0.3f;
-    for (float time = 0; time < Duration; time += Time::Delta()) {
-        Show(reading, reading.value + int(float(to - reading.value) * time / Duration));
-        co_await NextFrame{};
+    constexpr float duration = 0.3f;
+    for (float time = 0; time < duration; time += Time::Delta()) {
+        Show(reading, reading.value + int(float(to - reading.value) * time / duration));
+        co_await NextFrame();
     }
     Show(reading, to);
 }
 
 void UIPassGauge::OnEachFrame() {
-    constexpr int Sample = 850;
-    if (Input::IsKeyDown(Key::L)) AnimateCoins(0, Sample);
+    constexpr int sample = 850;
+    if (Input::IsKeyDown(Key::L)) AnimateCoins(0, sample);
 }

@@ -141,7 +141,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     ShopManager::RebuildGoodsLists(); // The lists may be older than the pass.
     labelDesc->SetText(Say(pass->Desc));
     labelPrice->SetText(Text::Format("{0:N0}", product->Price));
-    Icons::ShowCurrency(product->ShopGoodsType, sprPriceIcon);
+    Icons::ShowCurrency(product->ShopGoodsType, spritePriceIcon);
     UIShopOffer::ShowTag(*product, *spriteTag, *labelTag);
     ShowGuest(*pass);
     if (const auto* held = Passes::GetSaved()) {
@@ -307,7 +307,7 @@ void PopupBattlePassUnavailable::CloseStep(bool callBack) {
     Passes::SettleEnded();
     if (gold == 0 || Passes::IsEndedUnrewarded()) return; // There was no medal, or the device is full.
     const RewardInfo line{
-        .type = DataGroupType::Item, .id = FixedItemId::Gold, .count = gold, .logType = morvLogType::PasscoinToGold};
+        .type = DataGroupType::Item, .id = FixedItemId::Gold, .count = gold, .logType = MorvLogType::PasscoinToGold};
     RewardResults::OpenWithDescription(Say(PassText::RewardTitle), Say(PassText::OverCoins, gold), line.type, line.id,
                                        {line}, {});
 }

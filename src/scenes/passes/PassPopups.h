@@ -79,7 +79,7 @@ private:
     void OnClicked_AbilityTooltip();
 
     Ref<Label> labelDesc, labelPrice;
-    Ref<SpriteWidget> sprPriceIcon, spriteTag;
+    Ref<SpriteWidget> spritePriceIcon, spriteTag;
     Ref<Label> labelTag;
     Ref<SceneObject> transCharacterPos;
     Ref<TableLayout> tableSkillInfo;
@@ -88,7 +88,7 @@ private:
 
     int group_ = 0;
     Ref<FigureObject> figure_;
-    DESCRIBE(PopupQelPassSalesPitch, PassGiftsPopup, labelDesc, labelPrice, sprPriceIcon, spriteTag, labelTag,
+    DESCRIBE(PopupQelPassSalesPitch, PassGiftsPopup, labelDesc, labelPrice, spritePriceIcon, spriteTag, labelTag,
              transCharacterPos, tableSkillInfo, objBonusStageType, timer, OnClicked_Purchase, OnClicked_AbilityTooltip)
 };
 
@@ -122,7 +122,7 @@ public:
     DESCRIBE(PopupPurchaseBattlePass, PopupQelPassPurchase)
 };
 
-// ---- More medals, for who has the pass ----
+// ---- More medals, for owners of the pass ----
 
 class PopupQelPassTicketPocket : public PassPopup {
 public:
@@ -168,7 +168,7 @@ class PopupBattlePassUnavailable : public PassPopup {
 public:
     void SetupPass(int group);
     PopupId GetPopupId() const override { return PopupId::BattlePassUnavailable; }
-    void ProcessEsc() override { OnClicked_Close(); }
+    void OnBackKey() override { OnClicked_Close(); }
 
 protected:
     void CloseStep(bool callBack) override;

@@ -1,6 +1,7 @@
 #include "scenes/passes/PassScene.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "rules/events/SavedEvents.h"
@@ -24,7 +25,6 @@
 #include "ui/RewardResults.h"
 #include "ui/UITab.h"
 #include "ui/UITimer.h"
-#include "util/AssetManager.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(PassScene)
@@ -121,17 +121,17 @@ bool PassScene::ClaimQuest(const Table::tb_Quest& row) {
 
 // It takes as long when no medal can be drawn, since callers wait for this.
 Sequence PassScene::FlyCoin(Vector3 from, Vector3 to) {
-    constexpr float FlightSeconds = 0.35f;
+    constexpr float flightSeconds = 0.35f;
     const Vector3 start = effects->ToLocal(from), end = effects->ToLocal(to);
     const FxRef coin = FxManager::PlayFx(PassFx::CoinFlies, {.parent = effects,
                                                              .position = start,
                                                              .layer = SortingLayer::UIFx,
-                                                             .lifetime = FlightSeconds + 1,
-                                                             .sprites = {AssetManager::LoadSprite("Items/PassCoin")}});
+                                                             .lifetime = flightSeconds + 1,
+                                                             .sprites = {FindSprite("Items/PassCoin")}});
     if (coin)
-        BezierMover::BeginWithControlPoints(coin->GetObject(), FlightSeconds, start, {end.x, start.y, start.z}, end, {},
+        BezierMover::BeginWithControlPoints(coin->GetObject(), flightSeconds, start, {end.x, start.y, start.z}, end, {},
                                             [coin] { FxManager::StopFx(coin); });
-    co_await Seconds(FlightSeconds);
+    co_await Seconds(flightSeconds);
     PlayLanding(to);
 }
 
@@ -142,7 +142,7 @@ void PassScene::PlayLanding(Vector3 place) {
 
 // ---- Buttons ----
 
-bool PassScene::ProcessEsc() {
+bool PassScene::OnBackKey() {
     if (!IsBusy()) CloseScene();
     return true;
 }

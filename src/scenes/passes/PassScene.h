@@ -21,7 +21,7 @@ public:
     void OnShown() override;
     void OnHidden() override;
     void OnEachFrame() override;
-    bool ProcessEsc() override;
+    bool OnBackKey() override;
     virtual bool IsBusy() const = 0; // True while an animation runs.
 
 protected:

@@ -70,8 +70,7 @@ void UIPassStep::ShowReward(bool isPaid, Camera* camera) {
     const auto [type, id, count] = row_->GetReward(isPaid);
     side.cell->GetObject()->SetActive(type != DataGroupType::None);
     if (type == DataGroupType::None) return;
-    side.slot->SetItemWithTooltip(type, id, count, isPaid ? TooltipArrow::Down : TooltipArrow::Up, camera, false,
-                                  false);
+    side.slot->SetItemWithTooltip(type, id, count, isPaid ? TooltipArrow::Down : TooltipArrow::Up, camera);
 }
 
 void UIPassStep::ShowState() {
@@ -238,10 +237,10 @@ void UIPassTrack::PlayProgress() {
 
 Sequence UIPassTrack::Reveal() {
     table->GetScrollView()->SetEnabled(false);
-    while (PopupScene::IsActive(PopupId::QelPassPurchase)) co_await NextFrame{};
+    while (PopupScene::IsActive(PopupId::QelPassPurchase)) co_await NextFrame();
     const int first = GetSeen(), last = GetRevealable();
     table->JumpToIndex(first - 1);
-    co_await NextFrame{};
+    co_await NextFrame();
     if (IsUnlockDue()) {
         ForEachInView([](UIPassStep& step) { step.PlayUnlock(); });
         LocalPrefs::SetQelPassPaidRevealShown(true);
@@ -249,22 +248,22 @@ Sequence UIPassTrack::Reveal() {
         table->RefreshAll();
     }
 
-    constexpr float OneByOne = 0.85f, Fast = 0.6f;
+    constexpr float oneByOne = 0.85f, fast = 0.6f;
     const bool isFar = last - first > MostOneByOne && table->IsRowOutOfView(last - 1, 1);
     for (int step = first + 1; step <= last; ++step) {
         if (!isFar) co_await MoveTo(step - 1, 0);
         if (isFar && table->IsRowOutOfView(step - 1, 0.5f)) break;
         RevealStep(step, isFar ? FastSpeed : 1);
-        co_await Seconds(isFar ? Fast : OneByOne);
+        co_await Seconds(isFar ? fast : oneByOne);
     }
     if (isFar) { // Steps between the first and the last ones light up unseen.
-        constexpr float StepSeconds = 0.05f;
+        constexpr float stepSeconds = 0.05f;
         LocalPrefs::SetQelPassSeenRewardLevel(std::max(GetSeen(), last - 3));
         table->RefreshAll();
-        co_await MoveTo(GetSeen() - 1, float(last - first) * StepSeconds);
+        co_await MoveTo(GetSeen() - 1, float(last - first) * stepSeconds);
         while (GetSeen() < last) {
             RevealStep(GetSeen() + 1, 1);
-            co_await Seconds(OneByOne);
+            co_await Seconds(oneByOne);
         }
     }
     if (last > first) {
@@ -276,14 +275,14 @@ Sequence UIPassTrack::Reveal() {
 }
 
 Sequence UIPassTrack::MoveTo(int index, float seconds) {
-    constexpr float Longest = 1.5f; // A touch ends the movement, which then doesn't call back.
+    constexpr float longest = 1.5f; // A touch ends the movement, which then doesn't call back.
     isMoving_ = true;
     const Action done{this, [this] { isMoving_ = false; }};
     if (seconds > 0)
         table->MoveToIndexWithCurve(Curve::Linear(), index, seconds, 0.1f, done);
     else
         table->MoveToIndex(index, done);
-    for (float left = seconds + Longest; isMoving_ && left > 0; left -= Time::Delta()) co_await NextFrame{};
+    for (float left = seconds + longest; isMoving_ && left > 0; left -= Time::Delta()) co_await NextFrame();
 }
 
 void UIPassTrack::RevealStep(int step, float speed) {
@@ -306,9 +305,9 @@ void UIPassTrack::StopShine() {
 }
 
 Sequence UIPassTrack::Shine() {
-    constexpr float Pause = 1, Held = 0.9f, Rest = 5; // Seconds; the light crosses the view in one.
+    constexpr float pause = 1, held = 0.9f, rest = 5; // Seconds; the light crosses the view in one.
     while (true) {
-        co_await Seconds(Pause);
+        co_await Seconds(pause);
         const auto cells = table->GetActiveRows();
         const float length = float(table->GetViewLength());
         tweenPos->GetObject()->SetActive(true);
@@ -320,17 +319,17 @@ Sequence UIPassTrack::Shine() {
             step->PlayShine();
             co_await Seconds(float(step->GetWidget()->Width()) / length);
         }
-        co_await Seconds(Held);
+        co_await Seconds(held);
         ForEachInView([](UIPassStep& step) { step.EndShine(); });
         tweenPos->GetObject()->SetActive(false);
-        co_await Seconds(Rest);
+        co_await Seconds(rest);
     }
 }
 
 void UIPassTrack::OnDragMove(Vector3 move) {
-    constexpr int MostBeyondEnds = 200;
+    constexpr int mostBeyondEnds = 200;
     if (move.x == 0) return;
     const int offset = table->GetScrollOffset(), end = table->GetContent()->Width() - table->GetViewLength();
-    if (offset < -MostBeyondEnds || offset > end + MostBeyondEnds) table->GetScrollView()->Press(false);
+    if (offset < -mostBeyondEnds || offset > end + mostBeyondEnds) table->GetScrollView()->Press(false);
     StopShine();
 }

@@ -53,10 +53,10 @@ void QelPassScene::OnPassPurchased() {
 }
 
 void QelPassScene::ShowQuests() {
-    constexpr int Slots = 6;
+    constexpr int slots = 6;
     const size_t before = questRows_.size();
     questRows_.clear();
-    for (int slot = 1; slot <= Slots; ++slot)
+    for (int slot = 1; slot <= slots; ++slot)
         questRows_.push_back(Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), slot));
     if (before == questRows_.size())
         quests->RefreshAll();
@@ -75,22 +75,22 @@ void QelPassScene::OnReceive(UIPassQuest* cell) {
 
 // The reward is granted when the medal arrives: one that is cut short can be claimed again.
 Sequence QelPassScene::Receive(Ref<UIPassQuest> cell) {
-    constexpr float FlashSeconds = 0.2f, StampSeconds = 0.3f;
+    constexpr float flashSeconds = 0.2f, stampSeconds = 0.3f;
     const Table::tb_Quest& row = *cell->Row();
     quests->GetScrollView()->SetEnabled(false);
     cell->HideButton();
     PlayLanding(cell->RewardPlace());
-    co_await Seconds(FlashSeconds);
+    co_await Seconds(flashSeconds);
     if (row.QuestCategoryType == QuestCategoryType::PassDaily) {
         cell->PlayReceived();
-        co_await Seconds(StampSeconds);
+        co_await Seconds(stampSeconds);
     }
     co_await FlyCoin(cell->RewardPlace(), gauge->CoinPlace());
     const int before = RewardManager::GetPassCoin();
     ClaimQuest(row);
     gauge->AnimateCoins(before, RewardManager::GetPassCoin());
     RefreshBadges();
-    while (gauge->IsAnimating()) co_await NextFrame{};
+    while (gauge->IsAnimating()) co_await NextFrame();
     quests->GetScrollView()->SetEnabled(true);
     ShowQuests();
 }

@@ -32,7 +32,7 @@ constexpr int MostStarsInAir = 10;
 constexpr float StarPause = 0.1f, MissionPause = 0.1f, ChangePause = 0.2f;
 
 RewardStateType StateOf(const Table::tb_StarAdventure& row) {
-    return UserData::SavedStarAdventure::CheckAbleReceiveReward(row.Id);
+    return UserData::SavedStarAdventure::GetRewardState(row.Id);
 }
 bool IsRewardShown() {
     using enum PopupId;
@@ -50,7 +50,7 @@ void StarAdventureScene::Init() {
     SceneSingleton::Init();
     stepCount_ = int(Table::StarAdventure.Steps.size());
     const float length = achieveItemGrid->GetGrid().cellWidth * float(stepCount_ - 1) + 2 * MilestoneEdgeOffset;
-    sprMaxGauge->SetWidth(int(length));
+    spriteMaxGauge->SetWidth(int(length));
     achieveItemGrid->Init(stepCount_, 0, {this, &StarAdventureScene::FillStep});
 }
 
@@ -70,7 +70,7 @@ void StarAdventureScene::StartWith(const SceneParam* param) {
 }
 
 Sequence StarAdventureScene::MoveToStart(int index) {
-    co_await NextFrame{}; // The view gets its size in the first frame.
+    co_await NextFrame(); // The view gets its size in the first frame.
     achieveItemGrid->GetScrollView()->InvalidateBounds();
     MoveToMilestone(index);
 }
@@ -168,11 +168,11 @@ void StarAdventureScene::RefreshUsedStars() {
 
 void StarAdventureScene::ShowUsedStars(int stars, float place) {
     shownUsedStars_ = stars;
-    gaugePlace_ = std::min(place, float(sprMaxGauge->Width()));
+    gaugePlace_ = std::min(place, float(spriteMaxGauge->Width()));
     labelCurStar->SetText(std::to_string(stars));
     tableCurStar->RepositionNow();
-    sprCurGauge->SetEnabled(gaugePlace_ >= 1);
-    sprCurGauge->SetWidth(int(gaugePlace_));
+    spriteCurGauge->SetEnabled(gaugePlace_ >= 1);
+    spriteCurGauge->SetWidth(int(gaugePlace_));
     for (const auto& marker : {objMyStarPos, objGaugeEffect}) marker->SetLocalPosition({gaugePlace_, 0, 0});
 }
 
@@ -234,7 +234,7 @@ Sequence StarAdventureScene::ShowProgress() {
     view->Press(false); // A drag would stop the list before it shows the player's place.
     view->SetEnabled(false);
     if (!ScreenLayout::IsInView(MainCamera, objMyStarPos)) MoveToMilestone(currentIndex_);
-    while (IsMoving()) co_await NextFrame{};
+    while (IsMoving()) co_await NextFrame();
 
     isProgressRunning = true;
     SoundManager::PlaySound(PassSound::StarsFly);
@@ -253,13 +253,13 @@ Sequence StarAdventureScene::ShowProgress() {
         co_await Seconds(StarPause);
     }
     DecreaseShownStars(spent);
-    while (!flyingStars_.empty()) co_await NextFrame{};
-    constexpr float LongestArrival = 1; // Seconds; an effect may never end.
-    for (float time = 0; time < LongestArrival && IsArriving(); time += Time::Delta()) co_await NextFrame{};
+    while (!flyingStars_.empty()) co_await NextFrame();
+    constexpr float longestArrival = 1; // Seconds; an effect may never end.
+    for (float time = 0; time < longestArrival && IsArriving(); time += Time::Delta()) co_await NextFrame();
     arrivals_.clear();
     isProgressRunning = false;
     objGaugeEffect->SetActive(false);
-    while (IsRewardShown()) co_await NextFrame{};
+    while (IsRewardShown()) co_await NextFrame();
     OnFinishProgress();
     view->SetEnabled(true);
 }

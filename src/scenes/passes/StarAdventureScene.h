@@ -76,8 +76,8 @@ private:
     void OnClicked_Guide();
 
     Ref<ReuseScrollListGrid> achieveItemGrid;
-    Ref<Widget> sprMaxGauge;
-    Ref<SpriteWidget> sprCurGauge;
+    Ref<Widget> spriteMaxGauge;
+    Ref<SpriteWidget> spriteCurGauge;
     Ref<TableLayout> tableCurStar;
     Ref<Label> labelCurStar;
     Ref<SceneObject> objMyStarPos, objGaugeEffect, objLeftMove, objRightMove;
@@ -99,7 +99,7 @@ private:
     SequenceRef progress_, start_, change_;
     float gaugePlace_ = 0, gaugeStep_ = 0; // Where the gauge ends, and how far each star in the air moves that.
 
-    DESCRIBE(StarAdventureScene, SceneSingleton<StarAdventureScene>, achieveItemGrid, sprMaxGauge, sprCurGauge,
+    DESCRIBE(StarAdventureScene, SceneSingleton<StarAdventureScene>, achieveItemGrid, spriteMaxGauge, spriteCurGauge,
              tableCurStar, labelCurStar, objMyStarPos, objGaugeEffect, objLeftMove, objRightMove, labelCurStarCount,
              twPosStarIcon, gridMissionReward, missionRewardItem, transformEffect, fxCurve, duration, OnClicked_Close,
              OnClicked_LeftMove, OnClicked_RightMove, OnClicked_Guide)

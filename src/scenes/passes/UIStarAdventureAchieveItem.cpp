@@ -38,7 +38,7 @@ void UIStarAdventureAchieveItem::Setup(int stepId, int index) {
     slotTooltipItem->SetActive(!IsCharacterReward());
     IsCharacterReward() ? ShowCharacter() : ShowReward();
     labelStarPoint->SetText(std::to_string(row_->Point));
-    ShowState(UserData::SavedStarAdventure::CheckAbleReceiveReward(row_->Id));
+    ShowState(UserData::SavedStarAdventure::GetRewardState(row_->Id));
 }
 
 bool UIStarAdventureAchieveItem::IsCharacterReward() const {
@@ -57,7 +57,7 @@ void UIStarAdventureAchieveItem::ShowCharacter() {
     constexpr float scale = 0.55f;
     figure_ = Figures::Spawn(character->ChrPrefabs, trCharPos, {.scale = scale});
     if (!figure_) return;
-    if (UserData::SavedStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received)
+    if (UserData::SavedStarAdventure::GetRewardState(row_->Id) == RewardStateType::Received)
         figure_->Play(CharacterAniState::Front_Idle_1);
     else
         figure_->PlayImmediately(CharacterAniState::Front_Idle, true);
@@ -65,7 +65,7 @@ void UIStarAdventureAchieveItem::ShowCharacter() {
 
 void UIStarAdventureAchieveItem::ShowReward() {
     slotTooltipItem->SetItemWithTooltip(row_->DataGroupType, row_->RewardId, 0, TooltipArrow::DownRight,
-                                        StarAdventureScene::GetCamera(), false, false);
+                                        StarAdventureScene::GetCamera());
     const auto* item =
         row_->DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row_->RewardId) : nullptr;
     const auto* buff = item && item->Type == ItemType::Buff ? Table::Buff.TryGetBuffById(item->Id) : nullptr;
@@ -76,8 +76,8 @@ void UIStarAdventureAchieveItem::ShowReward() {
 void UIStarAdventureAchieveItem::ShowState(RewardStateType state) {
     const bool isReady = state == RewardStateType::Achieved, isReceived = state == RewardStateType::Received;
     if (auto* back = Get<SpriteWidget>()) back->SetSpriteName(isReady ? "Ui/Card_Chosen" : "Ui/Card");
-    btnUnit->SetEnabled(!isReceived);
-    btnGetReward->GetObject()->SetActive(isReady);
+    buttonUnit->SetEnabled(!isReceived);
+    buttonGetReward->GetObject()->SetActive(isReady);
     labelGetReward->GetObject()->SetActive(isReady);
     objReceived->SetActive(isReceived);
     objLock->SetActive(!isReady && !isReceived);

@@ -26,7 +26,7 @@ private:
     void OnClicked_Clicked();
     void OnClicked_GetReward();
 
-    Ref<Button> btnUnit, btnGetReward;
+    Ref<Button> buttonUnit, buttonGetReward;
     Ref<Label> labelGetReward;
     Ref<UISlotItemTooltip> slotTooltipItem;
     Ref<SceneObject> trCharPos;
@@ -39,7 +39,7 @@ private:
 
     UseRef<FigureObject> figure_;
     const Table::tb_StarAdventure* row_ = nullptr;
-    DESCRIBE(UIStarAdventureAchieveItem, ReuseScrollItem, btnUnit, btnGetReward, labelGetReward, slotTooltipItem,
+    DESCRIBE(UIStarAdventureAchieveItem, ReuseScrollItem, buttonUnit, buttonGetReward, labelGetReward, slotTooltipItem,
              trCharPos, labelRewardInfo, objReceived, objLock, labelStarPoint, tsUnit, objActive, objComingSoon,
              labelComingSoon, OnClicked_Clicked, OnClicked_GetReward)
 };

@@ -16,7 +16,7 @@
 DESCRIBED(UIStarAdventureMissionRewardItem)
 
 bool UIStarAdventureMissionRewardItem::IsReceived() const {
-    return UserData::SavedStarAdventure::CheckAbleReceiveReward(row_->Id) == RewardStateType::Received;
+    return UserData::SavedStarAdventure::GetRewardState(row_->Id) == RewardStateType::Received;
 }
 
 void UIStarAdventureMissionRewardItem::Setup(const Table::tb_StarAdventure* row) {
@@ -24,8 +24,8 @@ void UIStarAdventureMissionRewardItem::Setup(const Table::tb_StarAdventure* row)
     row_ = row;
     ResetLook();
     slotTooltipItem->SetItem(row->DataGroupType, row->RewardId, row->RewardCount, TooltipArrow::DownRight,
-                             StarAdventureScene::GetCamera(), {this, &UIStarAdventureMissionRewardItem::OnClicked_Item},
-                             false, false);
+                             StarAdventureScene::GetCamera(),
+                             {this, &UIStarAdventureMissionRewardItem::OnClicked_Item});
     RefreshNeedPoint();
 }
 
@@ -60,7 +60,7 @@ void UIStarAdventureMissionRewardItem::PlayState(AniState state, const Action& o
 
 Sequence UIStarAdventureMissionRewardItem::PlayClip(AniState state, Action onDone) {
     if (state == AniState::InNormal || state == AniState::InComplete) {
-        co_await NextFrame{};
+        co_await NextFrame();
         objNormal->SetActive(!IsReceived());
         objReceived->SetActive(IsReceived());
         tableNeedPoint->MarkForReposition();

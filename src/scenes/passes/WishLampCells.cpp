@@ -86,7 +86,7 @@ void UIWishFriend::ShowAbilityTooltip() {
 void UIWishGift::Show(DataGroupType type, int id, int count, const std::vector<CharacterAbilityInfo>& abilities,
                       Camera* camera) {
     const WishPreview gift = WishPreview::Of(type, id, count, abilities);
-    slotTooltipItem->SetItemWithTooltip(type, id, count, TooltipArrow::DownRight, camera, false, false);
+    slotTooltipItem->SetItemWithTooltip(type, id, count, TooltipArrow::DownRight, camera);
     slotTooltipItem->itemInfo->SetCountText(gift.GetText());
     labelCount->SetColor(gift.isRaised ? WishColor::Raised : Color::White);
     objAbilityUp->SetActive(gift.hasBonus);
@@ -94,7 +94,7 @@ void UIWishGift::Show(DataGroupType type, int id, int count, const std::vector<C
 }
 
 void UIWishGift::ShowChance(int itemId, Camera* camera) {
-    slotTooltipItem->SetItemWithTooltip(DataGroupType::Item, itemId, 0, TooltipArrow::DownRight, camera, false, false);
+    slotTooltipItem->SetItemWithTooltip(DataGroupType::Item, itemId, 0, TooltipArrow::DownRight, camera);
     for (const auto& object : {objAbilityUp, objStar, objDim}) object->SetActive(false);
     objChance->SetActive(true);
 }

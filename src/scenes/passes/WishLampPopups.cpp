@@ -115,7 +115,7 @@ UIWishGift* PopupWishLampProceeding::AddGift() {
 
 void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
     for (const CharacterAbilityInfo& ability : abilities_)
-        if (ability.type == abilityType::LampGetPercent) AddGift()->ShowChance(ability.connectId, GetParentCamera());
+        if (ability.type == AbilityType::LampGetPercent) AddGift()->ShowChance(ability.connectId, GetParentCamera());
     for (const auto& gift : Table::Zone.TryGetZoneById(lamp.zoneId)->GetGifts()) {
         if (lamp.areaStarCount < gift.stars) continue; // stars found since then count for the next wish.
         const auto lines = Rewards::ExpandPackage(gift.type, gift.id, gift.count);
@@ -162,11 +162,11 @@ void PopupWishLampProceeding::OnClicked_Complete() {
     const WishLamp* lamp = WishLamps::TryGetByTeamId(PlayersTeam);
     if (!IsCounting() || !lamp) return;
     SoundManager::PlayButtonSound();
-    const auto* price = WishLamps::GetCompleteCost(std::min(lamp->GetRemainMinute(), LongestPricedMinutes));
+    const auto* price = WishLamps::GetCompleteCost(std::min(lamp->GetRemainingMinutes(), LongestPricedMinutes));
     const auto* item = price ? Table::Item.TryGetItemById(price->CostItemId) : nullptr;
     if (!item) return;
     if (RewardManager::HasEnoughItem(item->Type, price->Cost))
-        WishLamps::ApplyWork(serverWorkType::WishClear);
+        WishLamps::ApplyWork(ServerWorkType::WishClear);
     else if (ShopManager::IsShopUnlocked())
         ShopManager::OpenNotEnoughGoodsPopup(item->Id == FixedItemId::Diamond ? ShopTab::Diamond : ShopTab::Gold,
                                              ShopEntryType::WishLampComplete, price->Cost, 0);
@@ -179,14 +179,14 @@ void PopupWishLampProceeding::OnClicked_GiveUp() {
     if (!IsCounting()) return;
     SoundManager::PlayButtonSound();
     question_ =
-        PopupScene::OpenNotice(NoticeId::GiveUpWish, [] { WishLamps::ApplyWork(serverWorkType::WishCancel); },
+        PopupScene::OpenNotice(NoticeId::GiveUpWish, [] { WishLamps::ApplyWork(ServerWorkType::WishCancel); },
                                {this, [this] { question_ = {}; }}); // The same popup asks other questions later.
 }
 
 void PopupWishLampProceeding::OnClicked_Reward() {
     SoundManager::PlayButtonSound();
-    closeSoundPlay = false;
+    playsCloseSound = false;
     OnClose(true);
-    closeSoundPlay = true;
+    playsCloseSound = true;
     if (auto* lobby = LobbySceneUI::GetInstance()) lobby->OnClicked_WishLamp();
 }

@@ -87,7 +87,7 @@ void WishLampScene::CloseScene() {
     SceneSingleton::CloseScene();
 }
 
-bool WishLampScene::ProcessEsc() {
+bool WishLampScene::OnBackKey() {
     isPickerOpen_ ? ShowCharacterPicker(false) : CloseScene();
     return true;
 }
@@ -207,7 +207,7 @@ void WishLampScene::RefreshZone() {
 
     float percent = 0;
     for (const CharacterAbilityInfo& ability : abilities)
-        if (ability.type == abilityType::LampReduceTimePercent) percent += ability.value;
+        if (ability.type == AbilityType::LampReduceTimePercent) percent += ability.value;
     const int seconds = WishLamps::GetReducedSeconds(zone_->ProbeTime, percent);
     labelZoneLampTime->SetText(Texts::FormatMinutesText(seconds / TimeStamp::SecondsPerMinute));
     labelZoneLampTime->SetColor(percent > 0 ? WishColor::Sooner : WishColor::Time);

@@ -15,7 +15,7 @@ class WishLampScene : public SceneSingleton<WishLampScene> {
 public:
     void StartWith(const SceneParam* param) override;
     void CloseScene() override;
-    bool ProcessEsc() override;
+    bool OnBackKey() override;
     SceneType GetSceneType() const override { return SceneType::WishLamp; }
 
     void SetZone(int zoneId);

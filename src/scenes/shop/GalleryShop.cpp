@@ -58,7 +58,7 @@ const GalleryExample examples[] = {
      [] {
          const auto* row = Product(Basket);
          const auto lines =
-             Rewards::ExpandPackageLines(row->DataGroupType, row->TargetId, row->TargetCount, morvLogType::None);
+             Rewards::ExpandPackageLines(row->DataGroupType, row->TargetId, row->TargetCount, MorvLogType::None);
          if (auto* popup = PopupScene::Open<PopupPurchaseComplete>(PopupId::PurchaseComplete))
              popup->Setup(row, lines.value());
      }},

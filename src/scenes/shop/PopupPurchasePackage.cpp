@@ -67,9 +67,9 @@ void PopupPurchasePackage::Refresh() {
 }
 
 void PopupPurchasePackage::OnTick(int64_t seconds) {
-    constexpr int64_t Hurry = 1'800;
+    constexpr int64_t hurry = 1'800;
     if (seconds < 1) return OnClose(true);
-    spriteTime->SetSpriteName(seconds <= Hurry ? "Ui/Timer_Hot" : "Ui/Timer");
+    spriteTime->SetSpriteName(seconds <= hurry ? "Ui/Timer_Hot" : "Ui/Timer");
     labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
 }
 

@@ -43,8 +43,8 @@ void PopupShopBonusJoin::SpawnCharacter() {
     figure_->PlayImmediately(CharacterAniState::Front_Special, true);
 }
 
-void PopupShopBonusJoin::ProcessEsc() {
-    if (!IsOpenTweenPlaying()) BasePopup::ProcessEsc();
+void PopupShopBonusJoin::OnBackKey() {
+    if (!IsOpenTweenPlaying()) BasePopup::OnBackKey();
 }
 
 void PopupShopBonusJoin::CleanUp() {

@@ -13,7 +13,7 @@ public:
     void Setup();
 
     PopupId GetPopupId() const override { return PopupId::ShopBonusJoin; }
-    void ProcessEsc() override;
+    void OnBackKey() override;
     void CleanUp() override;
 
 private:

@@ -51,7 +51,7 @@ const Table::tb_Character* FindAbsentFriend(const Table::tb_Shop& row) {
     const auto* costume = row.DataGroupType == DataGroupType::Character
                               ? Table::Character.TryGetActiveCharacterById(row.TargetId)
                               : nullptr;
-    if (!costume || UserData::SavedCharacter::GetIsHave(costume->ReferenceId)) return nullptr;
+    if (!costume || UserData::SavedCharacter::IsOwned(costume->ReferenceId)) return nullptr;
     return Table::Character.TryGetActiveCharacterById(costume->ReferenceId);
 }
 
@@ -120,7 +120,7 @@ void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action&
     hasBonus_ = HasBonusNow(*row);
     picture->Show(*row);
     labelPurchaseDesc->SetText(DescribeOffer(*row));
-    UIShopOffer::ShowPrice(*row, *labelPrice, *sprPriceIcon);
+    UIShopOffer::ShowPrice(*row, *labelPrice, *spritePriceIcon);
     objBonusBanner->SetActive(hasBonus_);
     if (hasBonus_) labelBonusInfo->SetText(Say(ShopText::Bonus, row->GetEventBonusCount()));
     PlayOpenTween();
@@ -143,9 +143,9 @@ void PopupPurchaseConfirm::OnClicked_Close() {
     OnClose(true);
 }
 
-void PopupPurchaseConfirm::ProcessEsc() {
+void PopupPurchaseConfirm::OnBackKey() {
     if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopManager::ClearPendingSkinProduct();
-    BasePopup::ProcessEsc();
+    BasePopup::OnBackKey();
 }
 
 // ---- The thanks ----
@@ -154,14 +154,14 @@ void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const RewardLines& 
     if (!row || lines.empty()) return OnClose(true);
     const bool isAlone = lines.size() == 1;
     isAlone ? picture->ShowLine(lines.front()) : picture->Show(*row);
-    picture->GetObject()->SetLocalPosition(
-        {0, isAlone ? 44.f : 84.f, 0}); // A package leaves room for its contents below.
+    // A package leaves room for its contents below.
+    picture->GetObject()->SetLocalPosition({0, isAlone ? 44.f : 84.f, 0});
     for (size_t i = 0; i < slots.size(); ++i) {
         const bool isShown = !isAlone && i < lines.size();
         slots[i]->SetActive(isShown);
         if (isShown)
             slots[i]->SetItemWithTooltip(lines[i].type, lines[i].id, lines[i].count, TooltipArrow::DownLeft,
-                                         GetParentCamera(), false, false);
+                                         GetParentCamera());
     }
     gridSlots->RepositionNow();
     labelPurchaseDesc->SetText(Say(IsFriend(*row) ? ShopText::ThanksForFriend : ShopText::ThanksFor, NameOf(*row)));
@@ -229,14 +229,14 @@ std::string DescribeChances(const Table::PackageGroup& chest) {
 
 // A surprise charm of one grade may be that of any of its friends.
 std::string DescribeCharm(const Table::tb_Item& charm) {
-    constexpr int Whole = 1'000'000, OnePercent = 10'000;
+    constexpr int whole = 1'000'000, onePercent = 10'000;
     const auto weights = Parsing::ParseIntArray(charm.SpecialInfo);
     const auto grade = std::ranges::find_if(weights, [](int weight) { return weight > 0; }) - weights.begin() + 1;
     const auto friends = Table::Character.GetBaseCharacterIdsByGrade(int(grade));
     std::vector<std::string> chances;
     for (const int id : friends)
         chances.push_back(Say(ShopText::Chance, Say(Table::Character.TryGetActiveCharacterById(id)->Locale),
-                              Text::Format("{0:0.####}", double(Whole / int(friends.size())) / OnePercent)));
+                              Text::Format("{0:0.####}", double(whole / int(friends.size())) / onePercent)));
     return fmt::to_string(fmt::join(chances, " · "));
 }
 }

@@ -35,7 +35,7 @@ public:
     void SetupProduct(const Table::tb_Shop* row, const Action& confirm);
 
     PopupId GetPopupId() const override { return PopupId::PurchaseConfirm; }
-    void ProcessEsc() override;
+    void OnBackKey() override;
 
 private:
     void OnClicked_Buy();
@@ -43,11 +43,11 @@ private:
 
     Ref<UIShopPicture> picture;
     Ref<Label> labelPurchaseDesc, labelPrice, labelBonusInfo;
-    Ref<SpriteWidget> sprPriceIcon;
+    Ref<SpriteWidget> spritePriceIcon;
     Ref<SceneObject> objBonusBanner;
     bool hasBonus_ = false;
     Action confirm_;
-    DESCRIBE(PopupPurchaseConfirm, BasePopup, picture, labelPurchaseDesc, labelPrice, labelBonusInfo, sprPriceIcon,
+    DESCRIBE(PopupPurchaseConfirm, BasePopup, picture, labelPurchaseDesc, labelPrice, labelBonusInfo, spritePriceIcon,
              objBonusBanner, OnClicked_Buy, OnClicked_Close)
 };
 

@@ -149,7 +149,7 @@ void UIShopPackageItem::ShowExtras(const Table::tb_Shop& row) {
         if (i >= count) continue;
         const auto& extra = display.bonusRewards[i];
         arrayRewardItem[i]->SetItemWithTooltip(extra.dataGroupType, extra.rewardId, extra.rewardCount,
-                                               TooltipArrow::DownLeft, FindCamera(), false, false);
+                                               TooltipArrow::DownLeft, FindCamera());
     }
     const Kind kind = display.type == PackageType::Daily         ? Kind::Chest
                       : spriteGuest->GetObject()->IsActiveSelf() ? Kind::WithGuest

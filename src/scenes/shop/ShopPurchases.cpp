@@ -75,13 +75,13 @@ void TellWhatIsMissing(const Table::tb_Shop& row) {
 // ---- The thanks ----
 
 bool IsThanked(const Table::tb_Shop& row, const RewardLines& lines) {
-    if (row.LimitType == sellLimitType::Daily && row.ShopCategoryType == ShopCategoryType::Daily) return false;
+    if (row.LimitType == SellLimitType::Daily && row.ShopCategoryType == ShopCategoryType::Daily) return false;
     if (row.ShopCategoryType == ShopCategoryType::Special) return true;
-    constexpr ShopCategoryType Quiet[] = {ShopCategoryType::Ingame, ShopCategoryType::Starter,
+    constexpr ShopCategoryType quiet[] = {ShopCategoryType::Ingame, ShopCategoryType::Starter,
                                           ShopCategoryType::Passshop, ShopCategoryType::Eventshop,
                                           ShopCategoryType::Stepreward};
     return lines.front().type == DataGroupType::Item &&
-           std::ranges::find(Quiet, row.ShopCategoryType) == std::end(Quiet);
+           std::ranges::find(quiet, row.ShopCategoryType) == std::end(quiet);
 }
 
 bool IsThanksOpen() {
@@ -178,7 +178,7 @@ void ShopManager::BuySkinProduct(int productId) {
     if (!row) return;
     if (!IsShopUnlocked()) return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, GetOpenStage()));
     if (!row->Alltime) return OpenShop(ShopTab::Skin, ShopEntryType::Character, productId);
-    if (UserData::SavedShopBuyRecord::AbleBuy(*row))
+    if (UserData::SavedShopBuyRecord::CanBuy(*row))
         return BuyProduct(row, [] {
             if (SceneController* screen = SceneLoadingManager::GetController(SceneType::Character))
                 screen->CallMethod("OnBuySkinFromShop");
@@ -199,6 +199,6 @@ void ShopManager::ClearPendingSkinProduct() {
 
 void ShopManager::ClosePocketPopups() {
     for (const PopupId pocket : {PopupId::HeartPocket, PopupId::NightHeartPocket})
-        if (auto* popup = PopupScene::GetOpenPopup<BasePopup>(pocket))
-            popup->OnClose(true); // The start popup is below the pocket.
+        // The start popup is below the pocket.
+        if (auto* popup = PopupScene::GetOpenPopup<BasePopup>(pocket)) popup->OnClose(true);
 }

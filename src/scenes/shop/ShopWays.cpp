@@ -70,7 +70,7 @@ void OnShopClosed() {
         if (skin && skin->Alltime) ShopManager::BuySkinProduct(skin->Id);
         return;
     }
-    case SummonCharacter: return CallScreen(SceneType::Character, "OnSummonCharacterFormShop");
+    case SummonCharacter: return CallScreen(SceneType::Character, "OnSummonCharacterFromShop");
     case HeartPocket: return OpenPocket<PopupHeartPocket>(PopupId::HeartPocket);
     case NightHeartPocket: return OpenPocket<PopupNightHeartPocket>(PopupId::NightHeartPocket);
     case BattlePassTicketPocket:

@@ -34,7 +34,7 @@ DESCRIBED(UIShopOffer)
 namespace {
 using UserData::SavedShopBuyRecord;
 
-// Who has it needs no second one.
+// The player has it already and needs no second one.
 bool IsOwned(const Table::tb_Shop& row) {
     if (row.DataGroupType == DataGroupType::Profile) {
         const auto* look = Table::Profile.TryGetActiveProfileById(row.TargetId);
@@ -50,7 +50,7 @@ bool HasEnded(const Table::tb_Shop& row) {
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row.Id);
     if (record && record->clientCount == 0 && record->endTime != 0)
         return record->GetWindowEnd(row) <= TimeStamp::GetServerNow();
-    const auto sale = row.LimitType == sellLimitType::None ? std::nullopt : ShopManager::TryGetSaleInfo(row.Id);
+    const auto sale = row.LimitType == SellLimitType::None ? std::nullopt : ShopManager::TryGetSaleInfo(row.Id);
     return sale && sale->saleEndTime != 0 && int64_t(sale->saleEndTime) <= TimeStamp::GetServerNow();
 }
 
@@ -60,16 +60,16 @@ std::string_view TagOf(const Table::tb_Shop& row) {
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
     if (!sale) return {};
     // There is room for one, and that it won't stay matters more than that it is new.
-    const bool hasRoom = sale->tagTypeA == goodsTagTypeA::None || sale->tagTypeA == goodsTagTypeA::New;
-    if (sale->tagTypeB == goodsTagTypeB::Limited && hasRoom) return "Limited";
+    const bool hasRoom = sale->tagTypeA == GoodsTagTypeA::None || sale->tagTypeA == GoodsTagTypeA::New;
+    if (sale->tagTypeB == GoodsTagTypeB::Limited && hasRoom) return "Limited";
     switch (sale->tagTypeA) {
-    case goodsTagTypeA::Bestvalue: return "Best";
-    case goodsTagTypeA::Free: return "Free";
-    case goodsTagTypeA::Bigsale: return "BigSale";
-    case goodsTagTypeA::Sale: return "Sale";
-    case goodsTagTypeA::Hot: return "Hot";
-    case goodsTagTypeA::New: return "New";
-    case goodsTagTypeA::Value: return "Value";
+    case GoodsTagTypeA::Bestvalue: return "Best";
+    case GoodsTagTypeA::Free: return "Free";
+    case GoodsTagTypeA::Bigsale: return "BigSale";
+    case GoodsTagTypeA::Sale: return "Sale";
+    case GoodsTagTypeA::Hot: return "Hot";
+    case GoodsTagTypeA::New: return "New";
+    case GoodsTagTypeA::Value: return "Value";
     default: return {};
     }
 }
@@ -127,9 +127,9 @@ void UIShopOffer::ShowLimit() {
     if (!labelLimit) return;
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row_->Id);
     const int bought = record ? record->clientCount : 0;
-    const auto* event = row_->LimitType == sellLimitType::Period ? Shop::GetPeriodEvent(row_->Id) : nullptr;
+    const auto* event = row_->LimitType == SellLimitType::Period ? Shop::GetPeriodEvent(row_->Id) : nullptr;
     std::string text;
-    if (row_->LimitType == sellLimitType::Daily)
+    if (row_->LimitType == SellLimitType::Daily)
         text = Say(ShopText::DailyLimit);
     else if (event && row_->LimitCount > 0)
         text = Say(ShopText::PeriodLimit, int(event->EndTime - event->StartTime) / TimeStamp::SecondsPerDay, bought,
@@ -165,7 +165,7 @@ void UIShopOffer::ShowTags() {
 
 void UIShopOffer::ShowState() {
     const bool isOwned = IsOwned(*row_);
-    const bool canBuy = !isOwned && SavedShopBuyRecord::AbleBuy(*row_);
+    const bool canBuy = !isOwned && SavedShopBuyRecord::CanBuy(*row_);
     buttonBuy->GetObject()->SetActive(canBuy);
     objSold->SetActive(!canBuy);
     if (!canBuy)
@@ -175,8 +175,8 @@ void UIShopOffer::ShowState() {
 // ---- Until when ----
 
 int64_t UIShopOffer::GetEnd() const {
-    if (row_->LimitType == sellLimitType::Daily) return TimeStamp::GetTomorrowStart();
-    if (row_->LimitType == sellLimitType::Period || row_->ShopCategoryType == ShopCategoryType::Pass) {
+    if (row_->LimitType == SellLimitType::Daily) return TimeStamp::GetTomorrowStart();
+    if (row_->LimitType == SellLimitType::Period || row_->ShopCategoryType == ShopCategoryType::Pass) {
         const auto sale = ShopManager::TryGetSaleInfo(row_->Id);
         return sale ? sale->saleEndTime : 0;
     }
@@ -190,7 +190,7 @@ void UIShopOffer::StartCountdown() {
     const int64_t end = GetEnd();
     spriteTime->GetObject()->SetActive(end > TimeStamp::GetServerNow());
     if (end <= TimeStamp::GetServerNow()) return;
-    const bool isDaily = row_->LimitType == sellLimitType::Daily;
+    const bool isDaily = row_->LimitType == SellLimitType::Daily;
     countdown_ = isDaily ? std::string(TimerManager::KeyDaily) : fmt::format(ShopManager::KeyShopFormat, row_->Id);
     TimerManager::SetTimer(countdown_, end).RegisterTickCallback(true, {this, &UIShopOffer::OnTick});
 }
@@ -202,12 +202,12 @@ void UIShopOffer::StopCountdown() {
 }
 
 void UIShopOffer::OnTick(int64_t seconds) {
-    constexpr int64_t Hurry = 1'800;
+    constexpr int64_t hurry = 1'800;
     if (seconds < 1) {
         spriteTime->GetObject()->SetActive(false);
         return ShowState();
     }
-    spriteTime->SetSpriteName(seconds <= Hurry ? "Ui/Timer_Hot" : "Ui/Timer");
+    spriteTime->SetSpriteName(seconds <= hurry ? "Ui/Timer_Hot" : "Ui/Timer");
     labelTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
 }
 
@@ -222,7 +222,7 @@ void UIShopOffer::OnClicked_Buy() {
         return Passes::IsEndedUnrewarded() ? PassPopups::OpenUnavailable(group)
                                            : PassPopups::OpenSalesPitch(group, onChanged_);
     }
-    if (!SavedShopBuyRecord::AbleBuy(*row_)) { // Sold out since the card was filled.
+    if (!SavedShopBuyRecord::CanBuy(*row_)) { // Sold out since the card was filled.
         PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
         return Refresh();
     }

@@ -9,7 +9,7 @@ class SpriteWidget;
 
 class BriefPopup : public BasePopup {
 public:
-    void ProcessEsc() override {}
+    void OnBackKey() override {}
 
 protected:
     void ShowFor(float seconds);

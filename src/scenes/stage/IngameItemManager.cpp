@@ -19,8 +19,8 @@
 
 namespace {
 constexpr std::string_view ScoreRateItem = "ScoreBonus";
-constexpr float ChangeDelay = 0.4f,
-                RestDelay = 0.5f; // Seconds until the effect covers the change, and until it has played out.
+// Seconds until the effect covers the change, and until it has played out.
+constexpr float ChangeDelay = 0.4f, RestDelay = 0.5f;
 
 bool IsFree(const AreaInfo& cell) {
     return cell.hasSlot && !cell.HasCoverLayer() && !cell.GetCurtain() &&

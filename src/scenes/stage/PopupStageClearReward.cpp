@@ -2,6 +2,7 @@
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
+#include "engine/render/Atlas.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
@@ -15,7 +16,6 @@
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
 #include "ui/UIMoney.h"
-#include "util/AssetManager.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(PopupStageClearReward)
@@ -128,7 +128,7 @@ Sequence PopupStageClearReward::CountGold() {
         PopupScene::ShowMoneyBar(true, GetParentCamera());
         bar->ShowGoldCount(goldBefore_);
         const Vector3 to = GetObject()->ToLocal(bar->transGold->Position());
-        const std::vector gold{AssetManager::LoadSprite("Items/Gold")};
+        const std::vector gold{FindSprite("Items/Gold")};
         FxManager::PlayFx("Money_Burst",
                           {.parent = GetObject(), .target = from, .layer = SortingLayer::UIFx, .sprites = gold});
         for (int coin = 0; coin < Coins; ++coin) {

@@ -55,7 +55,7 @@ void PopupStageStart::CleanUp() {
 
 void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
     IngameState::CurrentType = ingameType_ = type;
-    isBgClickClosed = isClosedByBackground;
+    closesOnBackgroundClick = isClosedByBackground;
     canPlay_ = StageBuilder::Build();
     ShowStage();
     RefreshStartItems();
@@ -117,10 +117,10 @@ void PopupStageStart::ShowNightReward() {
     const bool isShown = ingameType_ == IngameType::Night && stage;
     SetShown(objReward, isShown);
     if (!isShown || slotItemTooltip.size() < 2) return;
-    SetShown(objCheck, UserData::SavedStage::CheckNightClear(stage->Id));
+    SetShown(objCheck, UserData::SavedStage::IsNightCleared(stage->Id));
     const auto show = [&](UISlotItemTooltip* slot, DataGroupType type, int id, int count) {
         SetShown(slot, id > 0);
-        if (id > 0) slot->SetItemWithTooltip(type, id, count, TooltipArrow::UpRight, GetParentCamera(), false, false);
+        if (id > 0) slot->SetItemWithTooltip(type, id, count, TooltipArrow::UpRight, GetParentCamera());
     };
     show(slotItemTooltip[0], stage->Dgt1, stage->Rid1, stage->Rc1);
     show(slotItemTooltip[1], stage->Dgt2, stage->Rid2, stage->Rc2);
@@ -263,7 +263,7 @@ void PopupStageStart::ShowSelectPanel(bool show) {
         SoundManager::PlaySound("popup-close");
         panelSelectCharacter->ClearNewBadges();
         SetShown(objReddot, false);
-        EventBus::GetEvent<NoticeBadgeEvent>().SetReddotType(reddotType::Character).Raise();
+        EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Character).Raise();
         return panelSelectCharacter->ShowPanel(false);
     }
     SetShown(objCharacterSlot.back(), true);

@@ -96,14 +96,14 @@ void PopupTurnAdd::ShowOffer() {
         if (line.id == FixedItemId::KeepGoing)
             addTurnCount_ = line.count;
         else if (shown < arrayAddItem.size())
-            arrayAddItem[shown++]->SetItem(line.type, line.id, line.count > 1 ? line.count : 0, false, false, {});
+            arrayAddItem[shown++]->SetItem(line.type, line.id, line.count > 1 ? line.count : 0);
     }
     for (size_t i = 0; i < arrayAddItem.size(); ++i) arrayAddItem[i]->GetObject()->SetActive(i < shown);
     labelAddTurnCount->SetText(fmt::format("+{}", addTurnCount_));
     labelAddBonusTurnCount->GetObject()->SetActive(bonusTurnCount_ > 0);
     labelBonusTurnMessage->SetActive(bonusTurnCount_ > 0);
     labelAddBonusTurnCount->SetText(fmt::format("+{}", bonusTurnCount_));
-    btnContinue->GetObject()->SetActive(purchaseRow_);
+    buttonContinue->GetObject()->SetActive(purchaseRow_);
     if (!purchaseRow_) return;
     Icons::ShowItem(purchaseRow_->CostItemId, spriteCost);
 }
@@ -125,10 +125,10 @@ void PopupTurnAdd::OnClicked_Purchase() {
             PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
         return;
     }
-    const morvLogType logType = Table::IngameTurnPurchaseTable::GetLogType(purchaseRow_->Index);
+    const MorvLogType logType = Table::IngameTurnPurchaseTable::GetLogType(purchaseRow_->Index);
     const bool isStored = UserData::Transaction([&] {
         const auto context =
-            ClientLogManager::CreateLogContext(logType, rewardTableType::IngameTurnPurchase, purchaseRow_->Index).key;
+            ClientLogManager::CreateLogContext(logType, RewardTableType::IngameTurnPurchase, purchaseRow_->Index).key;
         RewardManager::AddItem(purchaseRow_->CostItemId, -price, logType, context);
         UserData::SavedBaseData::SetFirstKeepgoingStage(IngameState::StageRecord->Id);
         ClientLogManager::WriteIngameTurnLog(addTurnCount_ + bonusTurnCount_, price, purchaseRow_->CostItemId,
@@ -142,9 +142,9 @@ void PopupTurnAdd::OnClicked_Purchase() {
     StageScene* stage = StageScene::GetInstance();
     const auto* row = purchaseRow_;
     const int bonus = bonusTurnCount_;
-    closeSoundPlay = false; // The purchase is heard.
+    playsCloseSound = false; // The purchase is heard.
     OnClose(false);
-    closeSoundPlay = true;
+    playsCloseSound = true;
     stage->ContinueWithPurchase(row, bonus);
 }
 

@@ -1,4 +1,4 @@
-// The turns are used up: more of them are offered, for gold. Who declines gives the stage up.
+// The turns are used up: more of them are offered, for gold. Declining them gives the stage up.
 #pragma once
 #include "ui/BasePopup.h"
 #include "util/PopupId.h"
@@ -28,19 +28,19 @@ private:
 
     Ref<Label> labelDesc, labelAddTurnCount, labelAddBonusTurnCount, labelCost;
     Ref<SpriteWidget> spriteCost;
-    Ref<Button> btnContinue;
+    Ref<Button> buttonContinue;
     Ref<SceneObject> transCharacterPos, labelBonusTurnMessage;
     std::vector<Ref<SceneObject>> arrayBg; // Normal, hard, very hard; night, league.
     Ref<UIHeartCost> heartCost;
     std::vector<Ref<UISlotItem>> arrayAddItem;
     std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
 
-    const Table::tb_IngameTurnPurchase* purchaseRow_ =
-        nullptr; // Without a row nothing is offered, and only the way out is left.
+    // Without a row nothing is offered, and only the way out is left.
+    const Table::tb_IngameTurnPurchase* purchaseRow_ = nullptr;
     int addTurnCount_ = 0, bonusTurnCount_ = 0;
     UseRef<FigureObject> figure_;
 
     DESCRIBE(PopupTurnAdd, BasePopup, labelDesc, labelAddTurnCount, labelAddBonusTurnCount, labelCost, spriteCost,
-             btnContinue, transCharacterPos, labelBonusTurnMessage, arrayBg, heartCost, arrayAddItem, arrayMissionInfo,
-             OnClicked_Purchase)
+             buttonContinue, transCharacterPos, labelBonusTurnMessage, arrayBg, heartCost, arrayAddItem,
+             arrayMissionInfo, OnClicked_Purchase)
 };

@@ -39,9 +39,9 @@ void StageFriend::OnEachFrame() {
     const bool isCombo = stage->board->GetComboCount() > seenCombo_ && stage->board->GetComboCount() >= GladFrom;
     seenCombo_ = stage->board->GetComboCount();
     if (stage->board->isStageFinished)
-        Act(StageMissionManager::AreAllMissionsComplete()
-                ? CharacterAniState::Side_Happy
-                : CharacterAniState::Side_Sad_L); // The other way round the board would hide its hanging head.
+        // The other way round the board would hide its hanging head.
+        Act(StageMissionManager::AreAllMissionsComplete() ? CharacterAniState::Side_Happy
+                                                          : CharacterAniState::Side_Sad_L);
     else if (isCombo)
         Act(CharacterAniState::Side_Happy);
 }

@@ -72,9 +72,8 @@ float UIStageScoreInfo::GetAngle(int score) const {
 void UIStageScoreInfo::AddScore(int points) {
     UIStageScore::AddScore(points);
     const float angle = GetAngle(score);
-    spriteGauge->SetFillAmount(angle == 0          ? 0
-                               : angle == WholeArc ? 1
-                                                   : (10 + angle) / 180); // The gauge has round ends.
+    // The gauge has round ends.
+    spriteGauge->SetFillAmount(angle == 0 ? 0 : angle == WholeArc ? 1 : (10 + angle) / 180);
     for (size_t i = 0; i < 3; ++i) {
         if (score < starScores_[i] || objStar[i]->IsActiveSelf()) continue;
         objStar[i]->SetActive(true);

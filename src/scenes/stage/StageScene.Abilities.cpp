@@ -45,8 +45,8 @@ Sequence StageScene::PlayStartAbilities() {
         const int turns = Abilities::RollKeepGoing(skin, true, mode);
         const bool hasScore = IngameState::IsNormalType() || mode == IngameType::Occupy;
         const int percent = turns > 0 || !hasScore ? 0 : Abilities::RollScoreUp(skin, mode);
-        const bool hasMore =
-            info->connectId > 0 && !info->connectChips.empty(); // Chips that come with turns or points.
+        // Chips that come with turns or points.
+        const bool hasMore = info->connectId > 0 && !info->connectChips.empty();
         const bool isShown = turns > 0 || percent > 0;
         std::vector<std::string> chips;
         if (isShown == hasMore) Abilities::RollStartChips(skin, !isShown, chips, mode);
@@ -71,11 +71,11 @@ void StageScene::RunTurnAbility() {
 Sequence StageScene::PlayTurnAbility() {
     Hold effect = Board::BeginPlayingEffect("ability");
     std::vector<std::string> names = std::exchange(turnAbilityMatches, {});
-    Stages::EnqueuePlayRecord(ingamePlayStateType::Skill);
+    Stages::EnqueuePlayRecord(IngamePlayStateType::Skill);
     switch (characterAbility->Type) {
-    case abilityType::PlayEveryturnRemoveRandomNormalblock:
-    case abilityType::PlayEveryturnRemoveFixedNormalblock: co_await RemoveAbilityBlocks(std::move(names)); break;
-    case abilityType::PlayEveryturnSpecialMatch:
+    case AbilityType::PlayEveryturnRemoveRandomNormalblock:
+    case AbilityType::PlayEveryturnRemoveFixedNormalblock: co_await RemoveAbilityBlocks(std::move(names)); break;
+    case AbilityType::PlayEveryturnSpecialMatch:
         co_await ShowSkill();
         co_await board->RunSpecialMatchList(std::move(names), {});
         break;

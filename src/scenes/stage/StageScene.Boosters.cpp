@@ -101,7 +101,7 @@ void StageScene::ConsumeSelectedBooster() {
     SetBoardInputEnabled(false);
     isBoosterUsed = true;
     IngamePlayStats::CountItemUsed(item.Id);
-    Stages::EnqueuePlayRecord(ingamePlayStateType::Booster);
+    Stages::EnqueuePlayRecord(IngamePlayStateType::Booster);
     if (!item.CountKey.empty()) AnalyticsEvents::AddCount(item.CountKey, 1);
 }
 

@@ -47,7 +47,7 @@ Sequence StageScene::AddTurnsSequence(int turns) {
     if (hud) co_await hud->FlyNumber(fmt::format("+{}", turns), counter);
     if (counter) FxManager::PlayFx(LandingFx, {.parent = counter, .layer = SortingLayer::UIFx});
     AddTurns(turns);
-    Stages::EnqueuePlayRecord(ingamePlayStateType::AddTurn);
+    Stages::EnqueuePlayRecord(IngamePlayStateType::AddTurn);
 }
 
 void StageScene::AddTurns(int turns) {

@@ -38,10 +38,10 @@ void StageScene::StageFailed() {
     if (Board::GetBoardShuffler().IsLimitReached()) { // This is no fault of the player's.
         const IngameType mode = IngameState::CurrentType;
         UserData::Transaction([&] {
-            const auto context = ClientLogManager::CreateLogContext(morvLogType::DisablePlayIngame).key;
-            if (mode == IngameType::Night) RewardManager::AddNHeart(1, morvLogType::DisablePlayIngame, context);
+            const auto context = ClientLogManager::CreateLogContext(MorvLogType::DisablePlayIngame).key;
+            if (mode == IngameType::Night) RewardManager::AddNHeart(1, MorvLogType::DisablePlayIngame, context);
             if (mode == IngameType::Normal || mode == IngameType::League)
-                RewardManager::AddHeart(1, morvLogType::DisablePlayIngame, context);
+                RewardManager::AddHeart(1, MorvLogType::DisablePlayIngame, context);
             ForgetPlay();
         });
         if (!PopupScene::OpenNotice(NoticeId::NoMoreMatch, {}, retry)) retry();

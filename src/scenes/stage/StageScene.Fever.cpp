@@ -311,8 +311,8 @@ Sequence StageScene::ReckonFever() {
     co_await Seconds(SlideSeconds);
 }
 
-void StageScene::AddSpecialChipScore(
-    ChipElement element) { // The score is that of about as many fruits as the chip would break.
+// The score is that of about as many fruits as the chip would break.
+void StageScene::AddSpecialChipScore(ChipElement element) {
     using enum ChipElement;
     const auto add = [](ChipElement colour, int low, int high) {
         Board::GetScoreManager().AddBlockScore(colour, Random::Range(low, high));

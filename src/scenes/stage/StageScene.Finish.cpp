@@ -48,7 +48,7 @@ void StageScene::FinishStage(bool isCleared) {
     if (std::exchange(board->isStageFinished, true)) return;
     if (isCleared) GimmickManager::OnStageCleared();
     Lessons::Get().SkipTutorial(true); // A running lesson would refuse the popups that follow.
-    Stages::EnqueuePlayRecord(ingamePlayStateType::End);
+    Stages::EnqueuePlayRecord(IngamePlayStateType::End);
     CancelPendingInput();
     SetBoardInputEnabled(false);
     board->StopHintTimer();
@@ -88,7 +88,7 @@ Sequence StageScene::ClearSequence() {
     const IngameType mode = IngameState::CurrentType;
     const int stage = UserData::GetCurrentStageId();
     if (mode == IngameType::League || mode == IngameType::Occupy)
-        UserData::SetCurrentStageId(UserData::IsNightMode() ? UserData::GetMaxStageIdMinusOne()
+        UserData::SetCurrentStageId(UserData::IsNightMode() ? UserData::GetLastClearedStageId()
                                                             : UserData::GetMaxStageId());
     else if (const int zone = Table::Zone.GetZoneIdByStage(stage))
         PlayState::SetCurrentZoneId(zone);

@@ -142,7 +142,7 @@ void StageScene::OnMoveCommitted() {
     }
     ConsumeTurn();
     PrepareTurnAbility();
-    Stages::EnqueuePlayRecord(ingamePlayStateType::UseTurn);
+    Stages::EnqueuePlayRecord(IngamePlayStateType::UseTurn);
 }
 
 void StageScene::ConsumeTurn() {

@@ -53,7 +53,7 @@ constexpr PlayConditions ByMode[] = {
     {IngameType::Night, KeepGoingNightSum, BlockNight, CreateSpecialchipNight, MergeSpecialchipNight},
     {IngameType::League, KeepGoingLeagueSum, BlockLeague, CreateSpecialchipLeague, MergeSpecialchipLeague}};
 
-LogKey NewContext(morvLogType type) {
+LogKey NewContext(MorvLogType type) {
     return ClientLogManager::CreateLogContext(type).key;
 }
 
@@ -105,7 +105,7 @@ bool StageScene::RecordStageClear() {
     isRecorded_ = true;
     const bool isStored = UserData::Transaction([&] {
         IngameState::SetClearResult(StageResult::Success, stage == UserData::GetMaxStageId());
-        Stages::EnqueuePlayRecord(ingamePlayStateType::Finish);
+        Stages::EnqueuePlayRecord(IngamePlayStateType::Finish);
         Stages::ClosePlayRecord();
         goldBeforeClear_ = RewardManager::GetGold();
         resultGold_ = clearBonusGold_;
@@ -151,8 +151,8 @@ void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<
     PlayState::ResetContinueFailureLeague();
     PlayState::AddPlayCountLeague();
     resultGold_ = TableManager::GetConstInt(ConstKey::LeagueClearGold);
-    GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, morvLogType::IngameClear);
-    RewardManager::AddHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
+    GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, MorvLogType::IngameClear);
+    RewardManager::AddHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
     ServerEvents::AddClearScores(IngameType::League, 1);
     PlayState::AddLeagueClear();
     end.clearStreak = UserData::GetLeagueContinueClear();
@@ -164,7 +164,7 @@ void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<
 
 void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
     PlayState::ResetContinueFailureNight();
-    constexpr morvLogType cause = morvLogType::IngameClearNightBonus;
+    constexpr MorvLogType cause = MorvLogType::IngameClearNightBonus;
     if (SavedStage::CheckNightReward(stage)) { // Repeats pay gold.
         resultGold_ = TableManager::GetConstInt(ConstKey::NightClearGold);
         GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, cause);
@@ -176,9 +176,9 @@ void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, st
         SavedStage::SetNightReward(stage);
     }
     SavedStage::AddNightRepeatCount(stage, IngameState::PlayKey);
-    RewardManager::AddNHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
+    RewardManager::AddNHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
     end.zoneFlag = Stages::IsZoneNightCleared(stage);
-    if (!SavedStage::CheckNightClear(stage)) {
+    if (!SavedStage::IsNightCleared(stage)) {
         SavedStage::SetNightClear(stage);
         IngameState::NightClearedStageId = stage;
         ServerEvents::AddClearScores(IngameType::Night, stage);
@@ -193,14 +193,14 @@ void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, st
 void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
     end.prevStarCount = Stages::GetStarCount(IngameType::Normal, stage);
     PlayState::ResetContinueFailure();
-    RewardManager::AddHeart(1, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
+    RewardManager::AddHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
     const auto* hud = StageSceneUI::GetInstance();
     resultStars_ = hud ? std::max(1, hud->GetStarCount()) : 1;
     IngameState::SetAddedStars(resultStars_);
     end.newStars =
         SavedStage::UpdateStageRecord(stage, Board::GetScoreManager().GetScore(), resultStars_, IngameState::PlayKey);
     if (end.newStars > 0) {
-        RewardManager::AddStars(end.newStars, morvLogType::IngameClear, NewContext(morvLogType::IngameClear));
+        RewardManager::AddStars(end.newStars, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
         UserData::SavedZone::AddZoneStarCount(stage, end.newStars);
         if (resultStars_ == 3) quests.emplace_back(Normal3StarClear, 1);
     }
@@ -226,20 +226,20 @@ void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, s
     if (end.newStars > 0) quests.emplace_back(GetStar, end.newStars);
     if (end.zoneFlag) quests.emplace_back(ZoneClear, 1);
     if (end.clearStreak > 1) quests.emplace_back(ContinueClearNormalSum, 1);
-    GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, morvLogType::IngameClear);
+    GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, MorvLogType::IngameClear);
 }
 
-void StageScene::GiveResult(DataGroupType type, int id, int count, morvLogType cause) {
+void StageScene::GiveResult(DataGroupType type, int id, int count, MorvLogType cause) {
     if (id == 0 || count <= 0) return;
     const auto given = RewardManager::GiveReward(type, id, count, cause, NewContext(cause));
     resultRewards_.insert(resultRewards_.end(), given.begin(), given.end());
 }
 
 void StageScene::GrantCharacterBonus(IngameType mode) {
-    const std::map<IngameType, morvLogType> logTypes{{IngameType::Normal, morvLogType::IngameClearNormalBonus},
-                                                     {IngameType::Tower, morvLogType::IngameClearTowerBonus},
-                                                     {IngameType::Night, morvLogType::IngameClearNightBonus},
-                                                     {IngameType::League, morvLogType::IngameClearLeagueBonus}};
+    const std::map<IngameType, MorvLogType> logTypes{{IngameType::Normal, MorvLogType::IngameClearNormalBonus},
+                                                     {IngameType::Tower, MorvLogType::IngameClearTowerBonus},
+                                                     {IngameType::Night, MorvLogType::IngameClearNightBonus},
+                                                     {IngameType::League, MorvLogType::IngameClearLeagueBonus}};
     const auto logType = logTypes.find(mode);
     if (logType == logTypes.end()) return;
     auto rewards = Abilities::GrantReward(IngameState::GetModeSkinId(), logType->second, mode, resultGold_);

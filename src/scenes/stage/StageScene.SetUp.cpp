@@ -99,7 +99,7 @@ void StageScene::SetUpStageStart() {
     board->gravityDirection = IngameState::GetStartGravityType();
     pendingGravityDirection = Direction::Invalid;
     SetTurns(GetStageTurnCount());
-    Stages::EnqueuePlayRecord(ingamePlayStateType::Init);
+    Stages::EnqueuePlayRecord(IngamePlayStateType::Init);
     IngameState::PlayKey = Stages::MakePlayKey();
     UserData::Transaction([this] { // A heart is only spent for a play that counts.
         SpendHeart();
@@ -117,8 +117,8 @@ void StageScene::SpendHeart() {
     IngameState::IsFree =
         RewardManager::GetBuffRemainSec(heart) > 0 || RewardManager::GetBuffRemainSec(FixedItemId::NHeart) > 0;
     if (!IngameState::IsFree)
-        RewardManager::AddItem(heart, -1, morvLogType::IngameStart,
-                               ClientLogManager::CreateLogContext(morvLogType::IngameStart).key);
+        RewardManager::AddItem(heart, -1, MorvLogType::IngameStart,
+                               ClientLogManager::CreateLogContext(MorvLogType::IngameStart).key);
     QuestProgressUpdater::ApplyQuestUpdates(
         {{isNight ? QuestConditionType::PassUseNheart : QuestConditionType::PassUseHeart, 1}});
 }

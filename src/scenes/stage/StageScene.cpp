@@ -69,13 +69,13 @@ void StageScene::OnCreated() {
     SceneSingleton::OnCreated();
 }
 
-bool StageScene::ProcessEsc() {
+bool StageScene::OnBackKey() {
     if (auto* hud = StageSceneUI::GetInstance(); hud && !Lessons::isPlaying) hud->OpenExitPopup();
     return true;
 }
 
-// A play is left by the window as by the back key: with a question. Who closes once more has answered it. But what is
-// won is stored first: its bonus is reckoned at once, and then the game closes by itself.
+// Closing the window asks the same question as the back key; closing it again confirms. A stage that is already won is
+// stored first: its bonus is calculated at once, and then the game closes by itself.
 bool StageScene::AskBeforeClosing() {
     auto* hud = StageSceneUI::GetInstance();
     if (!hud || !isBoardBuilt_ || isRecorded_) return false;
@@ -92,7 +92,7 @@ bool StageScene::AskBeforeClosing() {
     }
     if (HasScreenAbove()) SceneLoadingManager::GetController(GameManager::GetCurrentSceneType())->CloseScene();
     if (Lessons::isPlaying)
-        SceneLoadingManager::GetController(SceneType::Tutorial)->ProcessEsc();
+        SceneLoadingManager::GetController(SceneType::Tutorial)->OnBackKey();
     else
         hud->OpenExitPopup();
     return PopupScene::GetOpenPopupCount() > 0;

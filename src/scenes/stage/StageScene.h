@@ -135,7 +135,7 @@ public:
     void StartFever();
     bool IsFever() const { return isFever_; } // Special chips go off for gold.
     void StageFailed();
-    void OfferTurns(); // Also opens the offer anew after a visit to the shop.
+    void OfferTurns(); // Also opens the offer again after a visit to the shop.
     void LeaveToLobby();
     void StopStage();
     void StopMotion();
@@ -148,7 +148,7 @@ public:
 
     // ======== Life cycle ========
     void OnCreated() override;
-    bool ProcessEsc() override;
+    bool OnBackKey() override;
     bool AskBeforeClosing() override;
     void OnScreenOpenedAbove() override;
 
@@ -238,7 +238,7 @@ private:
     void RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
     void RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
     void RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
-    void GiveResult(DataGroupType type, int id, int count, morvLogType cause);
+    void GiveResult(DataGroupType type, int id, int count, MorvLogType cause);
     void GrantCharacterBonus(IngameType mode);
     void RecordGiveUp(IngameFailureType failure);
     void ForgetPlay();

@@ -162,7 +162,7 @@ SceneObject* StageSceneUI::GetMissionSlotTransform(int index) const {
 
 Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int itemId) {
     const UseRef<SceneObject> number =
-        target ? PoolManager::SpawnResource(AssetCategory::UI, "FlyingNumber", panelFX) : nullptr;
+        target ? PoolManager::SpawnAsset(AssetCategory::UI, "FlyingNumber", panelFX) : nullptr;
     if (!number) co_return; // The number counts all the same.
     number->GetBelow<Label>()->SetText(text);
     SceneObject* icon = number->FindChild("icon");
@@ -270,8 +270,8 @@ void StageSceneUI::ApplyAllowedGravity() {
         if (allowed.find(word) != std::string::npos) allowedGravity_ = Direction(int(allowedGravity_) | int(direction));
     for (const auto& button : buttonGravity) IsGravityAllowed(button->Direction) ? button->Unlock() : button->Lock();
     SetGravitySelection(Board::GetGravityDirection(), false); // The selection shows how chips fall, allowed or not.
-    groupGravity->SetActive(int(allowedGravity_) &
-                            ~int(Board::GetGravityDirection())); // Without a turn to make the arrows are hidden.
+    // Without a turn to make the arrows are hidden.
+    groupGravity->SetActive(int(allowedGravity_) & ~int(Board::GetGravityDirection()));
 }
 bool StageSceneUI::IsGravityAllowed(Direction direction) const {
     return int(allowedGravity_) & int(direction);

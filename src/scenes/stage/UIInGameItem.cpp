@@ -47,8 +47,8 @@ void UIInGameBaseItem::Setup(int index, int itemId, bool unlocked, bool free, in
     objLocked->SetActive(isLocked_);
     ShowModeMark(objDifficulty);
     objFree->SetActive(isFree_);
-    sprIcon->GetObject()->SetActive(unlocked);
-    Icons::ShowItem(itemId, sprIcon);
+    spriteIcon->GetObject()->SetActive(unlocked);
+    Icons::ShowItem(itemId, spriteIcon);
     if (IngameItemSlot* slot = GetSlot()) {
         slot->SetCount(std::max(0, RewardManager::GetCount(itemId)));
         slot->hudIndex = index;
@@ -146,8 +146,8 @@ void UIInGameBoosterItem::OnClicked_Item() {
     if (WasHeld()) return;
     StageScene* stage = StageScene::GetInstance();
     IngameItemSlot* slot = GetSlot();
-    if (!stage || !slot || isArriving_ || !stage->IsPlayable() || !stage->CanShowHint())
-        return; // The board still moves.
+    // The board still moves.
+    if (!stage || !slot || isArriving_ || !stage->IsPlayable() || !stage->CanShowHint()) return;
     const bool wasChosen = objSelected->IsActiveSelf();
     stage->CancelPendingInput();
     if (isLocked_) {

@@ -29,7 +29,7 @@ protected:
 
     Ref<SceneObject> objSelected, objAdd, objFree, objLocked, objCount, transTooltip;
     std::vector<Ref<SceneObject>> objDifficulty; // Normal, hard, very hard; night, league.
-    Ref<SpriteWidget> sprIcon;
+    Ref<SpriteWidget> spriteIcon;
     Ref<Label> labelCount;
     TooltipArrow tooltipArrow = TooltipArrow::DownRight;
     int itemId_ = 0;
@@ -41,7 +41,7 @@ private:
     SequenceRef hold_;
     bool isHeld_ = false;
     DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, transTooltip,
-             objDifficulty, sprIcon, labelCount, tooltipArrow)
+             objDifficulty, spriteIcon, labelCount, tooltipArrow)
 };
 
 // A booster on the HUD: chosen here, used on the board.

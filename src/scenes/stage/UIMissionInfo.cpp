@@ -9,12 +9,12 @@ DESCRIBED(UIMissionInfo)
 
 void UIMissionInfo::Setup(const MissionInfo& mission) {
     icon->SetSpriteName(mission.record ? mission.record->MissionIcon : "");
-    ShowCount(mission.m_current, mission.m_current == 0 && mission.IsComplete());
+    ShowCount(mission.remaining, mission.remaining == 0 && mission.IsComplete());
 }
 
 // What is done may still wait for another goal.
 void UIMissionInfo::UpdateCount(const MissionInfo& mission, GoalCount count) {
-    const int left = count == GoalCount::WhatIsLeft ? mission.m_current : std::max(0, shownCount_ - 1);
+    const int left = count == GoalCount::WhatIsLeft ? mission.remaining : std::max(0, shownCount_ - 1);
     ShowCount(left, left == 0 && mission.IsComplete());
     auto* hop = TweenScale::Begin(icon->GetObject(), 0.24f, {1.22f, 1.22f, 1}, {1, 1, 1});
     hop->method = Easing::EaseOut;

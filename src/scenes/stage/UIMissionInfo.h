@@ -24,5 +24,5 @@ private:
     DESCRIBE(UIMissionInfo, Component, icon, labelCount, objCount, objCheck)
 };
 
-void ShowGoals(const std::vector<Ref<UIMissionInfo>>& places,
-               const std::deque<MissionInfo>& goals); // Fills the places that a popup has for goals.
+// Fills the places that a popup has for goals.
+void ShowGoals(const std::vector<Ref<UIMissionInfo>>& places, const std::deque<MissionInfo>& goals);

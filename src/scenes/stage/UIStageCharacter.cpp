@@ -59,8 +59,8 @@ void UIStageCharacter::ShowSign(SceneObject* sign, const std::string& text) {
     SetShown(labelCharName, false);
     SetShown(labelCharGrade, false);
     labelCharAbility->SetText(text);
-    constexpr float BelowName = -138, Alone = -116;
-    labelCharAbility->GetObject()->SetLocalPosition({0, sign == objCharacterPos ? BelowName : Alone, 0});
+    constexpr float belowName = -138, alone = -116;
+    labelCharAbility->GetObject()->SetLocalPosition({0, sign == objCharacterPos ? belowName : alone, 0});
 }
 
 void UIStageCharacter::ReleaseFigure() {

@@ -45,7 +45,7 @@ Sequence LauncherScene::ShowAgeRating() {
     if (!objAgeRating) co_return;
     const Ref<SceneObject> notice = Instantiate(objAgeRating, MainCamera->GetObject());
     if (auto* label = notice->FindBelow("labelNotice"))
-        label->Get<Label>()->SetText(TableManager::GetBuildInText(BuildInKey::AgeNotice));
+        label->Get<Label>()->SetText(TableManager::GetBuiltInText(BuiltInKey::AgeNotice));
     const Ref<TweenAlpha> fade = notice->Get<TweenAlpha>();
     if (!fade) co_return;
     fade->PlayForward();

@@ -76,11 +76,11 @@ void TitleScene::ChooseTitleController() {
 
 void TitleScene::LocalizeTexts() {
     for (Label* label : GetObject()->GetAllBelow<Label>(true))
-        if (!label->KeyText().empty()) label->SetText(TableManager::GetBuildInText(label->KeyText()));
+        if (!label->KeyText().empty()) label->SetText(TableManager::GetBuiltInText(label->KeyText()));
 }
 
 void TitleScene::SetLoginButtonVisible(bool show) {
-    loginBtn->GetObject()->SetActive(show);
+    buttonLogin->GetObject()->SetActive(show);
     if (show && titleAnimation) titleAnimation->Play("Login");
 }
 
@@ -152,20 +152,20 @@ void TitleScene::GoToLobby() {
 
 void TitleScene::OnDataFailed() {
     const std::string_view fault = GameManager::GetDataFault();
-    ShowNotice(false, fault, BuildInKey::DataErrorTitle, {});
-    labelNoticeDesc->SetText(Text::Format(TableManager::GetBuildInText(fault), Application::DataFolder().string()));
-    onResult_ = {this,
-                 [this](bool) { StartScene(); }}; // The back key tries again too, since nothing else can be done here.
-    labelNoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Retry));
+    ShowNotice(false, fault, BuiltInKey::DataErrorTitle, {});
+    labelNoticeDesc->SetText(Text::Format(TableManager::GetBuiltInText(fault), Application::DataFolder().string()));
+    // Either answer tries again, also that of the back key: nothing else can be done here.
+    onResult_ = {this, [this](bool) { StartScene(); }};
+    labelNoticeConfirm->SetText(TableManager::GetBuiltInText(BuiltInKey::Retry));
 }
 
-bool TitleScene::ProcessEsc() {
+bool TitleScene::OnBackKey() {
     if (objPopupNotice->IsActiveSelf())
         OnClicked_NoticeClose();
     else if (objAgreementPopup->IsActiveSelf())
         OnClicked_ExitTerm();
     else if (state_ == TitleState::WaitUser)
-        ShowNotice(true, BuildInKey::QuitText, BuildInKey::QuitTitle, &Application::Quit);
+        ShowNotice(true, BuiltInKey::QuitText, BuiltInKey::QuitTitle, &Application::Quit);
     return true;
 }
 
@@ -174,7 +174,7 @@ bool TitleScene::ProcessEsc() {
 void TitleScene::OnClicked_Login() {
     PlayTouchSound();
     if (LocalPrefs::IsTermsAgreed()) return SetState(TitleState::LoadData);
-    labelAgreement->SetText(TableManager::GetBuildInText(BuildInKey::Terms));
+    labelAgreement->SetText(TableManager::GetBuiltInText(BuiltInKey::Terms));
     ShowAgreed();
     objAgreementPopup->SetActive(true);
     scrollAgreement->ResetPosition();
@@ -182,8 +182,8 @@ void TitleScene::OnClicked_Login() {
 
 void TitleScene::ShowAgreed() {
     const bool isAgreed = LocalPrefs::IsTermsAgreed();
-    SetShown(arrayBtnObj.at(0), !isAgreed);
-    SetShown(arrayBtnObj.at(1), isAgreed);
+    SetShown(arrayButton.at(0), !isAgreed);
+    SetShown(arrayButton.at(1), isAgreed);
 }
 
 void TitleScene::OnClicked_Agreement() {
@@ -201,7 +201,7 @@ void TitleScene::OnClicked_ExitTerm() {
 // ---- Notices ----
 
 void TitleScene::ShowNotice(bool ask, std::string_view text, std::string_view title, const Action& onConfirm) {
-    ShowAsk(text, title, BuildInKey::Okay, BuildInKey::Cancel, {});
+    ShowAsk(text, title, BuiltInKey::Okay, BuiltInKey::Cancel, {});
     objPopupAsk->SetActive(ask);
     objPopupConfirm->SetActive(!ask);
     onConfirm_ = onConfirm;
@@ -209,11 +209,11 @@ void TitleScene::ShowNotice(bool ask, std::string_view text, std::string_view ti
 
 void TitleScene::ShowAsk(std::string_view text, std::string_view title, std::string_view okay, std::string_view cancel,
                          const Delegate<void(bool)>& onResult) {
-    labelNoticeTitle->SetText(TableManager::GetBuildInText(title));
-    labelNoticeDesc->SetText(TableManager::GetBuildInText(text));
-    labelNoticeOkay->SetText(TableManager::GetBuildInText(okay));
-    labelNoticeCancel->SetText(TableManager::GetBuildInText(cancel));
-    labelNoticeConfirm->SetText(TableManager::GetBuildInText(BuildInKey::Okay));
+    labelNoticeTitle->SetText(TableManager::GetBuiltInText(title));
+    labelNoticeDesc->SetText(TableManager::GetBuiltInText(text));
+    labelNoticeOkay->SetText(TableManager::GetBuiltInText(okay));
+    labelNoticeCancel->SetText(TableManager::GetBuiltInText(cancel));
+    labelNoticeConfirm->SetText(TableManager::GetBuiltInText(BuiltInKey::Okay));
     objPopupAsk->SetActive(true);
     objPopupConfirm->SetActive(false);
     objPopupNotice->SetActive(true);

@@ -19,7 +19,7 @@ public:
     TitleState GetState() const { return state_; }
     void OnDataLoading(int done, int total);
     void OnDataFailed(); // Runs when the player's file can't be read, and offers to try again.
-    bool ProcessEsc() override;
+    bool OnBackKey() override;
 
     // A dialog with one button, or with two when it asks. The texts are keys of the built-in table.
     void ShowNotice(bool ask, std::string_view text, std::string_view title, const Action& onConfirm);
@@ -48,7 +48,7 @@ private:
     void CloseNotice(bool isConfirmed);
     void PlayTouchSound();
 
-    Ref<Button> loginBtn;
+    Ref<Button> buttonLogin;
     Ref<AudioListener> audioListener; // Needed until the sound manager has its own.
     Ref<AudioSource> audioSource, audioSourceTouch;
     Ref<ClipPlayer> titleAnimation;                // Plays Intro at the first start, then Login.
@@ -58,7 +58,7 @@ private:
     Ref<SceneObject> objAgreementPopup;
     Ref<Label> labelAgreement;
     Ref<ScrollView> scrollAgreement;
-    std::vector<Ref<SceneObject>> arrayBtnObj; // Before and after the player has agreed.
+    std::vector<Ref<SceneObject>> arrayButton; // Before and after the player has agreed.
     Ref<UITitleController> titleController;
     MaybeRef<UITitleController> eventTypeATitleController, eventTypeBTitleController;
 
@@ -67,10 +67,10 @@ private:
     Action onConfirm_;
     Delegate<void(bool)> onResult_;
 
-    DESCRIBE(TitleScene, SceneSingleton<TitleScene>, loginBtn, audioListener, audioSource, audioSourceTouch,
+    DESCRIBE(TitleScene, SceneSingleton<TitleScene>, buttonLogin, audioListener, audioSource, audioSourceTouch,
              titleAnimation, objWhiteSprite, objAgeRating, objPopupNotice, objPopupNoticeBody, objPopupConfirm,
              objPopupAsk, labelNoticeTitle, labelNoticeDesc, labelNoticeConfirm, labelNoticeOkay, labelNoticeCancel,
-             objAgreementPopup, labelAgreement, scrollAgreement, arrayBtnObj, titleController,
+             objAgreementPopup, labelAgreement, scrollAgreement, arrayButton, titleController,
              eventTypeATitleController, eventTypeBTitleController, OnClicked_Login, OnClicked_Agreement,
              OnClicked_ExitTerm, OnClicked_NoticeConfirm, OnClicked_NoticeCancel, OnClicked_NoticeClose)
 };

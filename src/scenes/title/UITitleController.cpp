@@ -13,12 +13,12 @@ void UITitleController::OnCreated() {
 }
 
 void UITitleController::LoadTexts() {
-    updateText_ = TableManager::GetBuildInText(BuildInKey::TitleCheck);
-    countFormat_ = TableManager::GetBuildInText(BuildInKey::TitleCount);
-    sizeFormat_ = TableManager::GetBuildInText(labelDownload->KeyText());
+    updateText_ = TableManager::GetBuiltInText(BuiltInKey::TitleCheck);
+    countFormat_ = TableManager::GetBuiltInText(BuiltInKey::TitleCount);
+    sizeFormat_ = TableManager::GetBuiltInText(labelDownload->KeyText());
     tips_.clear();
     for (int i = 1; i <= 9; ++i)
-        tips_.push_back(TableManager::GetBuildInText(fmt::format("{}{}", BuildInKey::TitleTip, i)));
+        tips_.push_back(TableManager::GetBuiltInText(fmt::format("{}{}", BuiltInKey::TitleTip, i)));
 }
 
 void UITitleController::HideUpdate() {

@@ -42,7 +42,7 @@ const tb_DiceEventReward* DiceEventRewardTable::TryGetCharacterGageRewardByGroup
 }
 const tb_DiceEventReward* DiceEventRewardTable::TryGetLastBoardRewardByGroupId(int groupId) const {
     return FirstWith(boards_.Find(groupId),
-                     [](const auto& row) { return row.DiceRewardType == diceEventRewardType::BoardLast; });
+                     [](const auto& row) { return row.DiceRewardType == DiceEventRewardType::BoardLast; });
 }
 
 void DiceEventRewardTable::PostLoad() {
@@ -50,7 +50,7 @@ void DiceEventRewardTable::PostLoad() {
     gauges_.Clear();
     draws_.Clear();
     for (const auto& [id, row] : GetRows()) {
-        using enum diceEventRewardType;
+        using enum DiceEventRewardType;
         auto& place = row.DiceRewardType == Gauge ? gauges_ : row.DiceRewardType == Random ? draws_ : boards_;
         place[row.GroupId].push_back(&row);
     }

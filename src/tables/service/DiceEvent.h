@@ -20,7 +20,7 @@ extern DiceEventTable DiceEvent;
 
 struct tb_DiceEventReward {
     int Id = 0, GroupId = 0;
-    diceEventRewardType DiceRewardType = diceEventRewardType::None;
+    DiceEventRewardType DiceRewardType = DiceEventRewardType::None;
     int Step = 0; // The cell, or the step of the gauge.
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int RewardId = 0, RewardCount = 0;

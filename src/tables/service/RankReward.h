@@ -2,6 +2,7 @@
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"
+#include <map>
 
 namespace Table {
 struct tb_RankReward {

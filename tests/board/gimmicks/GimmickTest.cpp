@@ -30,7 +30,7 @@ void Hit(int x, int y, DamageType cause = DamageType::Magic) {
 
 int Left_(ChipElement goal) { // What its mission still wants.
     for (const MissionInfo& mission : StageMissionManager::GetMissions())
-        if (mission.element == goal) return mission.m_current;
+        if (mission.element == goal) return mission.remaining;
     return -1;
 }
 

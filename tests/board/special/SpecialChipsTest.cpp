@@ -55,7 +55,7 @@ TEST(LineEffectTest, RunsFromItsCellBothWays) {
     // A cross strikes its crossing once.
     AddOtherCells(hits.targets, HorizontalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7, 8).targets);
     EXPECT_EQ(hits.targets.size(), 17u);
-    // Who is aimed at stays; who no longer is may fall.
+    // Chips that are aimed at stay; those that no longer are may fall.
     EXPECT_GT(TextBoard::ChipAt(4, 8)->damageTargeted, 0);
     hits.targets.clear();
     EXPECT_EQ(TextBoard::ChipAt(4, 8)->damageTargeted, 0);
@@ -108,12 +108,12 @@ TEST(SpecialMatchTest, HitsTheCoverOfACellThatWasEmptiedMeanwhile) {
 
 TEST(SpecialMatchTest, AColourBombStrikesOnceItsFuseHasBurnt) {
     const TextBoard board(Calm);
-    constexpr int Fuse = 108 + 3; // With the first step of the wave.
+    constexpr int fuse = 108 + 3; // With the first step of the wave.
     Chip* bomb = TextBoard::ChipAt(4, 4);
     bomb->specialActionId = 40;
     board.stage->board->ExecuteSpecialMatch(bomb, {}, true);
     const Chip* other = TextBoard::ChipAt(0, 8);
-    EXPECT_EQ(TextBoard::StepUntil([&] { return other->pendingDamage > 0; }, 5), Fuse);
+    EXPECT_EQ(TextBoard::StepUntil([&] { return other->pendingDamage > 0; }, 5), fuse);
     board.stage->board->RestartBoardLoop(false);
     EXPECT_TRUE(board.Rest());
 }
@@ -180,7 +180,7 @@ TEST(CombinationTest, AKiteMadeInPlaceHasItsBlow) {
     TextBoard::StepUntil([&] { return std::ranges::none_of(around, [](const auto& crate) { return bool(crate); }); },
                          2);
     for (const auto& crate : around) EXPECT_FALSE(crate);
-    EXPECT_EQ(StageMissionManager::GetMissions()[0].m_current, 50) << "what it was before isn't broken";
+    EXPECT_EQ(StageMissionManager::GetMissions()[0].remaining, 50) << "what it was before isn't broken";
 }
 
 TEST(CombinationTest, AFriendsKitesComeFromNoCell) {

@@ -25,9 +25,9 @@ TEST(Random, StaysInItsRangeAndReachesBothEnds) {
     for (int count : seen) EXPECT_NEAR(count, 1000, 100);
     EXPECT_EQ(generator.Range(5, 5), 5);
     EXPECT_EQ(generator.Range(5, 2), 5);
-    constexpr int Lowest = std::numeric_limits<int>::min(), Highest = std::numeric_limits<int>::max();
+    constexpr int lowest = std::numeric_limits<int>::min(), highest = std::numeric_limits<int>::max();
     bool negative = false, positive = false;
-    for (int i = 0; i < 50; ++i) (generator.Range(Lowest, Highest) < 0 ? negative : positive) = true;
+    for (int i = 0; i < 50; ++i) (generator.Range(lowest, highest) < 0 ? negative : positive) = true;
     EXPECT_TRUE(negative && positive);
     for (int i = 0; i < 1000; ++i) {
         const float value = generator.Range(0.1f, 0.3f);

@@ -4,7 +4,7 @@
 
 namespace {
 using Matrix3 = std::array<Vector3, 3>;
-constexpr Vector3 fruits[] = {
+constexpr Vector3 Fruits[] = {
     {0.80f, 0.30f, 0.32f}, {0.91f, 0.68f, 0.25f}, {0.42f, 0.71f, 0.35f}, {0.32f, 0.55f, 0.85f}, {0.66f, 0.40f, 0.82f}};
 
 Vector3 Apply(const Matrix3& m, Vector3 v) {
@@ -27,8 +27,8 @@ Vector3 ToLab(Vector3 light) {
 }
 float WorstPair(const Matrix3& eye, const Matrix3& help) {
     float least = 1000;
-    for (const Vector3& a : fruits)
-        for (const Vector3& b : fruits)
+    for (const Vector3& a : Fruits)
+        for (const Vector3& b : Fruits)
             if (&a != &b)
                 least = std::min(
                     least,

@@ -58,7 +58,7 @@ protected:
         return Color::FromBytes(pixel[0], pixel[1], pixel[2]);
     }
 
-    // Compares a picture, made smaller, with one that was looked at. UPDATE_PICTURES=1 writes those anew.
+    // Compares a picture, made smaller, with one that was looked at. UPDATE_PICTURES=1 writes those again.
     static void ExpectLooksLike(const Image& picture, const std::string& file) {
         const Image small = Shrunk(picture, 8);
         if (std::getenv("UPDATE_PICTURES")) WritePng(small, file);

@@ -195,9 +195,8 @@ TEST_F(LifeCycle, FindsComponentsOfLoadedScenesByTypeAndInOrder) {
     Probe* first = MakeProbe("first", root);
     Probe* second = SceneObject::Create("second", root)->Add<Early>();
     EXPECT_EQ(FindLoaded<Probe>(), nullptr);
-    first->Do["created"] = [&] {
-        EXPECT_EQ(FindLoaded<Early>(), second); // Although its own hook comes later.
-    };
+    // Although its own hook comes later.
+    first->Do["created"] = [&] { EXPECT_EQ(FindLoaded<Early>(), second); };
     root->SetActive(true);
     EXPECT_THAT(FindComponents(Probe::StaticType()), ElementsAre(first, second));
     EXPECT_EQ(root->GetComponent(Probe::StaticType(), true), nullptr);

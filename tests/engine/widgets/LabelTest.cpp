@@ -39,7 +39,7 @@ TEST_F(LabelTest, KeepsItsFirstTextAsKey) {
 TEST_F(LabelTest, TakesTheFontOfTheLanguage) {
     auto* shown = Make(R"({ "Label": { "text": "a" } })")->Get<Label>();
     auto* hidden = Make(R"({ "Label": { "text": "a" }, "active": false })")->Get<Label>();
-    auto* forced = Make(R"({ "Label": { "text": "a", "font": "Font/Text", "mForceFont": true } })")->Get<Label>();
+    auto* forced = Make(R"({ "Label": { "text": "a", "font": "Font/Text", "keepsOwnFont": true } })")->Get<Label>();
     const AssetRef<Font> korean = Content::Load<Font>("Font/Text_Korean");
     Label::SetLanguage({.fontFor = [&](const Label&) { return korean; },
                         .substitute = [](std::string_view text) { return std::string(text == "b" ? "c" : text); }});

@@ -50,7 +50,7 @@ TEST_F(AlbumsTest, ACompleteCollectionBringsItsGiftOnce) {
 
     constexpr int iris = 101'500;
     Row("Green Thumbs")->CallMethod("OnClicked_Reward");
-    EXPECT_TRUE(UserData::SavedCharacter::GetIsHave(iris));
+    EXPECT_TRUE(UserData::SavedCharacter::IsOwned(iris));
     PlayUntil([] { return PopupScene::IsActive(PopupId::RewardCharacter); });
     Play(2.5);
     ReadAll();
@@ -61,7 +61,7 @@ TEST_F(AlbumsTest, AFullAlbumShowsItselfOnce) {
     EnterFromTitle();
     const auto album = PlayerCards::GetPhotoAlbumSummary()->entries.front();
     const auto addPieces = [&](int count) {
-        UserData::SavedPhotoAlbum::AddPiece(album.albumId, count, morvLogType::PhotoAlbumPiece);
+        UserData::SavedPhotoAlbum::AddPiece(album.albumId, count, MorvLogType::PhotoAlbumPiece);
     };
     addPieces(album.row->PieceGoalCount - 1);
     EXPECT_FALSE(Collections::HasPhotoAlbumRedDot());

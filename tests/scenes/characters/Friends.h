@@ -24,7 +24,7 @@ protected:
         Reach(25);
     }
     static void Give(DataGroupType type, int id, int count) {
-        RewardManager::GiveReward(type, id, count, morvLogType::Cheat, LogKey::None);
+        RewardManager::GiveReward(type, id, count, MorvLogType::Cheat, LogKey::None);
     }
     static void Own(std::initializer_list<int> ids) { // Friends and costumes.
         for (const int id : ids) Give(DataGroupType::Character, id, 1);

@@ -74,7 +74,7 @@ protected:
         RewardLines lines;
         for (const RewardInfo& gift : MakeGifts()) {
             const auto granted =
-                RewardManager::GiveReward(gift.type, gift.id, gift.count, morvLogType::Cheat, LogKey::None);
+                RewardManager::GiveReward(gift.type, gift.id, gift.count, MorvLogType::Cheat, LogKey::None);
             lines.insert(lines.end(), granted.begin(), granted.end());
         }
         constexpr int boxes[] = {0, 306, 307, 340, 301}; // The last is a package.
@@ -105,7 +105,7 @@ protected:
                 break;
             case 1: PopupScene::CloseAllPopups(); break;
             case 2: GiveSomething(); break;
-            case 3: UserData::SavedPhotoAlbum::AddPiece(701 + Roll(9), 2, morvLogType::PhotoAlbumPiece); break;
+            case 3: UserData::SavedPhotoAlbum::AddPiece(701 + Roll(9), 2, MorvLogType::PhotoAlbumPiece); break;
             case 4: Play(2.5); break; // Reads.
             default:
                 if (SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && !IsInLobby()) TapSomething();
@@ -201,7 +201,7 @@ protected:
                 [id] {
                     Open(SceneType::Character, SceneParam{1, id});
                 },
-                [] { Find("btnLevelUp")->Get<Button>()->OnClick(); },
+                [] { Find("buttonLevelUp")->Get<Button>()->OnClick(); },
                 [id] { return RewardManager::GetGold() == 0 && Block(id).partCount == 0; },
                 [id, state] { return Block(id).level == state.level + 1; }};
     }
@@ -213,11 +213,10 @@ protected:
                     Open(SceneType::Character, SceneParam{1, Violet});
                 },
                 [] {
-                    Find("btnNeedUnlock")->Get<Button>()->OnClick();
+                    Find("buttonNeedUnlock")->Get<Button>()->OnClick();
                     Find("uICharacterSummonInfo")->CallMethod("OnClicked_Get");
                 },
-                [] { return RewardManager::GetGold() == 0; },
-                [] { return UserData::SavedCharacter::GetIsHave(Violet); }};
+                [] { return RewardManager::GetGold() == 0; }, [] { return UserData::SavedCharacter::IsOwned(Violet); }};
     }
     Deal Costume() {
         for (const auto& [id, row] : Table::Character.GetRows()) {

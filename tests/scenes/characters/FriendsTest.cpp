@@ -48,8 +48,8 @@ TEST_F(FriendsTest, TheOrderIsTheOneThatWasChosen) {
         Block(id).level = level;
         Block(id).createdTime = TimeStamp::GetServerNow() - daysAgo * TimeStamp::SecondsPerDay;
     };
-    for (const auto& [id, level, daysAgo] :
-         {std::tuple(Clover, 3, 9), {Lily, 5, 8}, {Bluebell, 3, 7}}) // There already.
+    // There already.
+    for (const auto& [id, level, daysAgo] : {std::tuple(Clover, 3, 9), {Lily, 5, 8}, {Bluebell, 3, 7}})
         meet(id, level, daysAgo);
     meet(Maple, 4, 1);
     meet(Saffron, 1, 2);
@@ -75,17 +75,17 @@ TEST_F(FriendsTest, AFriendGrows) {
     Set(FixedItemId::Gold, 100); // Exactly enough.
     Open(SceneType::Character, SceneParam{1, Maple});
     const auto levelUp = [] {
-        Find("btnLevelUp")->Get<Button>()->OnClick();
+        Find("buttonLevelUp")->Get<Button>()->OnClick();
         Play(0.1);
     };
     EXPECT_THAT(TextOf("labelCurAbility"), StartsWith("19%"));
     EXPECT_EQ(TextOf("spritePieceGauge"), "9/3");
-    EXPECT_THAT(TextOf("btnLevelUp"), HasSubstr("100"));
+    EXPECT_THAT(TextOf("buttonLevelUp"), HasSubstr("100"));
     levelUp();
     EXPECT_EQ(TextOf("labelLevel"), "Level 2");
     EXPECT_THAT(TextOf("labelCurAbility"), StartsWith("20.8%"));
     EXPECT_EQ(TextOf("spritePieceGauge"), "6/4");
-    EXPECT_THAT(TextOf("btnLevelUp"), HasSubstr("200"));
+    EXPECT_THAT(TextOf("buttonLevelUp"), HasSubstr("200"));
     EXPECT_EQ(RewardManager::GetGold(), 0);
     levelUp();
     EXPECT_EQ(Block(Maple).level, 2);
@@ -100,7 +100,7 @@ TEST_F(FriendsTest, AFriendGrows) {
     levelUp();
     EXPECT_EQ(Block(Maple).partCount, 0);
     EXPECT_EQ(RewardManager::GetGold(), 560) << "the charms that were left";
-    EXPECT_FALSE(Find("btnLevelUp"));
+    EXPECT_FALSE(Find("buttonLevelUp"));
     EXPECT_TRUE(Find("labelLevelMax"));
 }
 
@@ -172,9 +172,9 @@ TEST_F(FriendsTest, ANewCostumeIsTriedOn) {
     Play(0.6);
     EXPECT_EQ(Block(Maple).skin, Maple + 1);
     EXPECT_TRUE(Find("uiPanelSelectSkin")) << "its friend stands before the wardrobe";
-    EXPECT_TRUE(UserData::HasReddot(reddotType::Character, Maple + 1));
+    EXPECT_TRUE(UserData::HasReddot(ReddotType::Character, Maple + 1));
     Find("buttonRight")->Get<Button>()->OnClick();
-    EXPECT_FALSE(UserData::HasReddot(reddotType::Character, Maple + 1)) << "seen, though the next friend has come";
+    EXPECT_FALSE(UserData::HasReddot(ReddotType::Character, Maple + 1)) << "seen, though the next friend has come";
     for (int step = 0; step < 2; ++step) {
         Press(Key::Escape);
         Play(0.5);

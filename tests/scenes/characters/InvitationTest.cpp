@@ -19,7 +19,7 @@ protected:
         return *invitation;
     }
     static void SetGold(int amount) {
-        RewardManager::AddGold(amount - RewardManager::GetGold(), morvLogType::None, LogKey::None);
+        RewardManager::AddGold(amount - RewardManager::GetGold(), MorvLogType::None, LogKey::None);
     }
     int visited = 0;
 };
@@ -41,12 +41,12 @@ TEST_F(InvitationTest, AFriendComesWhenAllIsReadyAndPaid) {
     auto& invitation = Open(Violet);
     EXPECT_EQ(invitation.GetSummonState(), UICharacterSummonInfo::SummonState::Achieved);
     invitation.CallMethod("OnClicked_Get");
-    EXPECT_FALSE(UserData::SavedCharacter::GetIsHave(Violet));
+    EXPECT_FALSE(UserData::SavedCharacter::IsOwned(Violet));
     PopupScene::CloseAllPopups();
 
     SetGold(3000);
     invitation.CallMethod("OnClicked_Get");
-    EXPECT_TRUE(UserData::SavedCharacter::GetIsHave(Violet));
+    EXPECT_TRUE(UserData::SavedCharacter::IsOwned(Violet));
     EXPECT_EQ(RewardManager::GetGold(), 0);
     EXPECT_EQ(visited, Violet);
     EXPECT_FALSE(invitation.IsOpen());
@@ -58,10 +58,10 @@ TEST_F(InvitationTest, WhoLacksMoreThanOneThingIsLedToTheFirst) {
     Begin();
     Reach(55);
     for (const int member : Table::CharacterGet.TryGetCharacterGetByGroupId(saffron)->CharId)
-        RewardManager::GiveCharacter(member, morvLogType::Cheat);
+        RewardManager::GiveCharacter(member, MorvLogType::Cheat);
     EnterFromTitle();
     Open(saffron).CallMethod("OnClicked_Get"); // Neither diamonds nor thread.
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 1);
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Notify));
-    EXPECT_FALSE(UserData::SavedCharacter::GetIsHave(saffron));
+    EXPECT_FALSE(UserData::SavedCharacter::IsOwned(saffron));
 }

@@ -24,11 +24,11 @@ protected:
     void SetUp() override {
         LobbyTest::SetUp();
         Begin();
-        RewardManager::GiveCharacter(Maple, morvLogType::Cheat);
+        RewardManager::GiveCharacter(Maple, MorvLogType::Cheat);
         EnterFromTitle();
     }
     static RewardLines Give(DataGroupType type, int id, int count) {
-        return RewardManager::GiveReward(type, id, count, morvLogType::Cheat, LogKey::None);
+        return RewardManager::GiveReward(type, id, count, MorvLogType::Cheat, LogKey::None);
     }
     void Show(const RewardLines& lines, int boxId = 0) {
         isOver = false;
@@ -107,7 +107,7 @@ TEST_F(RewardsTest, NewFriendsComeOneAfterTheOther) {
         auto* popup = static_cast<PopupRewardCharacter*>(Popup());
         EXPECT_TRUE(popup->IsRevealPlaying());
         Tap();
-        popup->ProcessEsc();
+        popup->OnBackKey();
         EXPECT_TRUE(PopupScene::IsActive(PopupId::RewardCharacter));
         offers.push_back(popup->GetObject()->FindBelow("objEquipButton") != nullptr);
         PlayUntil([&] { return !popup->IsRevealPlaying(); });
@@ -166,7 +166,7 @@ TEST_F(RewardsTest, AllCharmsOfAChoiceGoToOneFriend) {
     ASSERT_EQ(popup->GetPopupId(), PopupId::RewardSelectPiece);
     auto* first = popup->GetObject()->GetBelow<UICharacterZentilUnit>();
     const int id = first->CharacterId();
-    EXPECT_TRUE(UserData::SavedCharacter::GetIsHave(id)) << "friends come first";
+    EXPECT_TRUE(UserData::SavedCharacter::IsOwned(id)) << "friends come first";
     first->GetObject()->CallMethod("OnClicked_Unit");
     first->GetObject()->CallMethod("OnClicked_GetSelect");
     EXPECT_EQ(UserData::SavedCharacter::GetSavedCharacter(id)->partCount, 5);

@@ -24,8 +24,8 @@ SceneObject* Shown(std::string_view name) { // Null if it is hidden.
 TEST_F(LobbyTest, ItsCoversHideEachChangeOfTheMap) {
     Begin();
     Reach(25);
-    for (int stage = 1; stage <= 20; ++stage)
-        UserData::SavedStage::SetNightClear(stage); // The night goes on in the second zone.
+    // The night goes on in the second zone.
+    for (int stage = 1; stage <= 20; ++stage) UserData::SavedStage::SetNightClear(stage);
     EnterFromTitle();
     for (const char* slot : {"uiHeart", "diamonds", "gold", "uiStarAdventure"}) EXPECT_TRUE(Shown(slot)) << slot;
 

@@ -62,7 +62,7 @@ protected:
         PlayState::Init();
     }
     static void Set(int item, int amount) {
-        constexpr morvLogType cause = morvLogType::Cheat;
+        constexpr MorvLogType cause = MorvLogType::Cheat;
         RewardManager::AddItem(item, amount - RewardManager::GetCount(item), cause,
                                ClientLogManager::CreateLogContext(cause).key);
     }

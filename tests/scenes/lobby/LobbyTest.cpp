@@ -123,7 +123,7 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     EXPECT_EQ(RewardManager::GetGold(), 800);
     EXPECT_EQ(IngameState::AlbumPieceId, 0) << "shown once";
 
-    // Who was gone before it came gets it at the next start, in the night too.
+    // Players who were gone before it came get it at the next start, in the night too.
     UserData::SavedZone::GetSavedZone(10'001)->ResetReward();
     UserData::SetNightMode(true);
     ReturnToTitle();

@@ -75,7 +75,7 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
         PopupScene::CloseAllPopups();
         return UserData::GetNickname();
     };
-    RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, 500, morvLogType::None, LogKey::None);
+    RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, 500, MorvLogType::None, LogKey::None);
     EXPECT_EQ(change("Rose★"), "Rose");
     EXPECT_EQ(RewardManager::GetGold(), 500) << "the first change is free";
     EXPECT_EQ(change("★"), "Rose");

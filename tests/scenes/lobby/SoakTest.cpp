@@ -43,7 +43,7 @@ protected:
             message.changes = {{.type = DataGroupType::Item, .value = Chance(90) ? "1" : "?", .count = 10}};
             ServerMessages::Messages.push_back(std::move(message));
         }
-        if (Chance(15)) UserData::Create<UserData::SavedChoice>(AnyCharm, 2, morvLogType::Admin);
+        if (Chance(15)) UserData::Create<UserData::SavedChoice>(AnyCharm, 2, MorvLogType::Admin);
         if (auto* pass = Passes::GetSaved(); pass && Chance(10)) {
             pass->rewarded = 0;
             pass->endTime = int(TimeStamp::GetServerNow()) - 1;

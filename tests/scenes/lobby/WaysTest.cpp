@@ -21,7 +21,7 @@ PopupWorldmap* OpenMap() {
     return map;
 }
 void Give(int item, int count) {
-    RewardManager::ApplyItem(ItemApplyMode::Set, item, count, morvLogType::None, LogKey::None);
+    RewardManager::ApplyItem(ItemApplyMode::Set, item, count, MorvLogType::None, LogKey::None);
 }
 }
 
@@ -58,7 +58,7 @@ TEST_F(LobbyTest, TheMapTakesItsNightBackUnlessAZoneIsChosen) {
         if (isChosen)
             map->GetZoneItem(10'001)->OnClicked_Zone();
         else
-            map->ProcessEsc();
+            map->OnBackKey();
         Play(5);
         EXPECT_FALSE(map->IsOpen());
         EXPECT_EQ(UserData::IsNightMode(), isChosen);
@@ -88,7 +88,7 @@ TEST_F(LobbyTest, HeartsAreSoldToWhoHasNone) {
     pocket->Setup(false);
     Play(0.6);
     const auto buy = [&] {
-        FindIn(pocket, "sprPurchaseBtn")->Get<Button>()->OnClick();
+        FindIn(pocket, "spritePurchaseButton")->Get<Button>()->OnClick();
         Play(0.6);
         if (auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm))
             question->CallMethod("OnClicked_Buy");

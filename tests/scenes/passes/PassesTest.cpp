@@ -212,7 +212,7 @@ TEST_F(PassScreens, TheFriendThatAPassLendsIsNotLocked) {
     BeginIn(Fair);
     ASSERT_TRUE(Passes::ApplyPurchase());
     const int lent = Passes::GetTrialCharacterId();
-    ASSERT_FALSE(UserData::SavedCharacter::GetIsHave(lent));
+    ASSERT_FALSE(UserData::SavedCharacter::IsOwned(lent));
     Open(SceneType::Character);
     auto& friends = *CharacterScene::GetInstance();
     const int row = friends.FindListRowIndex(lent);
@@ -222,7 +222,7 @@ TEST_F(PassScreens, TheFriendThatAPassLendsIsNotLocked) {
     EXPECT_TRUE(card->FindBelow("objTrialCharacter"));
     EXPECT_FALSE(card->FindBelow("objLock"));
 
-    UserData::SavedCharacter::AddSkin(lent, lent + 1, morvLogType::Cheat, {});
+    UserData::SavedCharacter::AddSkin(lent, lent + 1, MorvLogType::Cheat, {});
     ASSERT_TRUE(Characters::WearCostume(lent + 1));
     SceneEscapeEventManager::Open(SceneType::Character, SceneParam{1, lent, 1});
     Play(0.5);

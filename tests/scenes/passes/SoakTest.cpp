@@ -193,9 +193,9 @@ TEST_F(PassSoak, SeasonsOfARestlessPlayer) {
     dice = RandomGenerator(uint64_t(seed ? std::atoi(seed) : 1));
     BeginIn(FirstTrail);
     std::set<int> passes; // That were bought.
-    constexpr auto Season = Days(28);
+    constexpr auto seasonLength = Days(28);
     for (int season = 0; season < seasons && !HasFailure(); ++season) {
-        const auto end = skipped + Season;
+        const auto end = skipped + seasonLength;
         while (skipped < end && !HasFailure()) {
             if (Chance(4)) Die();
             ledger.Begin();

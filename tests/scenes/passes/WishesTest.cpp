@@ -28,8 +28,8 @@ constexpr int LilyLake = 10'001;
 TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     BeginIn(FirstTrail, 25);
     for (const int guest : {100'700, 100'800, 100'900}) // Fern is quick, Daisy and Hazel bring more.
-        RewardManager::GiveReward(DataGroupType::Character, guest, 1, morvLogType::Cheat,
-                                  ClientLogManager::CreateLogContext(morvLogType::Cheat).key);
+        RewardManager::GiveReward(DataGroupType::Character, guest, 1, MorvLogType::Cheat,
+                                  ClientLogManager::CreateLogContext(MorvLogType::Cheat).key);
     Open(SceneType::WishLamp);
     auto* lamp = WishLampScene::GetInstance();
     EXPECT_EQ(UserData::GetWishLampZoneId(), LilyLake) << "the place before the one that is played";
@@ -43,7 +43,7 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     EXPECT_EQ(UserData::GetWishCount(), 1);
     const WishLamp burning = *WishLamps::TryGetByTeamId(1);
     EXPECT_EQ(burning.endTime - burning.startTime, 3'420);
-    EXPECT_EQ(WishLamps::GetCompleteCost(burning.GetRemainMinute())->Cost, 1'500);
+    EXPECT_EQ(WishLamps::GetCompleteCost(burning.GetRemainingMinutes())->Cost, 1'500);
 
     Stop(); // It burns on.
     BeginAgain();
@@ -82,5 +82,5 @@ TEST_F(WishTest, StarsLeadFromStepToStep) {
                Missions()[0]->Row()->Id == 201;
     });
     EXPECT_EQ(UserData::GetUsedStarCount(), 6);
-    EXPECT_EQ(SavedStarAdventure::CheckAbleReceiveReward(100), RewardStateType::Achieved);
+    EXPECT_EQ(SavedStarAdventure::GetRewardState(100), RewardStateType::Achieved);
 }

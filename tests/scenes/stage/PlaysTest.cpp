@@ -30,7 +30,7 @@ constexpr std::string_view Calm = "R G R G R G R\n"
                                   "B Y B Y B Y B\n"
                                   "R G R G R G R\n"
                                   "B B Y B Y B Y\n";
-constexpr morvLogType Cause = morvLogType::Cheat;
+constexpr MorvLogType Cause = MorvLogType::Cheat;
 constexpr int FirstNight = 1'000'002, Full = 5; // Hearts.
 
 LogKey Context() {
@@ -73,17 +73,17 @@ int CountSpecials() {
 }
 
 TEST(PlayTest, CostsAHeartThatAClearGivesBack) {
-    constexpr int Day = FixedItemId::Heart, Night = FixedItemId::NHeart;
+    constexpr int day = FixedItemId::Heart, nightHeart = FixedItemId::NHeart;
     struct Case {
         IngameType mode;
         int stage, heart, endless, cost;
     };
-    for (const Case& one : {Case{IngameType::Normal, 10, Day, 0, 1},
-                            {IngameType::Normal, 10, Day, Day, 0},
-                            {IngameType::Normal, 10, Day, Night, 0},
-                            {IngameType::Night, FirstNight, Night, 0, 1},
-                            {IngameType::Night, FirstNight, Night, Night, 0},
-                            {IngameType::Night, FirstNight, Night, Day, 1}}) {
+    for (const Case& one : {Case{IngameType::Normal, 10, day, 0, 1},
+                            {IngameType::Normal, 10, day, day, 0},
+                            {IngameType::Normal, 10, day, nightHeart, 0},
+                            {IngameType::Night, FirstNight, nightHeart, 0, 1},
+                            {IngameType::Night, FirstNight, nightHeart, nightHeart, 0},
+                            {IngameType::Night, FirstNight, nightHeart, day, 1}}) {
         SCOPED_TRACE(fmt::format("{}, endless: {}", EnumText(one.mode), one.endless));
         TextBoard board(Calm, {.mode = one.mode, .stage = one.stage, .prepare = [&one] {
                                    Own(one.heart, Full);

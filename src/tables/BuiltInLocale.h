@@ -5,7 +5,7 @@
 #include <vector>
 
 namespace Table {
-class BuildInLocaleTable {
+class BuiltInLocaleTable {
 public:
     void Load(std::string_view csv); // As in content/Texts: a column a language.
     bool IsEmpty() const { return texts_.empty(); }
@@ -16,5 +16,5 @@ public:
 private:
     std::map<std::string, std::string, std::less<>> texts_; // By language and key: "de COMMON_OK".
 };
-const BuildInLocaleTable& GetBuildInLocale(); // Loaded on first use.
+const BuiltInLocaleTable& GetBuiltInLocale(); // Loaded on first use.
 }

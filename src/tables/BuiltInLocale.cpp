@@ -1,10 +1,10 @@
-#include "tables/BuildInLocale.h"
+#include "tables/BuiltInLocale.h"
 #include "engine/base/Csv.h"
 #include "util/AssetManager.h"
 #include "util/LocalPrefs.h"
 
 namespace Table {
-void BuildInLocaleTable::Load(std::string_view csv) {
+void BuiltInLocaleTable::Load(std::string_view csv) {
     texts_.clear();
     if (csv.empty()) return;
     const auto languages = TakeCsvRow(csv);
@@ -15,20 +15,20 @@ void BuildInLocaleTable::Load(std::string_view csv) {
     }
 }
 
-std::string BuildInLocaleTable::GetText(std::string_view key) const {
+std::string BuiltInLocaleTable::GetText(std::string_view key) const {
     return GetTextByLanguage(key, Language::GetLanguageType(LocalPrefs::GetLanguageCode()));
 }
 
-std::string BuildInLocaleTable::GetTextByLanguage(std::string_view key, LanguageType language) const {
+std::string BuiltInLocaleTable::GetTextByLanguage(std::string_view key, LanguageType language) const {
     const LanguageType shown = language < LanguageType::Max ? language : LanguageType::English;
     const auto text = texts_.find(fmt::format("{} {}", Language::GetLanguageCode(shown), key));
     return std::string(text == texts_.end() || text->second.empty() ? key : std::string_view(text->second));
 }
 
-const BuildInLocaleTable& GetBuildInLocale() {
-    static BuildInLocaleTable table;
+const BuiltInLocaleTable& GetBuiltInLocale() {
+    static BuiltInLocaleTable table;
     if (table.IsEmpty())
-        if (const auto texts = AssetManager::LoadAsset<TextAsset>(AssetCategory::Locale, "BuildInLocale"))
+        if (const auto texts = AssetManager::LoadAsset<TextAsset>(AssetCategory::Locale, "BuiltInLocale"))
             table.Load(texts->Text());
     return table;
 }
