@@ -12,6 +12,7 @@
 #include "tables/Profile.h"
 #include "tables/Quest.h"
 #include "tests/scenes/characters/Friends.h"
+#include "util/LocalPrefs.h"
 
 using testing::StartsWith;
 
@@ -63,6 +64,8 @@ TEST_F(AlbumsTest, AFullAlbumShowsItselfOnce) {
     const auto addPieces = [&](int count) {
         UserData::SavedPhotoAlbum::AddPiece(album.albumId, count, MorvLogType::PhotoAlbumPiece);
     };
+    EXPECT_TRUE(Collections::HasPhotoAlbumRedDot()) << "until the first visit";
+    LocalPrefs::SetPhotoAlbumSeen(true);
     addPieces(album.row->PieceGoalCount - 1);
     EXPECT_FALSE(Collections::HasPhotoAlbumRedDot());
     addPieces(1);

@@ -8,6 +8,7 @@
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/TutorialTriggers.h"
+#include "scenes/lobby/UIEventHUDButtons.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/title/TitleScene.h"
 #include "tests/scenes/lobby/Lobby.h"
@@ -18,6 +19,9 @@
 namespace {
 SceneObject* Shown(std::string_view name) { // Null if it is hidden.
     return LobbyScene::GetInstance()->GetObject()->FindBelow(name);
+}
+size_t CountOffers() {
+    return LobbyScene::GetInstance()->GetObject()->GetAllBelow<UIHUDBtnPackage>().size();
 }
 }
 
@@ -79,10 +83,10 @@ TEST_F(LobbyTest, ThePassKeepsItsButtonUntilItIsSettled) {
     TimerManager::SetTimer(std::to_string(event->Key), TimeStamp::GetServerNow() + 1);
     Play(2);
     EXPECT_FALSE(Shown("labelTime"));
-    EXPECT_TRUE(Shown("labelComplete"));
+    EXPECT_TRUE(Shown("pass")->FindBelow("labelComplete"));
     Passes::SettleEnded();
     Play(0.1);
-    EXPECT_FALSE(Shown("labelComplete"));
+    EXPECT_FALSE(Shown("pass"));
 }
 
 TEST_F(LobbyTest, ALookAtTheMapByNightLeavesTheNightsLessonToCome) {
@@ -103,13 +107,13 @@ TEST_F(LobbyTest, AnOfferHasAButtonWhileItLasts) {
     Reach(25);
     constexpr int timedOffer = 932;
     EnterFromTitle();
-    EXPECT_FALSE(Shown("package"));
+    const size_t endless = CountOffers();
     UserData::SavedShopBuyRecord::SetEndTime(timedOffer, TimeStamp::GetServerNow() + 3);
     ShopManager::Refresh();
     Play(1);
-    EXPECT_TRUE(Shown("package"));
+    EXPECT_EQ(CountOffers(), endless + 1);
     Play(5);
-    EXPECT_FALSE(Shown("package")) << "it would lead nowhere";
+    EXPECT_EQ(CountOffers(), endless) << "it would lead nowhere";
 }
 
 TEST_F(LobbyTest, SofterLightsShineAFifth) {
