@@ -6,13 +6,14 @@ import {createHash} from 'crypto';
 import {copyFileSync, existsSync, mkdirSync, mkdtempSync, readFileSync, renameSync, rmSync, writeFileSync} from 'fs';
 import {availableParallelism, homedir, tmpdir} from 'os';
 import {dirname} from 'path';
+import {fileURLToPath} from 'url';
 import {promisify} from 'util';
 
 import {pose} from '../figures/preview.mjs';
 import {sprites} from '../sprites/Creatures.mjs';
 
-const out = new URL('../out/', import.meta.url).pathname,
-      music = new URL('../../sound/out/title.ogg', import.meta.url).pathname;
+const out = fileURLToPath(new URL('../out/', import.meta.url)),
+      music = fileURLToPath(new URL('../../sound/out/title.ogg', import.meta.url));
 const RATE = 24, LENGTH = 5, WIDTH = 1600, HEIGHT = 720, LOGO = 2.5, WHITE = LENGTH - .2;
 
 // ---------- time ----------
