@@ -11,4 +11,7 @@ install(CODE [[
     file(MAKE_DIRECTORY ${root}/bin ${root}/share/applications)
     file(CREATE_LINK ../${home}/petalkin ${root}/bin/petalkin SYMBOLIC)
     configure_file(${entry} ${root}/share/applications/petalkin.desktop @ONLY)
+    # CMake lists only what it installs by itself, and by this list the game is removed.
+    list(APPEND CMAKE_INSTALL_MANIFEST_FILES ${CMAKE_INSTALL_PREFIX}/bin/petalkin
+         ${CMAKE_INSTALL_PREFIX}/share/applications/petalkin.desktop)
 ]])
