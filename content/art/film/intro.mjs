@@ -126,7 +126,8 @@ async function draw(svg, png) { // pictures are only found from a drawing that l
 const encode = (pictures, file) => execFileSync('ffmpeg', [
   '-v', 'error', '-y', '-framerate', `${RATE}`, '-i', `${pictures}/%04d.png`, '-i', music, '-t', `${LENGTH}`, '-af',
   `afade=out:st=${LENGTH - .9}:d=0.9`, '-c:a', 'libvorbis', '-q:a', '5', '-c:v', 'libvpx', '-b:v', '5M', '-crf', '8',
-  '-quality', 'good', '-cpu-used', '2', '-threads', '4', '-pix_fmt', 'yuv420p', '-f', 'webm', file
+  '-quality', 'good', '-cpu-used', '2', '-threads', '4', '-pix_fmt', 'yuv420p', '-fflags', '+bitexact', '-f', 'webm',
+  file
 ]);
 
 async function film(target) {
