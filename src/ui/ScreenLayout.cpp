@@ -33,18 +33,15 @@ int GetSafeAreaOffsetY() {
     return safe.height == float(Screen::Height()) ? 0 : int(safe.y);
 }
 
-// Taken from the first screen that is asked about: a later one does not change the game's proportions.
 float GetReferenceWidthRatio() {
-    static const float ratio = ScreenDefine::ReferenceWidth / float(Screen::Width());
-    return ratio;
+    return ScreenDefine::ReferenceWidth / float(std::max(Screen::Width(), 1));
 }
 float GetReferenceHeightRatio() {
     static const float ratio = ScreenDefine::ReferenceHeight / float(Screen::Height());
     return ratio;
 }
 int GetReferenceScreenHeight() {
-    static const int height = Maths::Round(GetReferenceWidthRatio() * float(Screen::Height()));
-    return height;
+    return Maths::Round(GetReferenceWidthRatio() * float(Screen::Height()));
 }
 int GetReferenceScreenWidth() {
     static const int width = Maths::Round(GetReferenceHeightRatio() * float(Screen::Width()));
@@ -58,9 +55,7 @@ float GetHighScreenScale(float largest) {
     return Maths::Clamp(float(WidgetRoot::ActiveHeight()) / ScreenDefine::ReferenceHeight, 1.0f, largest);
 }
 Vector3 GetUiRootScale() {
-    static Vector3 scale;
-    if (scale == Vector3() && GetUiRootHeight() > 0) scale = Vector3::One * (2.0f / float(GetUiRootHeight()));
-    return scale;
+    return GetUiRootHeight() > 0 ? Vector3::One * (2.0f / float(GetUiRootHeight())) : Vector3();
 }
 
 Vector3 ToUiLocalPosition(Vector3 worldPosition) {
