@@ -10,6 +10,7 @@
 #include "engine/device/Settings.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Frame.h"
+#include <csignal>
 #include <malloc.h>
 #include <SDL.h>
 #include <thread>
@@ -176,8 +177,11 @@ bool Application::IsSessionOver() {
 
 void Application::Fail(const std::string& message) {
     Log::Error("{}", message);
-    if (!options.isHeadless)
+    if (!options.isHeadless) {
+        // The box hears of no signal, which SDL only notes.
+        for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, SIG_DFL);
         SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, options.name.c_str(), message.c_str(), nullptr);
+    }
     Quit();
 }
 
