@@ -15,12 +15,11 @@ public:
     MaybeRef<ChipUnit> specialChipUnit; // The lid takes the first hit.
     std::vector<Ref<ChipBigColorUnit>> listUnit;
 
-    int groupID = -1; // The group of its cells in AreaInfoManager.
-
-    bool HasLid() const;
     bool HasSlotOfElement(ChipElement element) const;
-    std::string TakePieceIcon(); // The picture of a piece that was hit and is counted now, or nothing.
 
+    bool HasLid() const override;
+    bool TakesPrismSplash(ChipElement colour) const override { return HasSlotOfElement(colour); }
+    std::string TakePieceIcon() override;
     void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
     void RefreshRecord() override;
     bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId, int x,

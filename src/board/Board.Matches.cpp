@@ -1,14 +1,12 @@
 // What the matches of a pass break, and what hits and breaks set going when they end.
 #include "board/Board.h"
 #include "board/AreaInfoManager.h"
-#include "board/BigBlockContainer.h"
-#include "board/ChipBrush.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/BreakDropHandler.h"
-#include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/GroupGimmickHandler.h"
@@ -203,9 +201,8 @@ void Board::OnChipDamageFinished(Chip* chip) {
         events.RemoveChipEvent(Waiting, ChipEventType::SpecialMatch, chip);
         if (chip->record->IsMatchAble) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);
     }
-    if (const auto* block = dynamic_cast<BigBlockContainer*>(chip)) RecheckBigBlockGroup(*block);
-    if (auto* brush = dynamic_cast<ChipBrush*>(chip); brush && cell && cell->HasSlotCover())
-        if (GimmickManager::GetCoverBlockHandler().HitNow(cell, 1)) brush->PaintAround(cell);
+    RecheckBigBlockGroup(*chip);
+    chip->OnDamageFinished(cell);
     if (chip->record->GenerateType == GenerateType::Damage) GimmickManager::GetBreakDropHandler().LaunchDrops(chip);
 }
 
@@ -214,8 +211,8 @@ void Board::OnChipBreakFinished(Chip* chip) {
     StartSequence(chip->RunBreakSequence());
 }
 
-void Board::RecheckBigBlockGroup(const BigBlockContainer& block) {
-    if (const auto* cells = AreaInfoManager::GetGroupCells(block.groupID))
+void Board::RecheckBigBlockGroup(const Chip& chip) {
+    if (const auto* cells = AreaInfoManager::GetGroupCells(chip.cellGroupId))
         for (AreaInfo* cell : std::vector(*cells)) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All);
 }
 

@@ -4,7 +4,6 @@
 #include "board/Board.h"
 #include "board/AreaInfoManager.h"
 #include "board/Chip.h"
-#include "board/ChipBrush.h"
 #include "board/ChipEventQueue.h"
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
@@ -193,7 +192,7 @@ void Board::PaintSwappedCells(const Swap& swap) {
     bool isPainted = false;
     for (AreaInfo* cell : {swap.from.Get(), swap.to.Get()}) {
         if (!cell->chip) continue;
-        if (auto* brush = dynamic_cast<ChipBrush*>(cell->chip.Get())) brush->PaintAround(cell);
+        cell->chip->PaintAround(cell);
         isPainted |= cell->slot && cell->slot->IsPainted();
         if (IsSpecial(cell->chip)) specials.push_back(cell);
     }

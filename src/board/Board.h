@@ -10,7 +10,6 @@
 #include "tables/IngameSpecialChipMatch.h"
 #include <map>
 
-class BigBlockContainer;
 class BoardIntroSequence;
 class BoardShuffler;
 class BoardWaveEffect;
@@ -176,7 +175,7 @@ private:
     void TakeMatch(MatchGroupInfo& match, int index);
     bool ShouldPaintMatch(const ChipList& chips) const;
     void PlayChipEventSound(ChipEventType kind, Chip* chip);
-    void RecheckBigBlockGroup(const BigBlockContainer& block);
+    void RecheckBigBlockGroup(const Chip& chip); // Does nothing for other chips.
     // Swap
     struct Swap;
     Swap BeginSwap();

@@ -1,7 +1,7 @@
 #include "board/CellSetup.h"
 #include "board/AreaInfoManager.h"
-#include "board/BigBlockContainer.h"
 #include "board/Board.h"
+#include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -48,16 +48,15 @@ void CellSetup::ApplyCovers() const {
 void CellSetup::CreateBigBlock(AreaInfo& cell, const std::shared_ptr<const BigBlockLayerInfo>& layer) const {
     const int grade = layer->element == ChipElement::DuckBox ? layer->width * layer->height : layer->level;
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(layer->element, grade);
-    auto* block =
-        dynamic_cast<BigBlockContainer*>(Board::GetGenerateChipManager().CreateChipInArea(cell, row, true, layer));
+    Chip* block = Board::GetGenerateChipManager().CreateChipInArea(cell, row, true, layer);
     if (!block) return;
-    block->groupID = block->Id();
-    AreaInfoManager::RegisterGroupCell(block->groupID, &cell);
+    block->cellGroupId = block->Id();
+    AreaInfoManager::RegisterGroupCell(block->cellGroupId, &cell);
     const AreaInfo* last = &cell;
     for (int i = 0; i < layer->width; ++i)
         for (int k = 0; k < layer->height; ++k) {
             if (i == 0 && k == 0) continue;
-            if (const AreaInfo* joined = AreaInfoManager::AddGroupCell(block->groupID, x + i, y + k, block))
+            if (const AreaInfo* joined = AreaInfoManager::AddGroupCell(block->cellGroupId, x + i, y + k, block))
                 last = joined;
             else
                 Log::Error("the block at ({}, {}) reaches beyond the board at ({}, {})", x, y, x + i, y + k);

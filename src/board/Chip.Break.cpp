@@ -2,7 +2,6 @@
 // it.
 #include "board/Chip.h"
 #include "board/AreaInfoManager.h"
-#include "board/BigBlockContainer.h"
 #include "board/Board.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
@@ -27,11 +26,11 @@ namespace {
 constexpr float ColorBombSeconds = 1.8f;
 constexpr float ReplacementImmunity = 0.2f; // Seconds for which a new special chip can't be hit.
 
-void FreeCellsOf(const BigBlockContainer& block) {
-    const auto* group = AreaInfoManager::GetGroupCells(block.groupID);
+void FreeGroupOf(const Chip& chip) {
+    const auto* group = AreaInfoManager::GetGroupCells(chip.cellGroupId);
     if (!group) return;
     const std::vector<AreaInfo*> cells = *group;
-    AreaInfoManager::RemoveGroup(block.groupID);
+    AreaInfoManager::RemoveGroup(chip.cellGroupId);
     for (AreaInfo* cell : cells) cell->chip = nullptr;
     for (AreaInfo* cell : cells) GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
 }
@@ -119,8 +118,7 @@ Sequence Chip::RunBreakSequence() {
     if (!self) co_return;
 
     if (!isGone) PlayBreakFx(GetCell());
-    auto* block = dynamic_cast<BigBlockContainer*>(this);
-    if (block && record->FinalActionId > 0) {
+    if (record->FinalActionId > 0) {
         specialActionId = record->FinalActionId;
         Break({});
     }
@@ -138,7 +136,7 @@ Sequence Chip::RunBreakSequence() {
     const bool hasDrops = drops.HasDrops(this);
     if (record->GenerateType == GenerateType::Break) drops.LaunchDrops(this);
 
-    if (block) FreeCellsOf(*block);
+    FreeGroupOf(*this);
     AreaInfoManager::ForgetChip(this);
     if (replacementRecord && !hasDrops) CreateReplacement();
     StartFallsRound(*this, cell);

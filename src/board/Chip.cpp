@@ -1,7 +1,6 @@
 #include "board/Chip.h"
 #include "board/AreaInfoManager.h"
 #include "board/Board.h"
-#include "board/ChipBrush.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTweener.h"
 #include "board/ChipTypeRule.h"
@@ -222,8 +221,7 @@ void Chip::WakeBrushNeighbours() {
     if (!cell) return;
     for (const Direction direction : {Top, Bottom, Left, Right, TopLeft, TopRight, BottomLeft, BottomRight}) {
         const AreaInfo* next = cell->GetSideArea(direction);
-        if (auto* brush = next ? dynamic_cast<ChipBrush*>(next->chip.Get()) : nullptr)
-            brush->PaintAround(brush->GetCell());
+        if (next && next->chip) next->chip->PaintAround(next->chip->GetCell());
     }
 }
 

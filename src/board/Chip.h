@@ -65,6 +65,7 @@ public:
     Point2 movePoint = NoPoint;         // The cell over which it is now.
     Point2 storedPoint = NoPoint;       // The cell in whose list of visible chips it is.
     Point2 lastDamagePoint = NoPoint;   // The cell on which its last damage began.
+    int cellGroupId = -1;               // All cells of a big block, in AreaInfoManager. -1: it has one cell.
     Vector3 restPosition;               // The end of its way.
     std::vector<Vector3> movePoints;    // The way of a swap.
     std::vector<Vector3> dropWaypoints; // The way of a fall.
@@ -142,7 +143,8 @@ public:
     void ClearWaypoints();
     void SnapToPosition(Vector3 position);
     void SetDropDelay(float seconds);
-    void WakeBrushNeighbours(); // Brushes paint again, now that the chip has gone.
+    virtual void PaintAround(AreaInfo* /*cell*/) {} // Only sprinklers do.
+    void WakeBrushNeighbours();                     // They paint again, now that the chip has gone.
 
     // ---- Actions ----
     ChipActionController& GetActionController() { return actions_; }
@@ -163,12 +165,17 @@ public:
                            int sourceId, int x, int y);
     void Damage(const ChipCallback& finished);
     virtual void OnDamageApplied(const PendingDamage&) {}
+    virtual void OnDamageFinished(AreaInfo* /*cell*/) {} // Called once all its hits have landed.
     virtual void OnLifeDepleted() {}
     bool CanTakeMoreDamage() const;
     int GetTotalLife() const { return life + (HasBind() ? bindLevel : 0); }
     void AddLife(int change) { life = std::max(0, life + change); }
     bool IsDamageImmune() const { return immuneTicks > 0; }
     bool AcceptsSplashFrom(ChipElement element) const;
+    // Whether a prism that clears this colour also hits it from nearby.
+    virtual bool TakesPrismSplash(ChipElement colour) const { return AcceptsSplashFrom(colour); }
+    virtual bool HasLid() const { return false; }      // A lid takes the first hit.
+    virtual std::string TakePieceIcon() { return {}; } // The picture of a piece that is counted now, or nothing.
     bool BindAcceptsSplashFrom(ChipElement element) const;
     int GetDamageNo() const;
     int GetChipId() const { return Id(); } // The sourceId of its hits.

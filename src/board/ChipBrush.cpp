@@ -2,6 +2,8 @@
 #include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/ChipUnit.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/GimmickManager.h"
 #include "engine/render/SpriteRenderer.h"
 #include "tables/IngameObject.h"
 
@@ -27,6 +29,11 @@ bool ChipBrush::TryDamage(int amount, DamageType cause, ChipElement sourceElemen
     const AreaInfo* cell = GetCell();
     return (IsBound() || (cell && cell->HasSlotCover())) &&
            Chip::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
+}
+
+// The hit went on to the cover below.
+void ChipBrush::OnDamageFinished(AreaInfo* cell) {
+    if (cell && cell->HasSlotCover() && GimmickManager::GetCoverBlockHandler().HitNow(cell, 1)) PaintAround(cell);
 }
 
 void ChipBrush::OnEnterCell() {

@@ -4,11 +4,11 @@
 
 class ChipBrush : public Chip {
 public:
-    void PaintAround(AreaInfo* cell);
-
+    void PaintAround(AreaInfo* cell) override;
     void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
     bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId, int x,
                    int y) override;
+    void OnDamageFinished(AreaInfo* cell) override;
     void OnBindRemoved() override { PaintAround(GetCell()); }
     void OnEnterCell() override;
     void OnVisibilityChanged(bool) override {}

@@ -1,7 +1,7 @@
 #include "board/GravityManager.h"
 #include "board/AreaInfoManager.h"
-#include "board/BigBlockContainer.h"
 #include "board/Board.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -242,12 +242,12 @@ void GravityManager::FallInColumn(AreaInfo& start, Pass& pass) {
         }
         Chip* chip = from->chip;
         if (!chip) continue;
-        auto* block = IsBigBlock(*chip) ? dynamic_cast<BigBlockContainer*>(chip) : nullptr;
-        if (!CanChipFall(chip) || !chip->GetCell() || (block && !AreaInfoManager::GetGroupCells(block->groupID))) {
+        const bool isBlock = IsBigBlock(*chip);
+        if (!CanChipFall(chip) || !chip->GetCell() || (isBlock && !AreaInfoManager::GetGroupCells(chip->cellGroupId))) {
             if (isAboveStart) return;
             cursor = from;
-        } else if (block) {
-            MoveBigBlock(*block, pass);
+        } else if (isBlock) {
+            MoveBigBlock(*chip, pass);
         } else if (AreaInfo* landing = FindLanding(*from, *cursor); landing != from) {
             pass.wouldMove = true;
             if (pass.isTrial) return;
@@ -292,8 +292,8 @@ bool GravityManager::HasPendingDrop() {
     return false;
 }
 
-void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
-    const std::vector<AreaInfo*> cells = *AreaInfoManager::GetGroupCells(block.groupID);
+void GravityManager::MoveBigBlock(Chip& block, Pass& pass) {
+    const std::vector<AreaInfo*> cells = *AreaInfoManager::GetGroupCells(block.cellGroupId);
     const Direction gravity = Board::GetGravityDirection();
     const int steps = CountFreeSteps(cells, gravity);
     if (steps == 0) return;
@@ -316,7 +316,7 @@ void GravityManager::MoveBigBlock(BigBlockContainer& block, Pass& pass) {
         moved.push_back(next);
         isInBoard |= Board::IsInBoard(next->point);
     }
-    AreaInfoManager::SetGroupCells(block.groupID, std::move(moved));
+    AreaInfoManager::SetGroupCells(block.cellGroupId, std::move(moved));
     pass.hasBlockMoved = true;
 
     std::vector<Vector3> way;

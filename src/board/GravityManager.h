@@ -8,8 +8,6 @@
 #include "util/MonoSingleton.h"
 #include <map>
 
-class BigBlockContainer;
-
 // The queues that a start goes to; one bit each.
 enum class GravityMoveType { None = 0, Drop = 1, Slide = 2, All = 3 };
 
@@ -52,7 +50,7 @@ private:
     void FallInColumn(AreaInfo& start, Pass& pass);
     void SlideFromColumn(int64_t key, Pass& pass);
     SideResult TestSlide(AreaInfo& from, AreaInfo& target, Direction side, const Pass& pass) const;
-    void MoveBigBlock(BigBlockContainer& block, Pass& pass);
+    void MoveBigBlock(Chip& block, Pass& pass);
     bool GenerateChipAt(AreaInfo& entry, AreaInfo& target);
     void EnqueueSideSlideStarts(AreaInfo* a, AreaInfo* b);
     DropPath* FindDropPathAt(const AreaInfo& entry);

@@ -1,7 +1,7 @@
 #include "board/StageMissionManager.h"
-#include "board/BigBlockContainer.h"
 #include "board/Board.h"
 #include "board/BoardHud.h"
+#include "board/Chip.h"
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CurtainHandler.h"
@@ -36,8 +36,7 @@ bool FliesToHud(const MissionInfo& mission) {
 
 std::string StageMissionManager::Collected::TakeIcon() const {
     if (element == ChipElement::BigColor || element == ChipElement::BigColorBomb)
-        if (auto* block = dynamic_cast<BigBlockContainer*>(chip))
-            if (const std::string icon = block->TakePieceIcon(); !icon.empty()) return icon;
+        if (const std::string icon = chip ? chip->TakePieceIcon() : std::string(); !icon.empty()) return icon;
     return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element)->MissionPlyIcon;
 }
 

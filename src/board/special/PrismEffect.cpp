@@ -1,8 +1,8 @@
 #include "board/special/PrismEffect.h"
 #include "board/AreaInfoManager.h"
-#include "board/BigBlockContainer.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
+#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
 #include "board/GravityManager.h"
@@ -115,9 +115,7 @@ PrismEffect::Hits PrismEffect::BuildDamageTargets(Chip& prism, const Table::tb_I
         for (const AreaInfo* cell : SpecialChipManager::GetDiamondArea(prism.cellPoint, row.Range)) {
             Chip* chip = cell->chip;
             if (!chip || chip == &prism) continue;
-            const auto* block = dynamic_cast<const BigBlockContainer*>(chip);
-            if (block ? block->HasSlotOfElement(kind) : chip->AcceptsSplashFrom(kind))
-                hits.splashes.push_back({chip, kind});
+            if (chip->TakesPrismSplash(kind)) hits.splashes.push_back({chip, kind});
         }
 
     const bool isConversion = ChipTypeRule::IsSpecialChip(kind);

@@ -1,7 +1,7 @@
 // Chooses where kites and rockets fly to.
 #include "board/AreaInfoManager.h"
-#include "board/BigBlockContainer.h"
 #include "board/Board.h"
+#include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -282,8 +282,7 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
             return takeCell((cell.HasSlotCover() || cell.HasCoverLayer()) &&
                             (!cell.HasSlotCover() || flightsToCell < cell.slotCover->life) &&
                             (!cell.HasCoverLayer() || flightsToCell < cell.coverLayer->life));
-        if (const auto* block = dynamic_cast<const BigBlockContainer*>(chip))
-            if (block->HasLid() && flights > 0) return nullptr;
+        if (chip->HasLid() && flights > 0) return nullptr;
         return takeChip((chip->IsBound() || (kind > TotalBomb && isReachable)) && chip->record->Grade != 0);
     default: {
         const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);

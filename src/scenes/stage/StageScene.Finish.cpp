@@ -2,9 +2,9 @@
 #include "scenes/stage/StageScene.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoManager.h"
-#include "board/BigBlockContainer.h"
 #include "board/BoardFx.h"
 #include "board/BoardSequences.h"
+#include "board/Chip.h"
 #include "board/ChipTweener.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/ObjectActionList.h"
@@ -179,10 +179,9 @@ void StageScene::ApplyChipClipMode(ChipClipMode mode) {
             cell->SetLayerVisible(AreaLayer::Slot | AreaLayer::Fog, view.Contains(cell->point));
         if (!cell->chip) continue;
         bool isSeen = mode == ChipClipMode::InClipRect && board->boardRect.Contains(cell->point);
-        if (const auto* block = dynamic_cast<const BigBlockContainer*>(cell->chip.Get()))
-            if (const auto* cells = AreaInfoManager::GetGroupCells(block->groupID))
-                isSeen = mode == ChipClipMode::InClipRect &&
-                         std::ranges::any_of(*cells, [&](const AreaInfo* one) { return Board::IsInBoard(one->point); });
+        if (const auto* cells = AreaInfoManager::GetGroupCells(cell->chip->cellGroupId))
+            isSeen = mode == ChipClipMode::InClipRect &&
+                     std::ranges::any_of(*cells, [&](const AreaInfo* one) { return Board::IsInBoard(one->point); });
         cell->SetLayerVisible(AreaLayer::Chip, isSeen);
     }
 }
