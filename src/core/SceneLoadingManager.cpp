@@ -195,7 +195,7 @@ void SceneLoadingManager::UnloadCurrentScenes() {
 void SceneLoadingManager::LeaveScreen() {
     if (targetScene_ == SceneType::Ingame && previousScene_ != SceneType::Ingame)
         ServerEventManager::ClearEventRewards();
-    if (previousScene_ == SceneType::Ingame && IngameState::Result == StageResult::Success)
+    if (previousScene_ == SceneType::Ingame && IngameState::Outcome.result == StageResult::Success)
         UserData::Database().KeepCopy();
     StopOldMusic();
     PopupHost* popups = PopupHost::Get();

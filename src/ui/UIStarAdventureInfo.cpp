@@ -12,7 +12,7 @@
 DESCRIBED(UIStarAdventureInfo)
 
 void UIStarAdventureInfo::Refresh() {
-    shownCount_ = PlayState::GetAvailableStarCount() - IngameState::AddedStarCount;
+    shownCount_ = PlayState::GetAvailableStarCount() - IngameState::Outcome.addedStars;
     ShowCount();
 }
 

@@ -208,10 +208,10 @@ TEST_F(StageBuilderTest, KnowsTheStageThatIsPlayed) {
     IngameState::Missions.clear();
 
     IngameState::SetAddedStars(3);
-    EXPECT_EQ(IngameState::AddedStarCount, 3);
+    EXPECT_EQ(IngameState::Outcome.addedStars, 3);
     UserData::Create<UserData::SavedStage>(UserData::GetCurrentStageId(), 2, 100, "");
     IngameState::SetAddedStars(3);
-    EXPECT_EQ(IngameState::AddedStarCount, 1);
+    EXPECT_EQ(IngameState::Outcome.addedStars, 1);
     IngameState::SetAddedStars(1);
-    EXPECT_EQ(IngameState::AddedStarCount, 0);
+    EXPECT_EQ(IngameState::Outcome.addedStars, 0);
 }

@@ -111,9 +111,9 @@ TEST_F(ClientLogTest, RecordsTheCourseOfOnePlay) {
     ASSERT_EQ(Stages::PlayRecords.size(), 2u);
     EXPECT_EQ(Stages::PlayRecords[1].state, UseTurn);
 
-    IngameState::Result = StageResult::Success;
+    IngameState::Outcome.result = StageResult::Success;
     Stages::ClosePlayRecord();
-    IngameState::Result = StageResult::None;
+    IngameState::Outcome.result = StageResult::None;
     EXPECT_TRUE(Stages::PlayRecords.empty());
     EXPECT_EQ(UserData::GetPlayDB().StageResult, int(StageResult::Success));
 }

@@ -12,7 +12,7 @@ namespace {
 class PlayStateTest : public PlayerTest {
 protected:
     PlayStateTest() {
-        IngameState::ClearedMaxStage = false;
+        IngameState::Outcome.clearedMaxStage = false;
         LoadConstants("NightPlayStage,30\n");
     }
 };
@@ -26,7 +26,7 @@ TEST_F(PlayStateTest, FollowsTheHighestStageThroughTheZones) {
     EXPECT_EQ(UserData::GetCurrentStageId(), 1);
     EXPECT_EQ(PlayState::CurrentZoneId, 10'001);
 
-    IngameState::ClearedMaxStage = true;
+    IngameState::Outcome.clearedMaxStage = true;
     PlayState::SetMaxStage(21);
     EXPECT_EQ(PlayState::ReachedZoneId, 10'002);
     EXPECT_EQ(PlayState::LastClearedZoneId, 10'001);

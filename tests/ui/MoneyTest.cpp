@@ -85,7 +85,7 @@ TEST_F(MoneyTest, ShowsWhatAScreenAsksFor) {
     bar->ResetForScene(SceneType::Lobby);
     EXPECT_THAT(Slots(), IsEmpty());
     RewardManager::AddGold(12450, MorvLogType::None, {});
-    IngameState::AddedStarCount = 0;
+    IngameState::Outcome.addedStars = 0;
     RewardManager::AddStars(57, MorvLogType::None, {});
     for (GoodsType goods : {GoodsType::Heart, GoodsType::Diamond, GoodsType::Gold, GoodsType::Star})
         bar->ShowCurrency(goods, true);
@@ -147,7 +147,7 @@ TEST_F(MoneyTest, FollowsTheGoodsThatItShows) {
 
 TEST_F(MoneyTest, CountsStarsAsTheyFlyIn) {
     RewardManager::AddStars(120, MorvLogType::None, {});
-    IngameState::AddedStarCount = 3;
+    IngameState::Outcome.addedStars = 3;
     bar->ResetForScene(SceneType::Lobby);
     bar->ShowCurrency(GoodsType::Star, true);
     EXPECT_THAT(Texts(), ElementsAre("117"));
@@ -156,7 +156,7 @@ TEST_F(MoneyTest, CountsStarsAsTheyFlyIn) {
     EXPECT_GT(bar->GetStarTarget()->LocalScale().x, 1);
     Wait(0.5f);
     EXPECT_EQ(bar->GetStarTarget()->LocalScale(), Vector3(1, 1, 1));
-    IngameState::AddedStarCount = 0;
+    IngameState::Outcome.addedStars = 0;
 }
 
 TEST_F(MoneyTest, HeartsComeBackWithTime) {

@@ -269,7 +269,7 @@ StageResultLogRecord MakeStageResult(IngameType mode, const StageEnd& end) {
     result.zoneFlag = end.zoneFlag;
     result.resultCode = Stages::GetEndLogCode(end.isCleared, end.failure);
     result.clearStreak = end.clearStreak;
-    result.skillUsed = IngameState::AbilityApplied;
+    result.skillUsed = IngameState::Outcome.abilityApplied;
     if (mode == IngameType::Night) {
         result.firstClearCode = Stages::ToLogFlag(end.isFirstClear);
         return result;

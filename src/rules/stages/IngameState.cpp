@@ -36,7 +36,7 @@ bool EnterStage(IngameType type, int stageId) {
 
 void ReselectCurrentStage(bool isFromTitle) {
     SelectStage(UserData::GetCurrentStageId());
-    if (isFromTitle) ClearedMaxStage = false;
+    if (isFromTitle) Outcome.clearedMaxStage = false;
 }
 
 bool CanEnterStageScene() {
@@ -55,20 +55,17 @@ void LoadStageMap(int stageId) {
 // ---- A play and its result ----
 
 void ResetResult() {
-    Result = StageResult::Fail;
-    ClearedMaxStage = AbilityApplied = false;
-    AddedStarCount = AlbumPieceId = NightClearedStageId = 0;
-    AbilityRewards.clear();
+    Outcome = {};
 }
 
 void SetClearResult(StageResult result, bool clearedMax) {
-    Result = result;
-    if (CurrentType == IngameType::Normal) ClearedMaxStage = clearedMax;
+    Outcome.result = result;
+    if (CurrentType == IngameType::Normal) Outcome.clearedMaxStage = clearedMax;
 }
 
 void SetAddedStars(int stars) {
     const auto* before = UserData::SavedStage::GetSavedStage(UserData::GetCurrentStageId());
-    AddedStarCount = before ? std::max(stars - before->starCount, 0) : stars;
+    Outcome.addedStars = before ? std::max(stars - before->starCount, 0) : stars;
 }
 
 // ---- What the modes differ in ----

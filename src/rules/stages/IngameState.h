@@ -16,6 +16,17 @@ struct tb_IngameStage;
 enum class StageResult { None, Success, Fail };
 enum class StageMapVersion { None, Version1, Max }; // The rules that a map was made for.
 
+// What a play leaves for the lobby, which resets what it has shown.
+struct PlayOutcome {
+    StageResult result = StageResult::Fail;
+    bool clearedMaxStage = false; // The lobby walks on to the next stage.
+    int addedStars = 0;           // New stars, beyond the best result so far.
+    int albumPieceId = 0;
+    int nightClearedStageId = 0; // Won by night for the first time: its star lights up in the lobby.
+    bool abilityApplied = false;
+    RewardLines abilityRewards;
+};
+
 namespace IngameState {
 inline const Table::tb_IngameStage* StageRecord = nullptr;
 inline StageMapVersion MapVersion = StageMapVersion::None;
@@ -23,21 +34,15 @@ inline std::shared_ptr<const StageMapData> StageMap; // Null: the stage can't be
 inline int MapStageId = 0;                           // The stage of StageMap.
 inline std::deque<MissionInfo> Missions;             // StageMissionManager keeps them.
 inline IngameType CurrentType = IngameType::None;
-inline StageResult Result = StageResult::None;
-inline bool IsStageShown = false;    // A stage is the main screen, or about to be.
-inline bool IsLessonPlaying = false; // Abilities rest during a lesson.
-inline bool ClearedMaxStage = false; // The lobby walks on to the next stage.
+inline PlayOutcome Outcome{.result = StageResult::None}; // None: no stage was played yet.
+inline bool IsStageShown = false;                        // A stage is the main screen, or about to be.
+inline bool IsLessonPlaying = false;                     // Abilities rest during a lesson.
 inline bool IsReplay = false;
-inline bool IsFree = false;    // It began while hearts were endless.
-inline int AddedStarCount = 0; // New stars, beyond the best result so far.
-inline int AlbumPieceId = 0;
-inline int NightStageId = 0;        // The lobby's start button plays it.
-inline int NightClearedStageId = 0; // Won by night for the first time: its star lights up in the lobby.
+inline bool IsFree = false;  // It began while hearts were endless.
+inline int NightStageId = 0; // The lobby's start button plays it.
 inline const Table::tb_GuildOccupy* OccupyRecord = nullptr;
 inline FootholdType Foothold = FootholdType::None;
 inline std::string PlayKey; // Connects everything that is stored about one play.
-inline bool AbilityApplied = false;
-inline RewardLines AbilityRewards;
 
 void SelectStage(int stageId);
 bool EnterStage(IngameType type, int stageId);

@@ -48,7 +48,7 @@ void RefreshLastClearedZoneId() {
 
 // The first time that the player leaves a zone behind, the lobby presents its reward.
 int FindPendingZoneReward() {
-    if (!IngameState::ClearedMaxStage || ReachedZoneId < CurrentZoneId) return 0;
+    if (!IngameState::Outcome.clearedMaxStage || ReachedZoneId < CurrentZoneId) return 0;
     const auto* zone = Table::Zone.TryGetZoneById(CurrentZoneId);
     if (!zone || zone->LastStage >= UserData::GetMaxStageId()) return 0;
     const auto* block = UserData::SavedZone::GetSavedZone(CurrentZoneId);

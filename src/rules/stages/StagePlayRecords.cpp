@@ -12,7 +12,7 @@ void EnqueuePlayRecord(IngamePlayStateType state) {
 void ClosePlayRecord() {
     PlayRecords.clear();
     PlayDB& play = UserData::GetPlayDB();
-    play.StageResult = int(IngameState::Result);
+    play.StageResult = int(IngameState::Outcome.result);
     UserData::SaveRecord(play);
 }
 }

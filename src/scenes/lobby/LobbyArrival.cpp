@@ -66,7 +66,7 @@ Async UntilSet(Flag flag, Visit visit) {
 // ---- What the last play has brought ----
 
 bool HasEventRewards() {
-    return ServerEventManager::HasEventRewards() || IngameState::AlbumPieceId != 0;
+    return ServerEventManager::HasEventRewards() || IngameState::Outcome.albumPieceId != 0;
 }
 Async ShowEventRewards(Visit visit) {
     visit.hud->PlayEventRewards();
@@ -82,23 +82,23 @@ bool IsOnDayMap() {
 Async AddStars(Visit visit) {
     LobbyScene& lobby = *LobbyScene::GetInstance();
     const bool isReached = UserData::GetCurrentStageId() == UserData::GetMaxStageId();
-    if (IngameState::ClearedMaxStage)
+    if (IngameState::Outcome.clearedMaxStage)
         lobby.PlayFigureReaction(CharacterAniState::Side_Happy);
-    else if (IngameState::Result == StageResult::Fail && isReached)
+    else if (IngameState::Outcome.result == StageResult::Fail && isReached)
         lobby.PlayFigureReaction(CharacterAniState::Side_Sad);
     const int stars = visit.hud->PlayStarGain();
-    if (!IngameState::ClearedMaxStage) co_return;
+    if (!IngameState::Outcome.clearedMaxStage) co_return;
     co_await Pause(float(stars) * StarSeconds + Margin, visit);
     LobbyScene::GetInstance()->WalkFigureToNextStage();
 }
 
 bool IsBackFromNight() {
-    return IngameState::Result != StageResult::None && !IsOnDayMap();
+    return IngameState::Outcome.result != StageResult::None && !IsOnDayMap();
 }
 Async ReactToNight(Visit visit) {
     co_await NextFrameAsync(visit.token);
     co_await UntilFree(visit);
-    const bool isCleared = IngameState::Result == StageResult::Success;
+    const bool isCleared = IngameState::Outcome.result == StageResult::Success;
     LobbyScene& lobby = *LobbyScene::GetInstance();
     lobby.PlayFigureReaction(isCleared ? CharacterAniState::Side_Happy : CharacterAniState::Side_Sad);
     if (!isCleared || !UserData::IsNightMode()) co_return;
@@ -181,7 +181,7 @@ Async LeaveZone(Visit visit) {
         }
     }
     PlayState::PendingZoneRewardId = 0;
-    IngameState::ClearedMaxStage = false;
+    IngameState::Outcome.clearedMaxStage = false;
     if (!zone) co_return;
     UserData::SetCurrentStageId(std::min(UserData::GetCurrentStageId() + 1, UserData::GetMaxStageId()));
     // The flight begins while the cover still hides the map.
@@ -291,7 +291,7 @@ Async ShowEndedPass(Visit visit) {
 // ---- Stories ----
 
 bool HasNewZone() {
-    return FindNewZone() && (IsFromTitle() || IngameState::Result == StageResult::None);
+    return FindNewZone() && (IsFromTitle() || IngameState::Outcome.result == StageResult::None);
 }
 Async ShowNewZone(Visit visit) {
     LookAtNewZone();
@@ -354,10 +354,10 @@ Async Run(Visit visit) {
     areChoicesRefused = false;
     if (!IsFromTitle())
         for (const Step& step : FromStage) co_await Take(step, visit);
-    IngameState::NightClearedStageId = 0; // By day its star shows at once.
+    IngameState::Outcome.nightClearedStageId = 0; // By day its star shows at once.
     // Once all have reacted to it.
-    if (!PlayState::IsPastLastOpenStage && IngameState::Result == StageResult::Success)
-        IngameState::Result = StageResult::None;
+    if (!PlayState::IsPastLastOpenStage && IngameState::Outcome.result == StageResult::Success)
+        IngameState::Outcome.result = StageResult::None;
     for (const Step& step : Always) co_await Take(step, visit);
     co_await UntilFree(visit);
     visit.hud->FinishOpenSequence();

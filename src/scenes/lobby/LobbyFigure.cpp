@@ -106,15 +106,15 @@ void LobbyScene::ShowStageCharacter(int stageId, bool isShown) {
 bool LobbyScene::WillWalk() const {
     const int stageId = GetPlayerStageId();
     const bool leadsOn = UserData::IsNightMode()
-                             ? IngameState::Result == StageResult::Success && stageId == figureStageId_ + 1
-                             : IngameState::ClearedMaxStage && stageId != figureStageId_;
+                             ? IngameState::Outcome.result == StageResult::Success && stageId == figureStageId_ + 1
+                             : IngameState::Outcome.clearedMaxStage && stageId != figureStageId_;
     return leadsOn && mainFigure_ && ButtonOf(stageId);
 }
 
 void LobbyScene::WalkFigureToNextStage() {
     const int stageId = GetPlayerStageId();
     const bool willWalk = WillWalk();
-    IngameState::ClearedMaxStage = false;
+    IngameState::Outcome.clearedMaxStage = false;
     if (!willWalk) return;
     SetShown(mainFigureEffect_, false);
     ShowStageCharacter(stageId, false);

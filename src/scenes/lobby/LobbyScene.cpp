@@ -57,7 +57,7 @@ Sequence LobbyScene::Preload() {
         PlayState::SetCurrentZoneId(PlayState::FirstZoneId);
     }
     const IngameType last = IngameState::CurrentType;
-    if (last == IngameType::Tower || last == IngameType::Occupy) IngameState::Result = StageResult::None;
+    if (last == IngameType::Tower || last == IngameType::Occupy) IngameState::Outcome.result = StageResult::None;
     LoadZone(GetStoredZoneId());
     if (auto* hud = LobbySceneUI::GetInstance()) hud->RefreshTexts();
     isZoomEnabled = true;
@@ -188,11 +188,11 @@ void LobbyScene::LoadZone(int zoneId) {
 int LobbyScene::FindFigureStage() const {
     if (UserData::IsNightMode()) {
         const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // Below 1 after a stage of the day.
-        return IngameState::Result != StageResult::None && ButtonOf(played) ? played : FindOpenNight();
+        return IngameState::Outcome.result != StageResult::None && ButtonOf(played) ? played : FindOpenNight();
     }
     const int reached = UserData::GetMaxStageId();
     if (PlayState::IsPastLastOpenStage) return Table::Zone.GetLastOpenStage();
-    if (!IngameState::ClearedMaxStage || reached == zoneRow_->StartStage) return reached;
+    if (!IngameState::Outcome.clearedMaxStage || reached == zoneRow_->StartStage) return reached;
     return std::min(reached - 1, zoneRow_->LastStage); // The walk to the reached stage is still to come.
 }
 
@@ -208,8 +208,8 @@ int LobbyScene::FindFocusStage() const {
     const int reached = UserData::GetMaxStageId();
     if (PlayState::IsPastLastOpenStage) return reached;
     // The animal is about to walk there.
-    if (IngameState::ClearedMaxStage) return std::min(reached, zoneRow_->LastStage);
-    return IngameState::Result == StageResult::Success ? UserData::GetCurrentStageId() : reached;
+    if (IngameState::Outcome.clearedMaxStage) return std::min(reached, zoneRow_->LastStage);
+    return IngameState::Outcome.result == StageResult::Success ? UserData::GetCurrentStageId() : reached;
 }
 
 void LobbyScene::PlayZoneSound() const {

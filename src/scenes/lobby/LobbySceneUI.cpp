@@ -175,7 +175,7 @@ SceneObject* LobbySceneUI::SpawnFx(std::string_view name, Vector3 place) {
 }
 
 int LobbySceneUI::PlayStarGain() {
-    const int stars = std::exchange(IngameState::AddedStarCount, 0);
+    const int stars = std::exchange(IngameState::Outcome.addedStars, 0);
     StageButtonInfo* button = GetPlayedStage();
     if (stars < 1 || !button) return 0;
     button->AddStars(stars);
@@ -184,7 +184,7 @@ int LobbySceneUI::PlayStarGain() {
 }
 
 void LobbySceneUI::PlayNightStar() {
-    const bool isNew = std::exchange(IngameState::NightClearedStageId, 0) != 0;
+    const bool isNew = std::exchange(IngameState::Outcome.nightClearedStageId, 0) != 0;
     StageButtonInfo* button = GetPlayedStage();
     if (!isNew || !button) return;
     SoundManager::PlaySound(LobbySound::StarFlies);
@@ -211,14 +211,14 @@ void LobbySceneUI::OnStarArrived(SceneObject* star) {
 void LobbySceneUI::PlayEventRewards() {
     gridLeftContents->PlayAddCoin();
     gridRightContents->PlayAddCoin();
-    if (IngameState::AlbumPieceId != 0) StartSequence(ShowAlbumPiece());
+    if (IngameState::Outcome.albumPieceId != 0) StartSequence(ShowAlbumPiece());
     FlyEventGold();
 }
 
 Sequence LobbySceneUI::ShowAlbumPiece() {
     isAlbumPiecePlaying_ = true;
     labelAlbumPieceCount->SetText("+1");
-    const int id = std::exchange(IngameState::AlbumPieceId, 0);
+    const int id = std::exchange(IngameState::Outcome.albumPieceId, 0);
     if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(id)) {
         const auto* block = UserData::SavedPhotoAlbum::GetSavedPhotoAlbum(id);
         labelAlbumPieceNumber->SetText(fmt::format("{}/{}", block ? block->count : 0, album->PieceNumber));

@@ -50,8 +50,8 @@ void StageButtonInfo::SetupNormalMode() {
     ShowProcess(stageId < reached ? Old : stageId == reached ? Cur : Next, int(stageRow->Difficult) - 1);
     if (stageId >= reached) return;
     if (const auto* block = UserData::SavedStage::GetSavedStage(stageId)) starCount = block->starCount;
-    if (stageId == UserData::GetCurrentStageId() && IngameState::AddedStarCount > 0) // New stars light up later.
-        starCount = std::max(0, starCount - IngameState::AddedStarCount);
+    if (stageId == UserData::GetCurrentStageId() && IngameState::Outcome.addedStars > 0) // New stars light up later.
+        starCount = std::max(0, starCount - IngameState::Outcome.addedStars);
     RefreshStars();
 }
 
@@ -60,7 +60,7 @@ void StageButtonInfo::SetupNightMode() {
     ShowProcess(isReached ? Old : Next, NightIcon);
     if (!isReached) return;
     RefreshStars();
-    const bool isNew = stageId == Stages::ToBaseId(IngameState::NightClearedStageId); // Lights up later.
+    const bool isNew = stageId == Stages::ToBaseId(IngameState::Outcome.nightClearedStageId); // Lights up later.
     SetShown(objNightModeStarClear, UserData::SavedStage::IsNightCleared(stageId) && !isNew);
 }
 

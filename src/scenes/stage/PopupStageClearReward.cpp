@@ -41,7 +41,7 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
     spriteMode->SetSpriteName("Marks/Mode_" + GetModeName());
     labelScoreValue->SetText(Text::Format("{0:N0}", result.score));
     if (result.albumId) rewardLines_.push_back({DataGroupType::Item, result.albumId, 1});
-    for (const RewardInfo& reward : IngameState::AbilityRewards) rewardLines_.push_back(reward);
+    for (const RewardInfo& reward : IngameState::Outcome.abilityRewards) rewardLines_.push_back(reward);
     ShowRewards();
 
     if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId()))
@@ -56,7 +56,8 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
 }
 
 void PopupStageClearReward::ShowRewards() {
-    const size_t own = rewardLines_.size() - IngameState::AbilityRewards.size(); // The friend's rewards come last.
+    const size_t own =
+        rewardLines_.size() - IngameState::Outcome.abilityRewards.size(); // The friend's rewards come last.
     for (size_t i = 0; i < rewardItem.size(); ++i) {
         const bool isShown = i < rewardLines_.size();
         rewardItem[i]->GetObject()->SetActive(isShown);

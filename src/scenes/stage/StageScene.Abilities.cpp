@@ -27,7 +27,7 @@ constexpr std::string_view PlaceSound = "special-born";
 // The cut-in of the character. It waits for the player's own popups, and may be refused, or vanish.
 Sequence StageScene::ShowSkill() {
     while (PopupScene::GetOpenPopupCount() > 0) co_await NextFrame();
-    IngameState::AbilityApplied = true;
+    IngameState::Outcome.abilityApplied = true;
     PopupScene::Open(PopupId::CharacterSkill, {}, true);
     while (PopupScene::IsActive(PopupId::CharacterSkill) || !IsSceneActive()) co_await NextFrame();
 }

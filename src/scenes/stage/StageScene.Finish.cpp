@@ -203,7 +203,7 @@ void StageScene::ShowResult(bool isStored) {
                       .rewards = resultRewards_,
                       .stars = resultStars_,
                       .score = Board::GetScoreManager().GetScore(),
-                      .albumId = IngameState::AlbumPieceId,
+                      .albumId = IngameState::Outcome.albumPieceId,
                       .isSkipped = board->isSkipRequested});
     StartSequence(LookAfterPlayer());
 }

@@ -124,7 +124,7 @@ bool StageScene::RecordStageClear() {
         AddPlayQuestProgress(mode, quests);
         if (end.newStars > 0 || end.isFirstClear) quests.emplace_back(PassClear, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
-        IngameState::AlbumPieceId = Collections::GrantPhotoAlbumPiece(mode, stage);
+        IngameState::Outcome.albumPieceId = Collections::GrantPhotoAlbumPiece(mode, stage);
         GrantCharacterBonus(mode);
         end.clearGold = resultGold_;
         ClientLogManager::WriteStageEnd(end);
@@ -180,7 +180,7 @@ void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, st
     end.zoneFlag = Stages::IsZoneNightCleared(stage);
     if (!SavedStage::IsNightCleared(stage)) {
         SavedStage::SetNightClear(stage);
-        IngameState::NightClearedStageId = stage;
+        IngameState::Outcome.nightClearedStageId = stage;
         ServerEvents::AddClearScores(IngameType::Night, stage);
         end.isFirstClear = true;
         quests.emplace_back(StageClearNight, 1);
@@ -243,8 +243,8 @@ void StageScene::GrantCharacterBonus(IngameType mode) {
     const auto logType = logTypes.find(mode);
     if (logType == logTypes.end()) return;
     auto rewards = Abilities::GrantReward(IngameState::GetModeSkinId(), logType->second, mode, resultGold_);
-    IngameState::AbilityApplied |= rewards.has_value();
-    IngameState::AbilityRewards = std::move(rewards).value_or(RewardLines());
+    IngameState::Outcome.abilityApplied |= rewards.has_value();
+    IngameState::Outcome.abilityRewards = std::move(rewards).value_or(RewardLines());
 }
 
 // ---- A loss ----

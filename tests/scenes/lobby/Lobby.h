@@ -74,16 +74,16 @@ protected:
     static void ReturnFromStage(IngameType type, StageResult result, bool isFirstClear = false, int newStars = 0) {
         LobbySceneUI::isLobbyReady = false;
         IngameState::CurrentType = type;
-        IngameState::Result = result;
-        IngameState::ClearedMaxStage = isFirstClear;
-        IngameState::AddedStarCount = newStars;
+        IngameState::Outcome.result = result;
+        IngameState::Outcome.clearedMaxStage = isFirstClear;
+        IngameState::Outcome.addedStars = newStars;
         SceneLoadingManager::ChangeScene(SceneType::Lobby, false);
         Play(0.1);
         PlayUntil(HasEntered);
     }
     static void ClearFirstTime(int stage, int stars) {
         UserData::SetCurrentStageId(stage);
-        IngameState::ClearedMaxStage = true;
+        IngameState::Outcome.clearedMaxStage = true;
         UserData::SavedStage::UpdateStageRecord(stage, 1000, stars, "play");
         PlayState::AdvanceMaxStage();
         ReturnFromStage(IngameType::Normal, StageResult::Success, true, stars);

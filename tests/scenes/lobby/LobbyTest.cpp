@@ -117,11 +117,11 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     EXPECT_EQ(zone->GetClearRewarded(), RewardStateType::Received);
     EXPECT_EQ(RewardManager::GetGold(), 800);
 
-    IngameState::AlbumPieceId = 1;
+    IngameState::Outcome.albumPieceId = 1;
     ReturnFromStage(IngameType::Normal, StageResult::Fail);
     PlayUntil(IsReady);
     EXPECT_EQ(RewardManager::GetGold(), 800);
-    EXPECT_EQ(IngameState::AlbumPieceId, 0) << "shown once";
+    EXPECT_EQ(IngameState::Outcome.albumPieceId, 0) << "shown once";
 
     // Players who were gone before it came get it at the next start, in the night too.
     UserData::SavedZone::GetSavedZone(10'001)->ResetReward();
@@ -141,7 +141,7 @@ TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
     EXPECT_TRUE(IsReady());
 
     // A step that fails costs itself alone.
-    IngameState::AlbumPieceId = 1;
+    IngameState::Outcome.albumPieceId = 1;
     DestroyNow(LobbySceneUI::GetInstance()->GetObject()->FindChild("safe/widgetHUDRoot/bottomLeft/aniAddAlbumPiece"));
     Lobby().StartScene();
     PlayUntil(IsReady);
@@ -230,7 +230,7 @@ TEST_F(LobbyTest, TheNightLeadsOnToTheNextStageThatIsOpen) {
     const auto play = [](int stage) {
         UserData::SetCurrentStageId(Stages::NightIdOffset + stage);
         UserData::SavedStage::SetNightClear(stage);
-        IngameState::NightClearedStageId = Stages::NightIdOffset + stage;
+        IngameState::Outcome.nightClearedStageId = Stages::NightIdOffset + stage;
         ReturnFromStage(IngameType::Night, StageResult::Success);
         const auto hasStar = [stage] {
             const SceneObject* stars = Stage(stage).GetObject()->FindChild("face/processObj/old/objNightModeStar");

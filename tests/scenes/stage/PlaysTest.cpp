@@ -125,7 +125,8 @@ TEST(PlayTest, PaysWhatTheStageIsWorthAndCountsForQuests) {
         if (isByDay) {
             const auto* panel = StageSceneUI::GetInstance()->GetFeverTransform()->FindChild("labelFeverCount");
             EXPECT_EQ(panel->Get<Label>()->Text(), std::to_string(paid)) << "the bonus panel";
-            EXPECT_EQ(IngameState::AddedStarCount, SavedStage::GetSavedStage(one.stage)->starCount) << "in the lobby";
+            EXPECT_EQ(IngameState::Outcome.addedStars, SavedStage::GetSavedStage(one.stage)->starCount)
+                << "in the lobby";
         }
         EXPECT_EQ(SavedStage::CheckNightReward(FirstNight), !isByDay); // Never a second time.
 
@@ -171,8 +172,8 @@ TEST(PlayTest, AFullDeviceStoresNothingOfAClear) {
     EXPECT_EQ(RewardManager::GetGold(), gold);
     EXPECT_EQ(RewardManager::GetCount(FixedItemId::Heart), hearts);
     EXPECT_EQ(SavedStage::GetSavedStage(10) ? SavedStage::GetSavedStage(10)->starCount : 0, 0);
-    EXPECT_EQ(IngameState::Result, StageResult::Fail) << "the lobby shows what is stored";
-    EXPECT_EQ(IngameState::AddedStarCount, 0);
+    EXPECT_EQ(IngameState::Outcome.result, StageResult::Fail) << "the lobby shows what is stored";
+    EXPECT_EQ(IngameState::Outcome.addedStars, 0);
 }
 
 // From the last goal on: while its fruits still fall, while it is cheered, in the bonus, and in the frame after that.
