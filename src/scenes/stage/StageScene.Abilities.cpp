@@ -70,9 +70,9 @@ void StageScene::RunTurnAbility() {
 
 Sequence StageScene::PlayTurnAbility() {
     Hold effect = Board::BeginPlayingEffect("ability");
-    std::vector<std::string> names = std::exchange(turnAbilityMatches, {});
+    std::vector<std::string> names = std::exchange(turnAbilityMatches_, {});
     Stages::EnqueuePlayRecord(IngamePlayStateType::Skill);
-    switch (characterAbility->Type) {
+    switch (characterAbility_->Type) {
     case AbilityType::PlayEveryturnRemoveRandomNormalblock:
     case AbilityType::PlayEveryturnRemoveFixedNormalblock: co_await RemoveAbilityBlocks(std::move(names)); break;
     case AbilityType::PlayEveryturnSpecialMatch:
@@ -90,7 +90,7 @@ void StageScene::PlacePendingAbilityChips() {
 }
 
 Sequence StageScene::PlayPendingAbilityChips() {
-    co_await PlaceAbilityChips(std::exchange(pendingAbilityChips, {}), false);
+    co_await PlaceAbilityChips(std::exchange(pendingAbilityChips_, {}), false);
     RestoreControl();
 }
 
@@ -100,7 +100,7 @@ Sequence StageScene::PlaceAbilityChips(std::vector<std::string> names, bool isSh
     std::vector<AreaInfo*> cells = AreaInfoManager::CollectFillableCells(board->boardRect, false);
     Values::ShuffleList(cells);
     const size_t count = std::min(cells.size(), names.size());
-    pendingAbilityChips.insert(pendingAbilityChips.end(), names.begin() + long(count), names.end());
+    pendingAbilityChips_.insert(pendingAbilityChips_.end(), names.begin() + long(count), names.end());
     if (count == 0) co_return;
     if (isShown) co_await ShowSkill();
     SoundManager::PlaySound(PlaceSound);

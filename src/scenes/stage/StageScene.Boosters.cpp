@@ -35,7 +35,7 @@ UIInGameBoosterItem* ButtonOf(const IngameItemSlot* slot) {
 // ---- Choosing ----
 
 void StageScene::SelectBooster(IngameItemSlot* slot) {
-    selectedBooster = slot;
+    selectedBooster_ = slot;
     canTapSpecialChip = canSwipe = false;
     isBoosterTargetMode = true;
     ClearSelectFx();
@@ -45,13 +45,13 @@ void StageScene::SelectBooster(IngameItemSlot* slot) {
 // Darkens everything that the booster can't be used on.
 void StageScene::ShowBoosterTargets() {
     for (const auto& cell : AreaInfoManager::AllCells())
-        if (Board::IsInBoard(cell->point)) cell->SetDimmed(selectedBooster && !CanUseBooster(*cell));
-    GimmickManager::SetDimmed(selectedBooster);
-    selectedBooster ? board->StopHintTimer() : StartHintTimer();
+        if (Board::IsInBoard(cell->point)) cell->SetDimmed(selectedBooster_ && !CanUseBooster(*cell));
+    GimmickManager::SetDimmed(selectedBooster_);
+    selectedBooster_ ? board->StopHintTimer() : StartHintTimer();
 }
 
 bool StageScene::CanUseBooster(const AreaInfo& cell) const {
-    const Table::tb_ItemIngame& item = *selectedBooster->ingameRow;
+    const Table::tb_ItemIngame& item = *selectedBooster_->ingameRow;
     const bool isTarget =
         item.UseType == IngameItemUseType::ChangeChip ? cell.chip && !cell.HasCoverLayer() && !cell.chip->IsBound()
         : item.UseType == IngameItemUseType::BreakChipColor ? ChipTypeRule::IsColourItemTargetCell(&cell)
@@ -66,17 +66,17 @@ bool StageScene::CanUseBooster(const AreaInfo& cell) const {
 }
 
 void StageScene::CancelBooster() {
-    if (!selectedBooster || isBoosterUsed) return;
+    if (!selectedBooster_ || isBoosterUsed_) return;
     SoundManager::PlaySound("toggle-off");
-    if (auto* button = ButtonOf(selectedBooster)) button->Unmark();
+    if (auto* button = ButtonOf(selectedBooster_)) button->Unmark();
     EndBoosterMode(false);
 }
 
 void StageScene::EndBoosterMode(bool isUsed) {
-    if (isUsed && !pendingAbilityChips.empty()) isAbilityRunPending = true;
-    if (!selectedBooster) return;
-    selectedBooster = nullptr;
-    isBoosterUsed = false;
+    if (isUsed && !pendingAbilityChips_.empty()) isAbilityRunPending_ = true;
+    if (!selectedBooster_) return;
+    selectedBooster_ = nullptr;
+    isBoosterUsed_ = false;
     if (!board->isStageFinished) SetBoardInputEnabled(true);
     if (auto* hud = StageSceneUI::GetInstance()) hud->DeselectBoosters();
     ShowBoosterTargets();
@@ -86,7 +86,7 @@ void StageScene::EndBoosterMode(bool isUsed) {
 
 bool StageScene::OnUseBoosterOnCell(AreaInfo* cell) {
     Board::GetMatchManager().StopHints(false);
-    if (!cell || !selectedBooster || isBoosterUsed || !CanUseBooster(*cell)) return true;
+    if (!cell || !selectedBooster_ || isBoosterUsed_ || !CanUseBooster(*cell)) return true;
     if (cell->chip) SoundManager::PlaySound(cell->chip->record->TouchSfx);
     ConsumeSelectedBooster();
     StartSequence(BoosterSequence(cell));
@@ -94,12 +94,12 @@ bool StageScene::OnUseBoosterOnCell(AreaInfo* cell) {
 }
 
 void StageScene::ConsumeSelectedBooster() {
-    const Table::tb_ItemIngame& item = *selectedBooster->ingameRow;
-    selectedBooster->ConsumeBooster();
-    if (auto* button = ButtonOf(selectedBooster)) button->Unmark();
+    const Table::tb_ItemIngame& item = *selectedBooster_->ingameRow;
+    selectedBooster_->ConsumeBooster();
+    if (auto* button = ButtonOf(selectedBooster_)) button->Unmark();
     if (auto* hud = StageSceneUI::GetInstance()) hud->RefreshBoosterItems();
     SetBoardInputEnabled(false);
-    isBoosterUsed = true;
+    isBoosterUsed_ = true;
     IngamePlayStats::CountItemUsed(item.Id);
     Stages::EnqueuePlayRecord(IngamePlayStateType::Booster);
     if (!item.CountKey.empty()) AnalyticsEvents::AddCount(item.CountKey, 1);
@@ -107,7 +107,7 @@ void StageScene::ConsumeSelectedBooster() {
 
 Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
     Hold effect = Board::BeginPlayingEffect("booster");
-    const Table::tb_ItemIngame& item = *selectedBooster->ingameRow;
+    const Table::tb_ItemIngame& item = *selectedBooster_->ingameRow;
     SceneObject* const layer = StageMainBoard::GetLayerTransform(BoardLayer::FX);
     SoundManager::PlaySound(item.TouchSfx);
     const UseRef<FxInstance> mark =

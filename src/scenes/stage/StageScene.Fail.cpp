@@ -31,7 +31,7 @@ void StageScene::ForceFailStage() {
 }
 
 void StageScene::StageFailed() {
-    ++continueCount;
+    ++continueCount_;
     StartSequence(LookAfterPlayer());
     mustRebuildHints_ = true;
     const Action retry{this, &StageScene::OpenRetryPopup};
@@ -48,13 +48,13 @@ void StageScene::StageFailed() {
         return;
     }
     const int limit = TableManager::GetConstInt(ConstKey::TurnOfferLimit, -1);
-    if (std::exchange(skipsTurnOffer_, false) || (limit >= 0 && continueCount > limit)) return retry();
+    if (std::exchange(skipsTurnOffer_, false) || (limit >= 0 && continueCount_ > limit)) return retry();
     OfferTurns();
 }
 
 void StageScene::OfferTurns() {
     const Action retry{this, &StageScene::OpenRetryPopup};
-    if (auto* offer = PopupScene::OpenOrGoOn<PopupTurnAdd>(PopupId::TurnAdd, retry)) offer->Setup(continueCount);
+    if (auto* offer = PopupScene::OpenOrGoOn<PopupTurnAdd>(PopupId::TurnAdd, retry)) offer->Setup(continueCount_);
 }
 
 // After the end each popup opens the next. If one disappears without doing so, for example because another screen

@@ -183,9 +183,9 @@ void StageScene::PickFeverCells() {
 
 StageScene::ObjectRow StageScene::DrawFeverKind(const std::function<int(int)>& draw) const {
     int total = 0;
-    for (const auto& [row, weight] : feverSpecialWeights) total += weight;
+    for (const auto& [row, weight] : feverSpecialWeights_) total += weight;
     int rest = draw(total);
-    for (const auto& [row, weight] : feverSpecialWeights)
+    for (const auto& [row, weight] : feverSpecialWeights_)
         if ((rest -= weight) < 0) return row;
     return nullptr;
 }

@@ -61,7 +61,7 @@ void StageScene::FinishStage(bool isCleared) {
 Sequence StageScene::LoseSequence() {
     const int skin = IngameState::GetModeSkinId();
     const IngameType mode = IngameState::CurrentType;
-    if (remainTurns <= 0 && !std::exchange(isFinishHandled, true))
+    if (remainTurns <= 0 && !std::exchange(isFinishHandled_, true))
         if (const int turns = Abilities::RollKeepGoing(skin, false, mode); turns > 0) {
             co_await ShowSkill();
             co_await AddTurnsSequence(turns);
@@ -69,7 +69,7 @@ Sequence StageScene::LoseSequence() {
             co_return;
         }
     std::vector<std::string> matches;
-    if (std::exchange(isTurnPending, false) && Abilities::RollFailureChips(skin, matches, mode)) {
+    if (std::exchange(isTurnPending_, false) && Abilities::RollFailureChips(skin, matches, mode)) {
         co_await ShowSkill();
         co_await board->RunSpecialMatchList(matches, {});
         ResumeStageAfterEnd();
@@ -163,7 +163,7 @@ Sequence StageScene::MissionWave(Point2 middle) {
 
 void StageScene::ApplyChipClipMode(ChipClipMode mode) {
     const bool isAll = mode == ChipClipMode::All;
-    if (std::exchange(clipMode, mode) == mode && isAll) return;
+    if (std::exchange(clipMode_, mode) == mode && isAll) return;
     const Point4 view{board->boardRect.xMin - 1, board->boardRect.xMax + 1, board->boardRect.yMin - 1,
                       board->boardRect.yMax + 1};
     if (isAll)

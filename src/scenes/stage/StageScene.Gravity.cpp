@@ -40,14 +40,14 @@ bool StageScene::RequestGravityDirection(Direction direction) {
         SoundManager::PlayButtonSound();
         return false;
     }
-    pendingGravityDirection = direction;
+    pendingGravityDirection_ = direction;
     return !ApplyPendingGravity();
 }
 
 bool StageScene::ApplyPendingGravity() {
-    if (pendingGravityDirection == Direction::Invalid || board->isStageFinished) return false;
+    if (pendingGravityDirection_ == Direction::Invalid || board->isStageFinished) return false;
     if (board->isSwapping || board->IsEffectPlaying() || isItemEffectPlaying || Board::IsBoardLoopRunning() ||
-        isBoosterUsed)
+        isBoosterUsed_)
         return false;
     ChangeGravity();
     Board::GetMatchManager().StopHints(false);
@@ -61,7 +61,7 @@ void StageScene::ChangeGravity() {
     AnalyticsEvents::AddCount(StageLogKeys::GravityCount, 1);
     AreaInfoManager::StopAllAreaWaves();
     GravityManager::ClearQueues();
-    board->gravityDirection = std::exchange(pendingGravityDirection, Direction::Invalid);
+    board->gravityDirection = std::exchange(pendingGravityDirection_, Direction::Invalid);
     for (const auto& cell : AreaInfoManager::AllCells())
         if (Chip* chip = cell->chip; chip && chip->record->IsMoveAble && !chip->IsBound())
             chip->LeanOver(board->gravityDirection, GetGravityDelay(cell->point));

@@ -20,7 +20,7 @@ constexpr double DeadBoardWait = 0.5; // Seconds.
 }
 
 void StageScene::DecideNextStep() {
-    if (std::exchange(isAbilityRunPending, false) && !pendingAbilityChips.empty()) {
+    if (std::exchange(isAbilityRunPending_, false) && !pendingAbilityChips_.empty()) {
         SetBoardInputEnabled(false);
         return PlacePendingAbilityChips();
     }
@@ -31,11 +31,11 @@ void StageScene::DecideNextStep() {
     }
     if (StageMissionManager::AreAllMissionsComplete()) return FinishStage(true);
     if (remainTurns <= 0) {
-        pendingGravityDirection = Direction::Invalid;
-        turnAbilityMatches.clear();
+        pendingGravityDirection_ = Direction::Invalid;
+        turnAbilityMatches_.clear();
         return FinishStage(false);
     }
-    if (turnAbilityMatches.empty()) {
+    if (turnAbilityMatches_.empty()) {
         canTapSpecialChip = true;
         ApplyChipClipMode(ChipClipMode::InClipRect);
         return NextTurn();

@@ -133,7 +133,7 @@ bool StageScene::TrySetSwapPair(const Chip* chip, Direction direction) {
 // ---- A move was made ----
 
 void StageScene::OnMoveCommitted() {
-    if (std::exchange(isFirstMovePending, false)) {
+    if (std::exchange(isFirstMovePending_, false)) {
         GravityManager::EnqueueAllGravityStarts();
         if (!board->firstMatchRecommendDirections.empty()) {
             board->firstMatchRecommendDirections.clear();
@@ -150,14 +150,14 @@ void StageScene::ConsumeTurn() {
     ++usedTurns;
     AddShownTurns(-1);
     if (auto* hud = StageSceneUI::GetInstance()) hud->HopTurnCount();
-    isTurnPending = true;
+    isTurnPending_ = true;
 }
 
 // Decides now what the character does every few turns. It happens once the board rests.
 void StageScene::PrepareTurnAbility() {
-    turnAbilityMatches.clear();
-    if (characterAbility && Abilities::RollEveryTurnChips(IngameState::GetModeSkinId(), usedTurns, turnAbilityMatches,
-                                                          IngameState::CurrentType))
+    turnAbilityMatches_.clear();
+    if (characterAbility_ && Abilities::RollEveryTurnChips(IngameState::GetModeSkinId(), usedTurns, turnAbilityMatches_,
+                                                           IngameState::CurrentType))
         SetBoardInputEnabled(false);
-    if (!pendingAbilityChips.empty()) isAbilityRunPending = true;
+    if (!pendingAbilityChips_.empty()) isAbilityRunPending_ = true;
 }

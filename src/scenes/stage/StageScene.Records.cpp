@@ -78,7 +78,7 @@ void StageScene::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateDa
     };
     const auto found = std::ranges::find(ByMode, mode, &PlayConditions::mode);
     if (found != std::end(ByMode)) {
-        add(found->keepGoing, {}, keepGoingCount);
+        add(found->keepGoing, {}, keepGoingCount_);
         for (const ChipElement colour : Colours) add(found->block, EnumText(colour), broken(colour));
         for (const ChipElement kind : Specials)
             add(found->create, EnumText(kind), board->GetSpecialMakeCount(std::string(EnumText(kind))));

@@ -97,7 +97,7 @@ void StageScene::WarmEffects() {
 
 void StageScene::SetUpStageStart() {
     board->gravityDirection = IngameState::GetStartGravityType();
-    pendingGravityDirection = Direction::Invalid;
+    pendingGravityDirection_ = Direction::Invalid;
     SetTurns(GetStageTurnCount());
     Stages::EnqueuePlayRecord(IngamePlayStateType::Init);
     IngameState::PlayKey = Stages::MakePlayKey();
@@ -155,14 +155,14 @@ int StageScene::GetStageTurnCount() const {
 
 void StageScene::SetTurns(int turns) {
     remainTurns = shownTurns = turns;
-    usedTurns = keepGoingCount = continueCount = 0;
-    isFinishHandled = false;
-    isTurnPending = true;
-    character = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
-    characterAbility = character ? Table::CharacterAbility.TryGetCharacterAbilityById(character->Ability) : nullptr;
-    pendingAbilityChips.clear();
-    turnAbilityMatches.clear();
-    isAbilityRunPending = false;
+    usedTurns = keepGoingCount_ = continueCount_ = 0;
+    isFinishHandled_ = false;
+    isTurnPending_ = true;
+    const auto* character = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
+    characterAbility_ = character ? Table::CharacterAbility.TryGetCharacterAbilityById(character->Ability) : nullptr;
+    pendingAbilityChips_.clear();
+    turnAbilityMatches_.clear();
+    isAbilityRunPending_ = false;
 }
 
 void StageScene::ResetPlayState() {
@@ -171,19 +171,19 @@ void StageScene::ResetPlayState() {
     GimmickManager::GetInstance().Init();
     GravityManager::GetInstance().Init();
 
-    feverSpecialWeights.clear();
+    feverSpecialWeights_.clear();
     for (const auto& [element, weight] : {std::pair(ChipElement::Horizontal, ConstKey::FeverWeightHorizontal),
                                           {ChipElement::Vertical, ConstKey::FeverWeightVertical},
                                           {ChipElement::SmallBomb, ConstKey::FeverWeightSmallBomb},
                                           {ChipElement::BigBomb, ConstKey::FeverWeightBigBomb}})
-        feverSpecialWeights.emplace_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element),
-                                         TableManager::GetConstInt(weight));
+        feverSpecialWeights_.emplace_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element),
+                                          TableManager::GetConstInt(weight));
 
     Board::GetBoardShuffler().ResetShuffleCount();
-    isFirstMovePending = true;
+    isFirstMovePending_ = true;
     isFever_ = isStart = isTurnLoopStarted = board->isStageFinished = board->isStageEnding = board->isSwapping =
         board->isSkipRequested = false;
-    isItemEffectPlaying = isBoosterUsed = false;
+    isItemEffectPlaying = isBoosterUsed_ = false;
     startTime = Time::RealNow();
     board->ForgetPlay();
     clearBonusGold_ = 0;
@@ -304,7 +304,7 @@ void StageScene::RegisterMissions() {
 }
 
 void StageScene::FinishSetUp() {
-    initialScanFlags = BoardScanFlags(int(BoardScanFlags::MatchCheck) | int(BoardScanFlags::MatchRecommendUpdate));
+    initialScanFlags_ = BoardScanFlags(int(BoardScanFlags::MatchCheck) | int(BoardScanFlags::MatchRecommendUpdate));
     board->UpdateBoardRect(board->boardOrigin, Direction::Invalid, false);
     board->UpdateBoardRect(board->boardOrigin, board->gravityDirection, true);
     for (int attempt = 0; attempt <= FirstMoveAttempts; ++attempt) {

@@ -77,7 +77,7 @@ void StageScene::BeginFirstTurn() {
 void StageScene::BeginStartSequence() {
     board->damageLists.Clear();
     isItemEffectPlaying = board->isStageFinished = board->isStageEnding = false;
-    pendingGravityDirection = Direction::Invalid;
+    pendingGravityDirection_ = Direction::Invalid;
     SetBoardInputEnabled(true);
     Board::GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, true);
     StartSequence(StartWaveSequence());
@@ -90,7 +90,7 @@ Sequence StageScene::StartWaveSequence() {
 }
 
 void StageScene::NextTurn() {
-    const BoardScanFlags scans = std::exchange(initialScanFlags, BoardScanFlags::Invalid);
+    const BoardScanFlags scans = std::exchange(initialScanFlags_, BoardScanFlags::Invalid);
     board->MarkForRescan();
     Board::GetBoardWaveEffect().StartPeriodic();
     Board::GetScoreManager().ResetBlockCounts();

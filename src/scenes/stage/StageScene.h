@@ -27,7 +27,6 @@ struct StageEnd;
 enum class IngameFailureType : int;
 enum class IngameType : int;
 namespace Table {
-struct tb_Character;
 struct tb_CharacterAbility;
 struct tb_IngameTurnPurchase;
 struct tb_ItemIngame;
@@ -48,57 +47,31 @@ public:
     // ======== State ========
     static IngameItemManager& GetIngameItemManager();
 
-    Direction pendingGravityDirection = Direction::Invalid; // A request that waits until the board rests.
-    ChipClipMode clipMode = ChipClipMode::None;
-
     int remainTurns = 0, shownTurns = 0, usedTurns = 0; // Never more are shown than remain.
-    int keepGoingCount = 0, continueCount = 0;          // How often turns were bought, and how often they ran out.
-    bool isFinishHandled = false, isTurnPending = true;
-    double startTime = 0; // Real time, in seconds.
+    double startTime = 0;                               // Real time, in seconds.
 
     bool canPressSlot = true, canTapSpecialChip = true, canSwipe = true, isBoosterTargetMode = false;
-    bool isStart = false, isTurnLoopStarted = false, isFirstMovePending = true;
-    BoardScanFlags initialScanFlags = BoardScanFlags::Invalid;
+    bool isStart = false, isTurnLoopStarted = false;
 
-    const Table::tb_Character* character = nullptr;
-    const Table::tb_CharacterAbility* characterAbility = nullptr; // Null if the character has no ability.
-    std::vector<std::string> turnAbilityMatches, pendingAbilityChips;
-    bool isAbilityRunPending = false;
-
-    void SetBoardInputEnabled(bool on);
     void CancelPendingInput();
-    void RestoreControl();
     int GetLowTurnThreshold() const; // With so few turns left the HUD warns.
-    void ResumeStageAfterEnd();
 
     // ======== Set-up: the board of the chosen stage, behind the loading screen ========
     Sequence Preload() override;
     void SetTurns(int turns);
-    int GetStageTurnCount() const;
-    void RefreshBoardChipViews();
-    // Kinds of the fever's special chips, each with its weight.
-    std::vector<std::pair<ObjectRow, int>> feverSpecialWeights;
 
     // ======== Turns ========
     void StartScene() override { OnStageStart(); }
-    void OnStageStart();
-    void OnIntroFinished();
     void StartTurnLoop(const Action& callback); // Without a callback the play continues as after a purchase.
     void ResumeItemEffect(const Action& callback);
-    void BeginFirstTurn();
-    void BeginStartSequence();
-    void NextTurn();
     bool IsPlayable() const;
     bool CanChangeGravity() const;
     bool HasTurnsLeft() const { return shownTurns > 0; }
 
     // ======== Once the board rests ========
     void OnRested() { ResumeItemEffect({this, &StageScene::DecideNextStep}); }
-    void OnSpecialFired(const Chip& chip);
     void StartHintTimer();
     bool CanShowHint() const;
-    void ShuffleOrFinish();
-    void StartShuffle();
 
     // ======== Input: presses, taps and swipes ========
     IngameTouchInput* GetTouchInput() const;
@@ -106,44 +79,29 @@ public:
     bool OnPressSlot(Slot* slot); // True if the press was used or refused.
     void TapSpecialChip(Chip* chip);
     void TrySwapChip(Chip* chip, Direction direction);
-    bool CanSwapToward(const Chip* chip, Direction direction) const;
     void ClearSelectFx();
-    void OnMoveCommitted();
     UseRef<FxInstance> selectFx;
-
-    // ======== Abilities of the character ========
-    void StartStageAbilities(); // Ends with the first turn.
-    void RunTurnAbility();      // Ends by giving the player the board back.
-    void PlacePendingAbilityChips();
 
     // ======== Boosters ========
     void SelectBooster(IngameItemSlot* slot);
     bool OnUseBoosterOnCell(AreaInfo* cell);
     void CancelBooster();
-    IngameItemSlot* selectedBooster = nullptr;
-    bool isItemEffectPlaying = false, isBoosterUsed = false;
+    bool isItemEffectPlaying = false;
 
     // ======== Gravity that the player turns ========
     bool RequestGravityDirection(Direction direction); // True if the request waits until the board rests.
-    bool ApplyPendingGravity();                        // True if gravity has changed.
 
     // ======== The end ========
     void FinishStage(bool isCleared);
-    void ForceFailStage(); // Lost at once: no turns are offered.
-    bool TryStartMissionWave();
-    void ApplyChipClipMode(ChipClipMode mode);
-    void StartFever();
+    void ForceFailStage();                    // Lost at once: no turns are offered.
     bool IsFever() const { return isFever_; } // Special chips go off for gold.
-    void StageFailed();
-    void OfferTurns(); // Also opens the offer again after a visit to the shop.
+    void OfferTurns();                        // Also opens the offer again after a visit to the shop.
     void LeaveToLobby();
     void StopStage();
     void StopMotion();
     void GiveUpByExit();
     void ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns);
     void AddTurns(int turns);
-    Sequence AddTurnsSequence(int turns); // Turns count when the number lands on the HUD.
-    void AddShownTurns(int turns);
     static void ShowBlockMakingInfo(SceneObject* at, int count); // For the event in which blocks are collected.
 
     // ======== Life cycle ========
@@ -170,20 +128,38 @@ private:
     void RegisterMissions();
     void FinishSetUp();
     bool RegenerateRandomCells();
+    int GetStageTurnCount() const;
+    void RefreshBoardChipViews();
     // Turns
+    void OnStageStart();
+    void OnIntroFinished();
+    void BeginFirstTurn();
+    void BeginStartSequence();
+    void NextTurn();
+    void ResumeStageAfterEnd();
     void GoOnWithPurchase();
     Sequence StartWaveSequence();
     // Loop
     void DecideNextStep();
+    void OnSpecialFired(const Chip& chip);
+    void ShuffleOrFinish();
+    void StartShuffle();
     Sequence HintSequence();
     // Input
+    void SetBoardInputEnabled(bool on);
+    void RestoreControl();
+    bool CanSwapToward(const Chip* chip, Direction direction) const;
+    void OnMoveCommitted();
     bool PressChip(AreaInfo& cell);
     bool CanFireByTap(const Chip* chip) const;
     void FireSpecialChip(Chip& chip);
     bool TrySetSwapPair(const Chip* chip, Direction direction);
     void ConsumeTurn();
     void PrepareTurnAbility();
-    // Abilities
+    // Abilities of the character
+    void StartStageAbilities(); // Ends with the first turn.
+    void RunTurnAbility();      // Ends by giving the player the board back.
+    void PlacePendingAbilityChips();
     Sequence PlayStartAbilities();
     Sequence PlayTurnAbility();
     Sequence PlayPendingAbilityChips();
@@ -198,11 +174,17 @@ private:
     void EndBoosterMode(bool isUsed);
     Sequence BoosterSequence(Ref<AreaInfo> cell);
     // Gravity
+    bool ApplyPendingGravity(); // True if gravity has changed.
     void ChangeGravity();
     float GetGravityDelay(Point2 cell) const;
     // Added turns
+    Sequence AddTurnsSequence(int turns); // Turns count when the number lands on the HUD.
+    void AddShownTurns(int turns);
     Sequence PlayAddedTurns(int turns);
     // The end
+    bool TryStartMissionWave();
+    void ApplyChipClipMode(ChipClipMode mode);
+    void StageFailed();
     Sequence PauseUnlessSkipped(double seconds);
     Sequence LoseSequence();
     Sequence ClearSequence();
@@ -215,6 +197,7 @@ private:
     static Sequence WaitForOwnScreen();
     Sequence WaitBelowScreen();
     // Fever
+    void StartFever();
     Sequence FeverFlow();
     Sequence PlayFever();
     Sequence SettleFever();
@@ -244,6 +227,21 @@ private:
     void ForgetPlay();
     Sequence AskOnceDecided();
 
+    int keepGoingCount_ = 0, continueCount_ = 0; // How often turns were bought, and how often they ran out.
+    bool isTurnPending_ = true, isFirstMovePending_ = true, isFinishHandled_ = false;
+    BoardScanFlags initialScanFlags_ = BoardScanFlags::Invalid;
+    Direction pendingGravityDirection_ = Direction::Invalid; // A request that waits until the board rests.
+    ChipClipMode clipMode_ = ChipClipMode::None;
+
+    const Table::tb_CharacterAbility* characterAbility_ = nullptr; // Null if the character has no ability.
+    std::vector<std::string> turnAbilityMatches_, pendingAbilityChips_;
+    bool isAbilityRunPending_ = false;
+
+    IngameItemSlot* selectedBooster_ = nullptr;
+    bool isBoosterUsed_ = false;
+
+    // Kinds of the fever's special chips, each with its weight.
+    std::vector<std::pair<ObjectRow, int>> feverSpecialWeights_;
     int clearBonusGold_ = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
     RewardLines resultRewards_; // What the clear has brought.
