@@ -71,7 +71,7 @@ BoardWaveEffect& Board::GetBoardWaveEffect() {
 // ---- A new play ----
 
 void Board::ForgetPlay() {
-    playingEffects.Clear();
+    playingEffects_.Clear();
     damageLists.Clear();
     busyChips.Clear();
     damageNo_ = maxCombo_ = shuffleCount_ = 0;
@@ -167,7 +167,7 @@ std::string Board::DescribeHolds() const {
     const auto add = [&](std::string_view kind, const HoldList& holds) {
         if (!holds.IsEmpty()) text += fmt::format("{}: {}\n", kind, holds.Owners());
     };
-    add("effects", playingEffects);
+    add("effects", playingEffects_);
     add("hits", damageLists);
     add("moved chips", busyChips);
     add("kites", objects_->specials.kites);

@@ -84,12 +84,8 @@ public:
 
     // ---- Loop: it comes to rest ----
     void StartBoardLoop();
-    void StopBoardLoop();
     void RestartBoardLoop(bool resetShuffles);
     static bool IsBoardLoopRunning() { return bool(Current().boardLoopRoutine_); }
-    bool IsBoardIdle() const;
-    bool IsBoardBusy() const;
-    void SettleBoard();
     void MarkForRescan() { isRescanned_ = false; } // Once all rests, each chip is looked at again.
     void StartHintTimer(Sequence hints);           // Replaces the timer that runs.
     void StopHintTimer();
@@ -99,11 +95,8 @@ public:
     bool ProcessMatches(MatchScanMode mode);
     bool PlayPendingDamage();
     bool PlayPendingBreaks();
-    void OnChipDamageFinished(Chip* chip);
-    void OnChipBreakFinished(Chip* chip);
     void CountSpecialMake(ChipElement element, const std::string& name);
     int GetSpecialMakeCount(const std::string& name) const;
-    void PlaySoundDelayed(const std::string& name, float seconds);
     bool IsSoundDue(std::string_view name, int frames); // True at most once in this many frames.
 
     // ---- Cells, chips, and what is seen where ----
@@ -127,10 +120,9 @@ public:
     int NextDamageNo() { return ++damageNo_; }
     // While such a value lives, the board takes no moves and gives no next turn.
     [[nodiscard]] static Hold BeginPlayingEffect(std::string_view owner) {
-        return Current().playingEffects.Take(owner);
+        return Current().playingEffects_.Take(owner);
     }
-    bool IsEffectPlaying() const { return !playingEffects.IsEmpty(); }
-    HoldList playingEffects;
+    bool IsEffectPlaying() const { return !playingEffects_.IsEmpty(); }
     HoldList damageLists; // Effects whose hits have not all landed.
     HoldList busyChips;   // Effects that still move chips.
     bool IsDamageDispatchDone() const { return damageLists.IsEmpty(); }
@@ -140,7 +132,6 @@ public:
     SwapPair swapPair;
     bool isSwapping = false;
     Sequence StartSwap();
-    void EndSwap();
 
     // ---- Specials: what special chips do to the board ----
     void ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard);
@@ -168,10 +159,17 @@ private:
     static Board& Current() { return *MustHold(GetInstance()); }
 
     // Loop
+    void StopBoardLoop();
+    bool IsBoardIdle() const;
+    bool IsBoardBusy() const;
+    void SettleBoard();
     Sequence BoardLoopSequence();
     bool FinishBoardLoop();
     void ReleaseCombineMarks();
     // Matches
+    void OnChipDamageFinished(Chip* chip);
+    void OnChipBreakFinished(Chip* chip);
+    void PlaySoundDelayed(const std::string& name, float seconds);
     void TakeMatch(MatchGroupInfo& match, int index);
     bool ShouldPaintMatch(const ChipList& chips) const;
     void PlayChipEventSound(ChipEventType kind, Chip* chip);
@@ -179,6 +177,7 @@ private:
     // Swap
     struct Swap;
     Swap BeginSwap();
+    void EndSwap();
     SwapKind JudgeSwap(const Swap& swap);
     bool MakesMatch(const Swap& swap) const;
     bool PrepareSpecialPair(const Swap& swap, Chip* chip, Chip* partner);
@@ -190,6 +189,7 @@ private:
     inline static Ref<Board> instance_;
     struct Objects;
     std::unique_ptr<Objects> objects_;
+    HoldList playingEffects_;
     SequenceRef boardLoopRoutine_, hintRoutine_;
     bool mustRestartLoop_ = false; // Something new came: quiet frames are counted from 0 again.
     bool isLoopDelayed_ = false;   // The next loop waits until a combination was seen.

@@ -39,11 +39,6 @@ class Chip : public Component {
 public:
     static constexpr int SuppressedAction = INT_MIN; // A specialActionId: the partner in a swap does nothing itself.
 
-    // ---- Set by the template ----
-    MaybeRef<SceneObject> rootObject;
-    MaybeRef<ClipPlayer> clipPlayer;
-    MaybeRef<GravityAnimationComp> gravityAnimationComp;
-
     // ---- What it is ----
     ObjectRow record = nullptr;
     ObjectRow previousRecord = nullptr;    // The row before a prism changed it.
@@ -63,7 +58,6 @@ public:
     static constexpr Point2 NoPoint{-1, -1};
     Point2 cellPoint = NoPoint;         // The cell that it belongs to.
     Point2 movePoint = NoPoint;         // The cell over which it is now.
-    Point2 storedPoint = NoPoint;       // The cell in whose list of visible chips it is.
     Point2 lastDamagePoint = NoPoint;   // The cell on which its last damage began.
     int cellGroupId = -1;               // All cells of a big block, in AreaInfoManager. -1: it has one cell.
     Vector3 restPosition;               // The end of its way.
@@ -78,10 +72,9 @@ public:
     int pendingDamage = 0, damageInFlight = 0;
     std::vector<PendingDamage> damageEntries;
     DamageType lastDamageCause = DamageType::Invalid;
-    int lastHitId = 0, damageNo = 0; // With damageNo 0, each hit that it deals gets a new number.
-    int immuneTicks = 0;             // Frames in which only matches and forced hits land.
-    int damageTargeted = 0;          // Scheduled hits that aim at it.
-    float breakDelay = 0;
+    int damageNo = 0;       // If 0, each hit that it deals gets a new number.
+    int immuneTicks = 0;    // Frames in which only matches and forced hits land.
+    int damageTargeted = 0; // Scheduled hits that aim at it.
     bool damageable = true, isDamage = false, breakRequested = false;
     bool suppressDamageFxOnce = false;
 
@@ -89,15 +82,11 @@ public:
     ChipElement bindElement = ChipElement::Invalid;
     ObjectRow bindRecord = nullptr;
     int bindLevel = 0;
-    Ref<ChipUnit> bindUnit; // The view of ice and leaves.
     bool isBindDamaged = false;
 
-    // ---- How it looks. All of these may be null ----
-    UseRef<SceneObject> viewRoot;
-    Ref<ChipUnit> viewUnit;
-    Ref<ChipTweener> tweener;
-    UseRef<FxInstance> specialCreateFx;
-    bool visibilityLocked = false, isDarkened = false;
+    // ---- How it looks ----
+    Ref<ChipUnit> viewUnit; // May be null.
+    bool isDarkened = false;
 
     Delegate<void()> onSceneStart; // Replaces the idle clip when the chip appears.
     Delegate<void()> onBreakStart, onBreakEnd, onDamaged, onBindBreak;
@@ -107,9 +96,6 @@ public:
 
     // ---- Set-up and end ----
     virtual void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer);
-    void SetupAtCell(int x, int y, bool isDamageable);
-    virtual void SetupView(bool keepsState, int grade);
-    virtual void ResetState();
     virtual void Release();                                // Afterwards the board gives the object back to its pool.
     void AddReleaseCallback(const ChipCallback& callback); // Equal ones are called once.
 
@@ -131,7 +117,6 @@ public:
         mustTrack_ = true;
     }
     virtual void OnCellChanged() {}
-    virtual void OnEnterCell();
     virtual void OnGravityChanged(Direction) {}
     void NotifyMoved(bool isMoving);
 
@@ -139,7 +124,6 @@ public:
     void MoveToCell(int x, int y, ChipActionType kind, const ChipCallback& finished);
     void DropAlongPath(const std::vector<Vector3>& points);
     void DropTo(Vector3 point);
-    void AddDropWaypoint(Vector3 point);
     void ClearWaypoints();
     void SnapToPosition(Vector3 position);
     void SetDropDelay(float seconds);
@@ -149,9 +133,7 @@ public:
     // ---- Actions ----
     ChipActionController& GetActionController() { return actions_; }
     const ChipActionController& GetActionController() const { return actions_; }
-    void StartAction(ChipActionType kind, const ChipCallback& finished = {});
     bool IsActionRunning(ChipActionType kind) const { return actions_.IsActionPlaying(kind); }
-    void StopAction(ChipActionType kind) { actions_.RequestStop(kind); }
     void ClearActions() { actions_.Clear(); }
     // Most chips rest, and are not stepped.
     bool HasToStep() const { return actions_.IsPlaying() || immuneTicks > 0; }
@@ -188,8 +170,6 @@ public:
     void SetBind(ChipElement element, int level);
     virtual void RemoveBind();
     void BreakBind();
-    virtual void OnBindChanged(bool /*isBound*/) {}
-    virtual void OnBindRemoved() {}
 
     // ---- The end ----
     void Break(const ChipCallback& finished);
@@ -201,10 +181,6 @@ public:
     Vector3 GetRootLocalPosition() const;
     Vector3 GetRootLocalEulerAngles() const;
     Vector3 GetRootLocalScale() const;
-    void SetRootLocalPosition(Vector3 position);
-    void ScaleRoot(Vector3 factor);
-    void ResetRootTransform(TweenChannel channels = AllChannels);
-    float GetViewScale() const;
     void PlayTween(TweenChannel channel, float delay, float duration, bool resetRoot, Vector3 from, Vector3 to,
                    const Curve& curve, const Action& finished = {});
     void StopTweens();
@@ -219,10 +195,8 @@ public:
     void PlaySpecialCreateFx(float angle);
     void SetDimmed(bool dim);
     void SetVisible(bool visible);
-    void HideAfter(float seconds);
     virtual void OnVisibilityChanged(bool /*visible*/) {} // The chip came onto the seen part of the board, or left it.
     virtual void SetUnderCurtain(bool under);
-    virtual void SetViewScale(float) {}
     virtual void ShiftSortingOrder(int) {}
     virtual void SetOverlayAlpha(float) {}
     void LeanOver(Direction gravity, float delay); // Shown before the chip falls that way.
@@ -232,10 +206,45 @@ public:
     float GetClipLength(std::string_view clip) const; // 0 without such a clip.
     bool HasDirection() const { return chipDirection != Direction::All; }
     std::string_view GetRestClip() const;
-    UseRef<FxInstance> GetSpecialMatchFx() const { return specialMatchFx_; }
     void SetSpecialMatchFx(const UseRef<FxInstance>& fx) { specialMatchFx_ = fx; }
 
     void OnHidden() override;
+
+protected:
+    // ---- Set by the template ----
+    MaybeRef<SceneObject> rootObject;
+    MaybeRef<ClipPlayer> clipPlayer;
+    MaybeRef<GravityAnimationComp> gravityAnimationComp;
+
+    // ---- Set-up ----
+    void SetupAtCell(int x, int y, bool isDamageable);
+    virtual void SetupView(bool keepsState, int grade);
+    virtual void ResetState();
+
+    // ---- Place, motion and hits ----
+    virtual void OnEnterCell();
+    void AddDropWaypoint(Vector3 point);
+    void StartAction(ChipActionType kind, const ChipCallback& finished = {});
+    void StopAction(ChipActionType kind) { actions_.RequestStop(kind); }
+    virtual void OnBindChanged(bool /*isBound*/) {}
+    virtual void OnBindRemoved() {}
+    Point2 storedPoint = NoPoint; // The cell in whose list of visible chips it is.
+    int lastHitId = 0;
+    float breakDelay = 0;
+
+    // ---- Its view. All of these may be null ----
+    void SetRootLocalPosition(Vector3 position);
+    void ScaleRoot(Vector3 factor);
+    void ResetRootTransform(TweenChannel channels = AllChannels);
+    float GetViewScale() const;
+    virtual void SetViewScale(float) {}
+    void HideAfter(float seconds);
+    UseRef<FxInstance> GetSpecialMatchFx() const { return specialMatchFx_; }
+    UseRef<SceneObject> viewRoot;
+    Ref<ChipUnit> bindUnit; // The view of ice and leaves.
+    Ref<ChipTweener> tweener;
+    UseRef<FxInstance> specialCreateFx;
+    bool visibilityLocked = false;
 
 private:
     bool CanPlayClips() const;
