@@ -120,14 +120,14 @@ bool Board::FinishBoardLoop() {
 // ---- The end of a move ----
 
 void Board::SettleBoard() {
-    if (isStageFinished) return;
+    if (IsDecided()) return;
     ChipEventQueue& events = GetChipEventQueue();
     const bool isWaiting = events.CountChipEvents(ChipEventState::All, ChipEventType::Damage) > 0 ||
                            events.CountChipEvents(ChipEventState::Waiting, ChipEventType::MatchCheck) > 0 ||
                            GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide();
     if (isWaiting || IsEffectPlaying() || GimmickManager::IsBusy()) return RestartBoardLoop(false);
     if (AreaInfoManager::RemoveDuplicateChips()) return RestartBoardLoop(false);
-    if ((!isStageEnding && GimmickManager::RunSettleGimmicks()) || IsBoardLoopRunning()) return;
+    if ((!IsOver() && GimmickManager::RunSettleGimmicks()) || IsBoardLoopRunning()) return;
 
     // Once a move the whole board is looked over again.
     if (!std::exchange(isRescanned_, true)) {

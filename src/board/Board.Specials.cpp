@@ -159,7 +159,7 @@ void Board::ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool
 }
 
 void Board::OnSpecialEffectFinished(AreaInfo* cell) {
-    if (isStageEnding) return;
+    if (IsOver()) return;
     GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
     RestartBoardLoop(false);
 }

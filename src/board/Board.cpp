@@ -70,9 +70,21 @@ BoardWaveEffect& Board::GetBoardWaveEffect() {
 
 // ---- A new play ----
 
-void Board::ForgetPlay() {
-    playingEffects_.Clear();
+bool Board::Decide() {
+    if (IsDecided()) return false;
+    phase_ = PlayPhase::Decided;
+    return true;
+}
+
+void Board::Resume() {
+    phase_ = PlayPhase::Running;
+    isSwapping = false;
     damageLists.Clear();
+}
+
+void Board::ForgetPlay() {
+    Resume();
+    playingEffects_.Clear();
     busyChips.Clear();
     damageNo_ = maxCombo_ = shuffleCount_ = 0;
     ResetCombo();

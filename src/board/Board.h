@@ -64,9 +64,12 @@ public:
 
     std::map<int64_t, SideMask> firstMatchRecommendDirections; // By cell; empty after the first move.
 
-    bool isStageFinished = false; // The play is won or lost.
-    bool isStageEnding = false, isSkipRequested = false;
-
+    // ---- The play: it runs, is won or lost, and ends ----
+    bool IsDecided() const { return phase_ != PlayPhase::Running; } // Won or lost. Bought turns can resume it.
+    bool IsOver() const { return phase_ == PlayPhase::Over; }       // No blow goes off any more.
+    bool Decide();                                                  // False if it was decided before.
+    void End() { phase_ = PlayPhase::Over; }
+    void Resume();     // Also ends an open swap and its hits.
     void ForgetPlay(); // Clears what the last play has counted and held.
     void StopPlay();   // Ends the board's own sequences.
     void MakeCells();  // Makes the map's cells, without any chip.
@@ -186,7 +189,10 @@ private:
     void PlayCombineEffect(Chip& moved, Chip& other);
     void QueueMatchChecksAround(const Chip* chip);
 
+    enum class PlayPhase { Running, Decided, Over };
+
     inline static Ref<Board> instance_;
+    PlayPhase phase_ = PlayPhase::Running;
     struct Objects;
     std::unique_ptr<Objects> objects_;
     HoldList playingEffects_;

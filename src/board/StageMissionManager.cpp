@@ -53,7 +53,7 @@ bool StageMissionManager::ReportMissionEvent(MissionType kind, ChipElement eleme
     if (count < 1) return true;
     const MissionInfo* mission = CountMission(kind, element, count);
     if (!mission) return false;
-    const bool isSeen = collected.place && FliesToHud(*mission) && !Board::GetInstance()->isStageFinished;
+    const bool isSeen = collected.place && FliesToHud(*mission) && !Board::GetInstance()->IsDecided();
     bool isFlying = false;
     for (int i = 0; isSeen && i < count; ++i) {
         const std::string icon = collected.TakeIcon();
@@ -81,7 +81,7 @@ bool StageMissionManager::OfferToGimmicks(const Collected& collected) {
 void StageMissionManager::CollectMissionCover(MissionType kind, ChipElement element, CoverContainer* cover,
                                               const Action& arrived) {
     const MissionInfo* mission = CountMission(kind, element, 1);
-    if (!mission || Board::GetInstance()->isStageFinished) return arrived();
+    if (!mission || Board::GetInstance()->IsDecided()) return arrived();
     if (!FliesToHud(*mission)) {
         ShowCount(*mission);
         return arrived();

@@ -211,7 +211,7 @@ TEST(StageTest, AMoveCostsATurnAndADeadBoardIsLost) {
     }
     const TextBoard dead("R G\n"); // No shuffle can help.
     dead.stage->board->StartBoardLoop();
-    EXPECT_GE(TextBoard::StepUntil([&] { return dead.stage->board->isStageFinished; }, 20), 0);
+    EXPECT_GE(TextBoard::StepUntil([&] { return dead.stage->board->IsDecided(); }, 20), 0);
     EXPECT_TRUE(Board::GetBoardShuffler().IsLimitReached()) << "so that the heart comes back, and no turns are sold";
 }
 

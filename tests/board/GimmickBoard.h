@@ -289,7 +289,7 @@ inline Played Play(int number, int moves) {
     };
     if (const std::string fault = FindFault(board); !fault.empty()) return fail(0, fault);
     std::vector<int> left = goals();
-    for (int move = 1; move <= moves && !board.stage->board->isStageFinished; ++move) {
+    for (int move = 1; move <= moves && !board.stage->board->IsDecided(); ++move) {
         before = TextBoard::Text();
         MakeMove(board, random);
         const int frames = TextBoard::StepUntil([&] { return board.IsAtRest(); }, 30);

@@ -63,19 +63,19 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
     const TextBoard board(map, rules);
     const auto check = [&](std::string_view after) {
         result.fault = board.FindFault();
-        if (result.fault.empty() && !board.stage->canSwipe && !board.stage->board->isStageFinished)
+        if (result.fault.empty() && !board.stage->canSwipe && !board.stage->board->IsDecided())
             result.fault = "no move is taken any more";
         if (!result.fault.empty()) result.fault = fmt::format("after {}: {}", after, result.fault);
         return result.fault.empty();
     };
     if (!check("the start")) return result;
 
-    for (int i = 0; i < moves && !board.stage->board->isStageFinished; ++i) {
+    for (int i = 0; i < moves && !board.stage->board->IsDecided(); ++i) {
         result.boardBefore = TextBoard::Text();
         const std::vector<Move> legal = LegalMoves();
         if (legal.empty()) { // The board will shuffle itself.
             TextBoard::StepUntil(
-                [&] { return board.stage->board->IsEffectPlaying() || board.stage->board->isStageFinished; }, 5);
+                [&] { return board.stage->board->IsEffectPlaying() || board.stage->board->IsDecided(); }, 5);
             if (!board.Rest(RestSeconds)) result.fault = "a dead board stays dead";
             if (!result.fault.empty()) return result;
             continue;

@@ -262,7 +262,7 @@ inline std::string TextBoard::Text() {
 
 inline std::string TextBoard::FindFault() const {
     if (!IsAtRest()) return "it does not rest: " + stage->board->DescribeHolds();
-    if (stage->canSwipe && !stage->board->isStageFinished && stage->board->GetComboCount() > 0)
+    if (stage->canSwipe && !stage->board->IsDecided() && stage->board->GetComboCount() > 0)
         return "the next move goes on with the last one's combo";
     GravityManager::EnqueueAllGravityStarts();
     if (GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide())

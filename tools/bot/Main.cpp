@@ -164,7 +164,7 @@ public:
     Result RunToTheEnd(PlayerKind player) {
         Run(player);
         if (result_.turns == 0) return result_;
-        for (int i = 0; !stage_->board->isStageEnding; ++i) {
+        for (int i = 0; !stage_->board->IsOver(); ++i) {
             if (i > FramesUntilEnd) {
                 result_.fault = "never ends: what the turns left bring";
                 break;
@@ -189,7 +189,7 @@ private:
     // False once the play is over. Only at rest is it won: a stone may still bring a goal back.
     bool WaitForTurn() {
         for (int i = 0, quiet = 0; i < FramesUntilRest; ++i) {
-            if (stage_->board->isStageFinished) return false;
+            if (stage_->board->IsDecided()) return false;
             quiet = IsAtRest() ? quiet + 1 : 0;
             if (quiet > 3) return !StageMissionManager::AreAllMissionsComplete();
             Step();

@@ -109,8 +109,8 @@ private:
         if (!stage) return "no stage is there";
         const std::pair<std::string_view, bool> states[] = {{"started", stage->isStart},
                                                             {"in its turns", stage->isTurnLoopStarted},
-                                                            {"decided", stage->board->isStageFinished},
-                                                            {"ending", stage->board->isStageEnding},
+                                                            {"decided", stage->board->IsDecided()},
+                                                            {"ending", stage->board->IsOver()},
                                                             {"done", StageMissionManager::AreAllMissionsComplete()},
                                                             {"moving", Board::IsBoardLoopRunning()},
                                                             {"takes swipes", stage->canSwipe},
@@ -252,7 +252,7 @@ const Command dead("dead", [](std::string_view) { // No move is left, and no ord
 const Command easy("easy", [](std::string_view) { HelpAlong(); });
 const Command goals("goals", [](std::string_view) {
     fmt::print("done: {}, finished: {}\n", StageMissionManager::AreAllMissionsComplete(),
-               StageScene::GetInstance()->board->isStageFinished);
+               StageScene::GetInstance()->board->IsDecided());
 });
 
 const Command lose("lose", [](std::string_view) {

@@ -96,7 +96,7 @@ public:
 
 private:
     void Untie() {
-        if (Board::GetInstance()->isStageFinished) return;
+        if (Board::GetInstance()->IsDecided()) return;
         if (edge) IngameClock::StartRoutine(FadeOutEdge(std::exchange(edge, nullptr)));
         Handler().RemoveChip(chip);
         IngameClock::StartRoutine(UntieNext(cell, groupId, element));

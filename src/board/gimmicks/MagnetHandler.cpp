@@ -99,7 +99,7 @@ MagnetHandler::Pair MagnetHandler::FindPair() const {
 }
 
 Sequence MagnetHandler::PullAll() {
-    while (!Board::GetInstance()->isStageEnding) {
+    while (!Board::GetInstance()->IsOver()) {
         const Pair pair = FindPair();
         if (!pair.magnetN) break;
         std::erase(magnetsN_, pair.magnetN);
@@ -133,7 +133,7 @@ Sequence MagnetHandler::Pull(Pair pair) {
     HitCell(cellN, DamageType::Invalid, 0, wayN);
     HitCell(cellS, DamageType::Invalid, 0, wayS);
     int hitPairs = 0;
-    for (int tick = 0; tick <= ticks && !Board::GetInstance()->isStageEnding; ++tick) {
+    for (int tick = 0; tick <= ticks && !Board::GetInstance()->IsOver(); ++tick) {
         const float time = ticks > 0 ? float(tick) / float(ticks) : 1;
         const float part =
             Maths::Clamp01(curve && !curve->AnimCurve.keys.empty() ? curve->AnimCurve.Evaluate(time) : time);

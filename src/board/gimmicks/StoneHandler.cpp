@@ -34,7 +34,7 @@ void StoneHandler::Register(Chip* chip) {
 }
 
 void StoneHandler::Spread(Chip* chip) {
-    if (Board::GetInstance()->isStageFinished) return;
+    if (Board::GetInstance()->IsDecided()) return;
     const FxInstance* effect =
         FxManager::PlayFx(chip->record->ApplyFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
     auto* arrows = effect ? effect->GetObject()->GetBelow<FxDirectionControl>() : nullptr;

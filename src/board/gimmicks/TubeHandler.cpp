@@ -42,7 +42,7 @@ bool TubeHandler::IsCellReserved(const AreaInfo* cell) const {
 }
 
 void TubeHandler::OnBroken(Chip* chip) {
-    if (Board::GetInstance()->isStageFinished) return;
+    if (Board::GetInstance()->IsDecided()) return;
     const auto* tube = chip->record;
     const auto* colour = ColourOf(tube->Element);
     AreaInfo* from = AreaInfoManager::GetArea(chip->cellPoint.x, chip->cellPoint.y);

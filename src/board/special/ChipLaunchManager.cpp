@@ -248,8 +248,7 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<Chip> sender, Ref
     for (int tick = 0; tick < ticks; ++tick) {
         co_await NextFrame();
         if (tick < aimTick) continue;
-        const bool isOver =
-            board.isStageEnding || board.isStageFinished || StageMissionManager::AreAllMissionsComplete();
+        const bool isOver = board.IsDecided() || StageMissionManager::AreAllMissionsComplete();
         if (!isOver && !target.IsWorthHitting(ChipElement::Invalid, false)) {
             target.GiveBack();
             ReleaseBusy(target.chip);
@@ -261,7 +260,7 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<Chip> sender, Ref
     FxManager::StopFx(trail);
     ReleaseBusy(target.chip);
     Board::GetSpecialChipManager().ReleaseCellReservation(target.cell);
-    if (board.isStageEnding || SpecialChipManager::IsRocketAvoidedCell(target.cell)) co_return;
+    if (board.IsOver() || SpecialChipManager::IsRocketAvoidedCell(target.cell)) co_return;
     SoundManager::PlaySound(source->GenerateEndSfx);
     FxManager::PlayFx(FxNameDefine::Block_Object_firework_rocket_Hit, At(target.cell));
     board.ApplyDamageTarget({target.cell->chip, 0, false, 0, 0, target.cell->point}, DamageType::Magic, false);

@@ -137,7 +137,7 @@ Vector3 KiteFlight::Follow() {
 
 bool KiteFlight::CheckTarget() {
     const Board& board = *Board::GetInstance();
-    if (board.isStageEnding || board.isStageFinished || StageMissionManager::AreAllMissionsComplete()) return false;
+    if (board.IsDecided() || StageMissionManager::AreAllMissionsComplete()) return false;
     target.Follow();
     if (target.IsWorthHitting(row.GenerateElement, paint)) return false;
     target.GiveBack();
@@ -152,7 +152,7 @@ void KiteFlight::OnArrive() {
     FxManager::StopFx(view);
     Board::GetSpecialChipManager().ReleaseCellReservation(target.cell);
     Board& board = *Board::GetInstance();
-    if (board.isStageEnding) return;
+    if (board.IsOver()) return;
     SoundManager::PlaySound(HitSound);
     FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Hit, FxOnBoard(target.GetPlace()));
     if (row.GenerateElement != ChipElement::Invalid)

@@ -38,7 +38,7 @@ void StageFriend::OnEachFrame() {
     Stand();
     const bool isCombo = stage->board->GetComboCount() > seenCombo_ && stage->board->GetComboCount() >= GladFrom;
     seenCombo_ = stage->board->GetComboCount();
-    if (stage->board->isStageFinished)
+    if (stage->board->IsDecided())
         // The other way round the board would hide its hanging head.
         Act(StageMissionManager::AreAllMissionsComplete() ? CharacterAniState::Side_Happy
                                                           : CharacterAniState::Side_Sad_L);

@@ -77,7 +77,7 @@ void StageScene::EndBoosterMode(bool isUsed) {
     if (!selectedBooster_) return;
     selectedBooster_ = nullptr;
     isBoosterUsed_ = false;
-    if (!board->isStageFinished) SetBoardInputEnabled(true);
+    if (!board->IsDecided()) SetBoardInputEnabled(true);
     if (auto* hud = StageSceneUI::GetInstance()) hud->DeselectBoosters();
     ShowBoosterTargets();
 }

@@ -60,19 +60,19 @@ void StageScene::OfferTurns() {
 // After the end each popup opens the next. If one disappears without doing so, for example because another screen
 // opened over it, this returns the player to the lobby instead of leaving a dead board.
 Sequence StageScene::LookAfterPlayer() {
-    for (double leftAlone = 0; board->isStageFinished && leftAlone < GraceSeconds;) {
+    for (double leftAlone = 0; board->IsDecided() && leftAlone < GraceSeconds;) {
         co_await NextFrame();
         const bool isLookedAfter = PopupScene::GetOpenPopupCount() > 0 || SceneLoadingManager::IsChangingScene() ||
                                    HasScreenAbove() || GetIngameItemManager().isPurchasePhase;
         leftAlone = isLookedAfter ? 0 : leftAlone + Time::UnscaledDelta();
     }
-    if (!board->isStageFinished) co_return;
+    if (!board->IsDecided()) co_return;
     RecordGiveUp(IngameFailureType::Turn);
     LeaveToLobby();
 }
 
 void StageScene::OpenRetryPopup() {
-    if (!board->isStageFinished) return; // Turns were bought.
+    if (!board->IsDecided()) return; // Turns were bought.
     RecordGiveUp(IngameFailureType::Turn);
     SoundManager::FadeOutMusic();
     SoundManager::PlaySound("failed");
@@ -80,7 +80,7 @@ void StageScene::OpenRetryPopup() {
 }
 
 void StageScene::GiveUpByExit() {
-    board->isStageFinished = true;
+    board->Decide();
     RecordGiveUp(IngameFailureType::Out);
     CancelPendingInput();
     SetBoardInputEnabled(false);
@@ -96,7 +96,7 @@ void StageScene::LeaveToLobby() {
 void StageScene::StopStage() {
     StageMainBoard::StopBoardSlide();
     if (auto* hud = StageSceneUI::GetInstance()) hud->StopHudTweens();
-    board->isStageFinished = board->isStageEnding = true;
+    board->End();
     isTurnLoopStarted = false;
     SetBoardInputEnabled(false);
     PopupScene::CloseAllPopups();

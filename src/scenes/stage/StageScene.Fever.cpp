@@ -63,14 +63,14 @@ Sequence StageScene::FeverFlow() {
         behind.order = 10;
         const FxRef glow = FxManager::PlayFx("Ingame_Bonus_BG_Glow", behind);
         const FxRef lights = FxManager::PlayFx("Ingame_Bonus_Dot", FxOnBoard(middle));
-        if (!board->isSkipRequested) co_await PlayFever();
+        if (!skipsBonus_) co_await PlayFever();
         FxManager::StopFx(glow);
         FxManager::StopFx(lights);
         isFever_ = false;
         GameManager::SetTimeScale(1);
-        if (board->isSkipRequested) co_await ReckonFever();
+        if (skipsBonus_) co_await ReckonFever();
     }
-    board->isStageEnding = true;
+    board->End();
     co_await NextFrame();
     const bool isStored = RecordStageClear();
     if (isStored && isClosing_) {
@@ -78,7 +78,7 @@ Sequence StageScene::FeverFlow() {
         co_return;
     }
     co_await NextFrame();
-    if (hasFever && !board->isSkipRequested) {
+    if (hasFever && !skipsBonus_) {
         SlideBoardOut();
         co_await Seconds(SlideSeconds);
     }
@@ -108,13 +108,13 @@ void StageScene::AddLeftoverGold() {
 Sequence StageScene::PlayFever() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->SetFeverSkipVisible(true);
     if (remainTurns > 0) co_await ConvertTurns();
-    while (!board->isSkipRequested && board->ProcessMatches(MatchScanMode::Fever)) co_await SettleFever();
-    if (board->isSkipRequested) co_return;
+    while (!skipsBonus_ && board->ProcessMatches(MatchScanMode::Fever)) co_await SettleFever();
+    if (skipsBonus_) co_return;
 
     isFever_ = IngameState::IsNormalType() && !IngameState::IsReplay;
     if (isFever_) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
     Board::GetGenerateChipManager().FillStageColors();
-    while (!board->isSkipRequested) {
+    while (!skipsBonus_) {
         QueueSpecialChips();
         feverHits_ = 0;
         co_await SettleFever();
@@ -143,7 +143,7 @@ Sequence StageScene::SettleFever() {
         const bool isBusy = isListed(Damage) || isListed(Break) || isListed(Move) || isListed(FeverSequence) ||
                             GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide() ||
                             !board->IsDamageDispatchDone() || Board::GetSpecialChipManager().HasActiveFx();
-        if (!isBusy || board->isSkipRequested) co_return;
+        if (!isBusy || skipsBonus_) co_return;
         if (!isListed(Damage)) shots = ShotsOfVolley;
         if (shots > 0 && frame % FramesOfShot == 0) {
             FireFeverChip();
@@ -200,20 +200,20 @@ Sequence StageScene::ConvertTurns() {
     };
     co_await PulseTurnCounter(ActionName::TurnCounterGrows);
     for (AreaInfo* cell : feverCells_) {
-        if (board->isSkipRequested) co_return;
+        if (skipsBonus_) co_return;
         const ObjectRow row = DrawFeverKind([](int total) { return SharedRandom::BoardSource.Range(0, total); });
         if (!cell->chip || !row) continue;
         StartSequence(FlyFeverChip(cell->chip, row));
         co_await IngameClock::Wait(nextInterval());
     }
-    for (; !board->isSkipRequested && shownTurns > 0; ++unpaidTurns_) { // No fruit is left for these turns.
+    for (; !skipsBonus_ && shownTurns > 0; ++unpaidTurns_) { // No fruit is left for these turns.
         co_await IngameClock::Wait(nextInterval());
         AddShownTurns(-1);
         Board::GetScoreManager().AddLastBonus();
     }
     co_await PulseTurnCounter(ActionName::TurnCounterRests);
-    while (!board->isSkipRequested && feverFlights_ > 0) co_await NextFrame();
-    for (; !board->isSkipRequested && unpaidTurns_ > 0; --unpaidTurns_) {
+    while (!skipsBonus_ && feverFlights_ > 0) co_await NextFrame();
+    for (; !skipsBonus_ && unpaidTurns_ > 0; --unpaidTurns_) {
         AddLeftoverGold();
         SoundManager::PlaySound("coin");
         co_await Seconds(GoldSeconds);
@@ -242,14 +242,14 @@ Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
     }
     co_await PauseUnlessSkipped(flight->Duration);
     FxManager::StopFx(star);
-    if (chip && !board->isSkipRequested) {
+    if (chip && !skipsBonus_) {
         if (!row->FeverChangeFx.empty())
             FxManager::PlayFx(row->FeverChangeFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
         SoundManager::PlaySound("special-born");
         board->ChangeChipObject(chip, row);
     }
     co_await PauseUnlessSkipped(ChangeSeconds);
-    if (!board->isSkipRequested) --feverFlights_;
+    if (!skipsBonus_) --feverFlights_;
 }
 
 // The gold of a special chip flies to where the bonus is counted.
@@ -271,7 +271,7 @@ Sequence StageScene::FlyFeverGold(Vector3 from) {
     }
     co_await PauseUnlessSkipped(GoldFlightSeconds);
     FxManager::StopFx(coin);
-    if (board->isSkipRequested) co_return;
+    if (skipsBonus_) co_return;
     FxManager::PlayFx("Ingame_Bonus_Coin_FlyEnd", {.parent = panel, .target = counter, .layer = SortingLayer::UIFx});
     SoundManager::PlaySound("coin");
     hud->AddFeverCount(gold);

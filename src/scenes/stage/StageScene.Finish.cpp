@@ -45,7 +45,7 @@ int GetClearGold() {
 }
 
 void StageScene::FinishStage(bool isCleared) {
-    if (std::exchange(board->isStageFinished, true)) return;
+    if (!board->Decide()) return;
     if (isCleared) GimmickManager::OnStageCleared();
     Lessons::Get().SkipTutorial(true); // A running lesson would refuse the popups that follow.
     Stages::EnqueuePlayRecord(IngamePlayStateType::End);
@@ -110,11 +110,11 @@ Sequence StageScene::ClearSequence() {
     }
     PopupScene::CloseAllPopups();
     co_await Seconds(ClearPause);
-    hud && !board->isSkipRequested ? hud->ShowLevelClear({this, &StageScene::StartFever}) : StartFever();
+    hud && !skipsBonus_ ? hud->ShowLevelClear({this, &StageScene::StartFever}) : StartFever();
 }
 
 Sequence StageScene::PauseUnlessSkipped(double seconds) {
-    for (const double end = Time::Now() + seconds; !board->isSkipRequested && Time::Now() < end;) co_await NextFrame();
+    for (const double end = Time::Now() + seconds; !skipsBonus_ && Time::Now() < end;) co_await NextFrame();
 }
 
 Sequence StageScene::Celebrate() {
@@ -204,6 +204,6 @@ void StageScene::ShowResult(bool isStored) {
                       .stars = resultStars_,
                       .score = Board::GetScoreManager().GetScore(),
                       .albumId = IngameState::Outcome.albumPieceId,
-                      .isSkipped = board->isSkipRequested});
+                      .isSkipped = skipsBonus_});
     StartSequence(LookAfterPlayer());
 }

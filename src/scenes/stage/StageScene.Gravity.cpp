@@ -45,7 +45,7 @@ bool StageScene::RequestGravityDirection(Direction direction) {
 }
 
 bool StageScene::ApplyPendingGravity() {
-    if (pendingGravityDirection_ == Direction::Invalid || board->isStageFinished) return false;
+    if (pendingGravityDirection_ == Direction::Invalid || board->IsDecided()) return false;
     if (board->isSwapping || board->IsEffectPlaying() || isItemEffectPlaying || Board::IsBoardLoopRunning() ||
         isBoosterUsed_)
         return false;

@@ -62,7 +62,7 @@ bool StageScene::CanShowHint() const {
 
 Sequence StageScene::HintSequence() {
     while (Lessons::isPlaying) co_await NextFrame(); // A lesson shows by itself what to do.
-    if (board->isStageFinished) co_return;
+    if (board->IsDecided()) co_return;
     if (ApplyPendingGravity()) CancelBooster();
     MatchManager& matches = Board::GetMatchManager();
     const bool isRecommended = !board->firstMatchRecommendDirections.empty();

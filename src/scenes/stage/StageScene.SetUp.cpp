@@ -181,8 +181,7 @@ void StageScene::ResetPlayState() {
 
     Board::GetBoardShuffler().ResetShuffleCount();
     isFirstMovePending_ = true;
-    isFever_ = isStart = isTurnLoopStarted = board->isStageFinished = board->isStageEnding = board->isSwapping =
-        board->isSkipRequested = false;
+    isFever_ = isStart = isTurnLoopStarted = skipsBonus_ = false;
     isItemEffectPlaying = isBoosterUsed_ = false;
     startTime = Time::RealNow();
     board->ForgetPlay();

@@ -44,8 +44,7 @@ void StageScene::OnIntroFinished() {
 }
 
 void StageScene::StartTurnLoop(const Action& callback) {
-    board->isStageFinished = board->isStageEnding = board->isSwapping = false;
-    board->damageLists.Clear();
+    board->Resume();
     GetIngameItemManager().ApplyStartItems(callback ? callback : Action{this, &StageScene::GoOnWithPurchase});
 }
 
@@ -75,8 +74,8 @@ void StageScene::BeginFirstTurn() {
 }
 
 void StageScene::BeginStartSequence() {
-    board->damageLists.Clear();
-    isItemEffectPlaying = board->isStageFinished = board->isStageEnding = false;
+    board->Resume();
+    isItemEffectPlaying = false;
     pendingGravityDirection_ = Direction::Invalid;
     SetBoardInputEnabled(true);
     Board::GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, true);
@@ -113,9 +112,9 @@ void StageScene::NextTurn() {
 
 bool StageScene::IsPlayable() const {
     return isStart && shownTurns > 0 && isTurnLoopStarted && !StageMissionManager::AreAllMissionsComplete() &&
-           !board->isStageFinished && !board->isStageEnding;
+           !board->IsDecided();
 }
 
 bool StageScene::CanChangeGravity() const {
-    return !StageMissionManager::AreAllMissionsComplete() && !isItemEffectPlaying && !board->isStageFinished;
+    return !StageMissionManager::AreAllMissionsComplete() && !isItemEffectPlaying && !board->IsDecided();
 }

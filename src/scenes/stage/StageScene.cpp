@@ -39,7 +39,7 @@ void StageScene::CancelPendingInput() {
 }
 
 void StageScene::RestoreControl() {
-    if (board->isStageFinished) return;
+    if (board->IsDecided()) return;
     SetBoardInputEnabled(true);
     board->MarkForRescan();
     board->StopHintTimer();
@@ -51,8 +51,7 @@ int StageScene::GetLowTurnThreshold() const {
 }
 
 void StageScene::ResumeStageAfterEnd() {
-    board->isStageFinished = board->isStageEnding = board->isSwapping = false;
-    board->damageLists.Clear();
+    board->Resume();
     SetBoardInputEnabled(true);
     board->StopHintTimer();
     board->StartBoardLoop();
@@ -81,7 +80,7 @@ bool StageScene::AskBeforeClosing() {
     if (!hud || !isBoardBuilt_ || isRecorded_) return false;
     if (isStart && StageMissionManager::AreAllMissionsComplete()) {
         isClosing_ = true;
-        if (!std::exchange(board->isSkipRequested, true)) hud->EndLevelClear();
+        if (SkipBonus()) hud->EndLevelClear();
         return true;
     }
     if (isLost_ || PopupScene::IsActive(PopupId::StageExit) || Application::IsSessionOver()) return false;

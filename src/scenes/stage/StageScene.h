@@ -97,6 +97,7 @@ public:
     bool IsFever() const { return isFever_; } // Special chips go off for gold.
     void OfferTurns();                        // Also opens the offer again after a visit to the shop.
     void LeaveToLobby();
+    bool SkipBonus() { return !std::exchange(skipsBonus_, true); } // False if it was skipped before.
     void StopStage();
     void StopMotion();
     void GiveUpByExit();
@@ -242,6 +243,7 @@ private:
 
     // Kinds of the fever's special chips, each with its weight.
     std::vector<std::pair<ObjectRow, int>> feverSpecialWeights_;
+    bool skipsBonus_ = false; // The player doesn't want to see the fever.
     int clearBonusGold_ = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
     RewardLines resultRewards_; // What the clear has brought.

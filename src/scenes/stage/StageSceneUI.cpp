@@ -336,7 +336,7 @@ void StageSceneUI::EndLevelClear() {
 }
 void StageSceneUI::OnClicked_LevelClearSkip() {
     SoundManager::PlayButtonSound();
-    if (!std::exchange(StageScene::GetInstance()->board->isSkipRequested, true)) EndLevelClear();
+    if (StageScene::GetInstance()->SkipBonus()) EndLevelClear();
 }
 
 void StageSceneUI::ShowFeverPanel() {
@@ -353,7 +353,7 @@ void StageSceneUI::SetFeverSkipVisible(bool visible) {
 }
 void StageSceneUI::OnClicked_FeverSkip() {
     SoundManager::PlayButtonSound();
-    if (!std::exchange(StageScene::GetInstance()->board->isSkipRequested, true)) SetFeverSkipVisible(false);
+    if (StageScene::GetInstance()->SkipBonus()) SetFeverSkipVisible(false);
 }
 
 void StageSceneUI::ResetHudTweens() {

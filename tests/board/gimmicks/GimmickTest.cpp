@@ -392,7 +392,7 @@ TEST(Merges, TheLastOneWinsAlsoWithoutATurnLeft) {
                        G R R B)",
                     rules);
     ASSERT_TRUE(board.Swap({0, 1}, Bottom)); // The key sinks beside its door.
-    ASSERT_GE(TextBoard::StepUntil([&] { return board.stage->board->isStageFinished; }, 20), 0);
+    ASSERT_GE(TextBoard::StepUntil([&] { return board.stage->board->IsDecided(); }, 20), 0);
     EXPECT_TRUE(StageMissionManager::AreAllMissionsComplete());
 }
 

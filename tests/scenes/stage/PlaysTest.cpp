@@ -43,13 +43,13 @@ void Own(int item, int count) {
 // The stage is won, and its bonus skipped as soon as `isEnough` says so.
 void Clear(const TextBoard& board, const std::function<bool()>& isEnough = {}) {
     for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
-    board.stage->board->isSkipRequested = !isEnough;
+    if (!isEnough) board.stage->SkipBonus();
     board.stage->FinishStage(true);
     if (isEnough) {
         EXPECT_GE(TextBoard::StepUntil(isEnough, 60), 0);
         StageSceneUI::GetInstance()->OnClicked_FeverSkip();
     }
-    EXPECT_GE(TextBoard::StepUntil([&] { return board.stage->board->isStageEnding; }, 60), 0);
+    EXPECT_GE(TextBoard::StepUntil([&] { return board.stage->board->IsOver(); }, 60), 0);
     TextBoard::Step();
 }
 
@@ -184,7 +184,7 @@ TEST(PlayTest, ClosingTheWindowStoresWhatIsWon) {
         TextBoard board(Calm, {.turns = 1, .stage = 10}); // The last one.
         ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
         for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
-        TextBoard::StepUntil([&] { return board.stage->board->isStageEnding; }, seconds);
+        TextBoard::StepUntil([&] { return board.stage->board->IsOver(); }, seconds);
         EXPECT_TRUE(board.stage->AskBeforeClosing());
         EXPECT_TRUE(board.stage->AskBeforeClosing()) << "an impatient player";
         const auto isStored = [] { return SavedStage::GetRepeatCount(10) == 1; };
@@ -241,9 +241,9 @@ TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
 TEST(PlayTest, OffersBringTheirTurnsThePromisedOnesAndItems) {
     TextBoard board(Calm, {.turns = 3, .stage = 10});
     const auto* offer = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(3);
-    board.stage->board->isStageFinished = true;
+    board.stage->board->Decide();
     board.stage->ContinueWithPurchase(offer, 2);
-    TextBoard::StepUntil([&] { return !board.stage->board->isStageFinished; }, 10);
+    TextBoard::StepUntil([&] { return !board.stage->board->IsDecided(); }, 10);
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(board.stage->remainTurns, 3 + 5 + 2);
     EXPECT_EQ(board.stage->shownTurns, 3 + 5 + 2);
@@ -357,7 +357,7 @@ TEST(FriendTest, SavesALostStageOnce) {
         TextBoard board(Calm, {.prepare = With(id)});
         board.stage->remainTurns = 0;
         board.stage->FinishStage(false);
-        EXPECT_GE(TextBoard::StepUntil([&] { return !board.stage->board->isStageFinished; }, 20), 0);
+        EXPECT_GE(TextBoard::StepUntil([&] { return !board.stage->board->IsDecided(); }, 20), 0);
         EXPECT_EQ(board.stage->remainTurns, turns);
     }
     TextBoard board(Calm, {.turns = 5, .prepare = With(Lily)});

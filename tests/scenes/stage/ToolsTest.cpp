@@ -97,8 +97,8 @@ TEST(PurchaseTest, ItemsOnTheLastGoalsClearTheStage) {
     const auto* rocket = Table::ItemIngame.TryGetItemIngameById(FixedItemId::StarterStripe);
     for (int i = 0; i < 2; ++i) items.AddPendingItem(rocket);
     board.stage->StartTurnLoop({});
-    TextBoard::StepUntil([&] { return board.stage->board->isStageFinished; }, 10);
-    EXPECT_TRUE(board.stage->board->isStageFinished);
+    TextBoard::StepUntil([&] { return board.stage->board->IsDecided(); }, 10);
+    EXPECT_TRUE(board.stage->board->IsDecided());
     EXPECT_EQ(RewardManager::GetCount(FixedItemId::StarterStripe), 0);
 }
 
