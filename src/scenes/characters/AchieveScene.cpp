@@ -65,13 +65,14 @@ void UISlotAchieve::Setup(int questId, Camera* camera) {
 void UISlotAchieve::ShowState(SlotState state) {
     constexpr std::string_view looks[] = {"Row", "Row_Ready", "Row_Done", "Row"};
     constexpr std::string_view fills[] = {"Leaf", "Gold", "Teal", "Gold"};
-    constexpr int toReward = 640, toButton = 430, toWords = 500;
+    constexpr int toReward = 640, toButton = 430;
+    const int width = state == SlotState::Normal ? toReward : toButton;
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
     sliderProgress->foreground->Get<SpriteWidget>()->SetSpriteName(
         fmt::format("Ui/GaugeFill_{}", fills[size_t(state)]));
-    sliderProgress->Get<Widget>()->SetWidth(state == SlotState::Normal ? toReward : toButton);
-    labelTitle->SetWidth(state == SlotState::Normal ? toWords : toButton);
-    for (size_t i = 0; i < objState.size(); ++i) objState[i]->SetActive(i == size_t(state));
+    sliderProgress->Get<Widget>()->SetWidth(width);
+    labelTitle->SetWidth(width);
+    for (size_t i = 0; i < objState.size(); ++i) objState[i]->SetActive(i + 1 == size_t(state));
 }
 
 void UISlotAchieve::ShowDone() {
@@ -181,10 +182,10 @@ Sequence AchieveScene::ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_
     if (slot && !Rewards::IsSpecialKind(row.DataGroupType, row.RewardId)) {
         uIReward->GetObject()->SetActive(true);
         uIReward->Play(row.DataGroupType, row.RewardId, row.RewardCount, slot->GetRewardIconTransform(), {});
-        while (uIReward->isPlaying) co_await NextFrame();
-        uIReward->GetObject()->SetActive(false);
     }
-    if (slot) co_await slot->PlayReceived(!QuestManager::HasNextStep(row.Id, row.Step));
+    if (slot) co_await slot->PlayReceived(!QuestManager::HasNextStep(row.Id, row.Step)); // While the reward flies.
+    while (uIReward->isPlaying) co_await NextFrame();
+    uIReward->GetObject()->SetActive(false);
     SetCameraEventSystemsEnabled(true);
     RebuildList();
 }

@@ -34,7 +34,7 @@ private:
     Ref<Label> labelTitle;
     Ref<ProgressBar> sliderProgress;
     Ref<Label> labelProgress;
-    std::vector<Ref<SceneObject>> objState; // Indexed by SlotState.
+    std::vector<Ref<SceneObject>> objState; // Indexed by SlotState, without Normal.
     Ref<UIStampAnimation> stampAnimation;
     Ref<ClipPlayer> animationSlot;
     Ref<UISlotItemTooltip> slotItem;
