@@ -2,7 +2,7 @@
 
 An achievement is a chain of steps with ids that follow one another; a hundred belongs to each chain.
 """
-from goods import (CAN, CHOICE_BOX, DIAMOND, FINE_PRESENT, GARDEN_PRESENT, GOLD, KITE, LITTLE_BUNDLE,
+from goods import (CAN, CHOICE_BOX, DIAMOND, FINE_PRESENT, GARDEN_PRESENT, GOLD, ITEMS, KITE, LITTLE_BUNDLE,
                    LOOK_OF_ITEM, MEDAL, PICNIC_BASKET, PINWHEEL, PRISM, RANDOM_BOX, ROCKET, THREAD, TROWEL, character,
                    endless, item, reward)
 from looks import LOOKS, QUEST, look
@@ -97,9 +97,18 @@ def picture_of(about, icon):
     return 'Chips/' + about if about and icon in ('Block', 'CreateSpecialchip') else 'Quest_' + icon
 
 
+def text_of(condition, about, count):
+    """Few languages can put a name, or both one and many, into the same sentence: each has its own."""
+    if condition == 'ITEM_USE_SUM':
+        about = ITEMS[int(about)][0]
+    elif about.startswith('questTitleType'):  # The condition says it already.
+        about = ''
+    return '_'.join(filter(None, ['QUEST', condition, about.upper(), count == 1 and 'ONE']))
+
+
 def row(id, step, condition, about, icon, count, prize, category='ACHIEVE', title=None, group=0):
-    text = 'QUEST_' + condition + ('_' + about.upper() if about and category != 'ACHIEVE' else '')
-    return {'Id': id, 'QuestDesc': text, 'Group': group, 'QuestCategoryType': 'questCategoryType_' + category,
+    return {'Id': id, 'QuestDesc': text_of(condition, about, count), 'Group': group,
+            'QuestCategoryType': 'questCategoryType_' + category,
             'QuestTitleType': title and 'questTitleType_' + title,
             'QuestConditionType': 'questConditionType_' + condition,
             'ConnectId': about, 'QuestGoalCount': count, 'Step': step, **reward(prize), 'Icon': picture_of(about, icon),

@@ -12,6 +12,7 @@
 #include "tables/Profile.h"
 #include "tables/Quest.h"
 #include "tests/scenes/characters/Friends.h"
+#include "util/Language.h"
 #include "util/LocalPrefs.h"
 
 using testing::StartsWith;
@@ -112,7 +113,8 @@ TEST_F(AlbumsTest, AStepIsClaimedOnceAndTheNextOneComes) {
     for (int tap = 0; tap < 2; ++tap) slots().front()->CallMethod("OnClicked_Reward");
     EXPECT_EQ(count(), before + first->RewardCount);
     EXPECT_FALSE(isInputOn());
-    PlayUntil(isInputOn);
+    Play(0.8);
+    EXPECT_TRUE(isInputOn()) << "many wait after an hour of play";
     const int next = QuestManager::GetCurrentQuestId(chain);
     EXPECT_NE(next, first->Id);
     EXPECT_THAT(slotOf(next)->GetObject()->FindBelow("sliderProgress")->FindBelow("label")->Get<Label>()->Text(),
@@ -136,4 +138,23 @@ TEST_F(AlbumsTest, AStepIsClaimedOnceAndTheNextOneComes) {
     EXPECT_EQ(last->dataIndex, int(QuestManager::GetChainKeys(QuestTitleType::Adventure)->size()) - 1);
     EXPECT_TRUE(last->GetObject()->FindBelow("stampAnimation"));
     EXPECT_EQ(last->GetObject()->FindBelow("sliderProgress")->FindBelow("label")->Get<Label>()->Text(), "Done");
+}
+
+TEST_F(AlbumsTest, EachQuestCanBeReadBesideTheButtonOfItsGift) {
+    EnterFromTitle();
+    Open(SceneType::Achieve);
+    Label& title = *Find("labelTitle")->Get<Label>();
+    for (int type = 0; type < int(LanguageType::Max); ++type) {
+        const std::string language = Language::GetLanguageCode(LanguageType(type));
+        LocalPrefs::SetLanguageCode(language);
+        Play(0.2);
+        title.SetWidth(430);
+        for (const auto* quest : Table::Quest.ActiveQuests) {
+            if (quest->QuestCategoryType != QuestCategoryType::Achieve) continue;
+            title.SetText(fmt::format("{} ({}/{})", QuestManager::GetQuestDescription(quest->Id), quest->Step,
+                                      QuestManager::GetChainLength(quest->Id)));
+            EXPECT_GE(title.Layout().FontSize(), 16) << language << ": " << title.Text();
+        }
+    }
+    LocalPrefs::SetLanguageCode("en");
 }

@@ -33,13 +33,14 @@ TEST_F(FriendsTest, TheListHasThoseWhoAreThereBeforeTheOthers) {
     EXPECT_EQ(Friends().FindListRowIndex(toCome.back()), 9);
     EXPECT_EQ(Friends().FindListRowIndex(Maple + 1), -1) << "a costume";
 
+    const auto sort = Characters::ChosenSort;
     std::set<std::string> names;
     for (int click = 0; click < 5; ++click) {
         names.insert(TextOf("buttonSort") + (Find("objLow") ? " up" : Find("objHigh") ? " down" : ""));
         Find("buttonSort")->Get<Button>()->OnClick();
     }
     EXPECT_EQ(names.size(), 5);
-    EXPECT_EQ(Characters::ChosenSort, CharacterSortType::GradeLow) << "the first one again";
+    EXPECT_EQ(Characters::ChosenSort, sort) << "the first one again";
 }
 
 TEST_F(FriendsTest, TheOrderIsTheOneThatWasChosen) {
