@@ -99,7 +99,7 @@ void UIShopSkinItem::SetProduct(const Table::tb_Shop* row, const Action& onChang
 
 void UIShopPackageItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
     const PackageType type = row ? ShopManager::GetDisplayModel(*row).type : PackageType::Normal;
-    offer->buyHue = type == PackageType::Daily ? "Leaf" : "Coral";
+    offer->buyHue = type == PackageType::Daily ? "Leaf" : "Violet";
     UIShopBaseItem::SetProduct(row, onChanged);
     if (!row) return;
     const std::string_view hue = HueOf(*row, type);

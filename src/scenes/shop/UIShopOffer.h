@@ -20,7 +20,7 @@ public:
     static void ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency);
     static void ShowTag(const Table::tb_Shop& row, SpriteWidget& tag, Label& words); // Products without a tag hide it.
 
-    std::string buyHue = "Coral";
+    std::string buyHue = "Violet";
 
     void OnClicked_Buy();
     void OnShown() override;
