@@ -146,7 +146,7 @@ def lessons():
                 ('WaitScene', screen + '/')]
 
     yield lesson(30, 'Shop', [
-        *way_to('Lobby_Shop', 'LEARN_SHOP', 'Shop'), ('Reward', ''), press('Shop_Tab'), dim,
+        *way_to('Lobby_Shop', 'LEARN_SHOP', 'Shop'), ('Reward', ''), dim,
         ('ShopBuy', f'{FIRST_OFFER}/LEARN_BASKET/Maple/Left/0/80/'), light,
         ('WaitPopup', 'PurchaseConfirm/'), press('Popup_Purchase_PurchaseConfirm_Buy'),
         ('WaitPopup', 'PurchaseComplete/'), press('Popup_Purchase_PurchaseComplete_Okay'), press('Shop_Close')],

@@ -174,11 +174,11 @@ struct TutorialShopBuyData {
                     MessageOffsetY)
 };
 Sequence ShopBuy(TutorialShopBuyData data) {
-    const auto* shop = Shown<ShopScene>();
+    auto* shop = Shown<ShopScene>();
     const SceneObject* card = shop ? shop->GetProductTransform(data.GoodsId) : nullptr;
     const auto* offer = card ? card->GetBelow<UIShopOffer>() : nullptr;
     auto* price = offer ? offer->GetObject()->GetBelow<Button>() : nullptr;
-    if (!price) co_return Lessons::Get().SkipTutorial(true); // The product is sold, or not on this tab.
+    if (!price) co_return Lessons::Get().SkipTutorial(true); // The product is sold.
     const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
                       data.MessageOffsetY};
     co_await PointAt(MakeTarget(offer->GetObject()->Parent()->GetAbove<Widget>()->GetObject(), price), words, Hand);

@@ -120,6 +120,15 @@ bool IsNewProduct(int productId, std::optional<ShopTab> tab) {
 bool HasNew(std::optional<ShopTab> tab) {
     return std::ranges::any_of(lists.Built().infos, [&](const auto& entry) { return IsNewProduct(entry.first, tab); });
 }
+
+std::optional<ShopTab> FindFreeProduct() {
+    const auto isWaiting = [](const Table::tb_Shop* row) {
+        return row->Price == 0 && SavedShopBuyRecord::CanBuy(*row);
+    };
+    for (const auto& [tab, products] : lists.Built().tabs)
+        if (std::ranges::any_of(products, isWaiting)) return tab;
+    return {};
+}
 }
 
 // ---- Life ----
@@ -217,11 +226,14 @@ ShopManager::Products ShopManager::GetPopupGroupProducts(int groupId) {
 }
 
 bool ShopManager::HasNewProductsInTab(ShopTab tab) {
-    return HasNew(tab);
+    return HasNew(tab) || FindFreeProduct() == tab;
 }
 bool ShopManager::HasNewProducts() {
     GetInstance(); // Makes the manager, which listens to plays and purchases.
-    return IsShopUnlocked() && HasNew({});
+    return IsShopUnlocked() && (HasNew({}) || FindFreeProduct());
+}
+ShopTab ShopManager::GetFirstTab() {
+    return FindFreeProduct().value_or(ShopTab::Gold);
 }
 
 void ShopManager::RebuildGoodsLists() {

@@ -47,8 +47,9 @@ public:
     static Products GetProductsForCharacter(int characterId); // Products that bring this friend or costume.
     static std::vector<int> GetPopupGroupIds();               // Groups of products that are offered together.
     static Products GetPopupGroupProducts(int groupId);
-    static bool HasNewProductsInTab(ShopTab tab);
+    static bool HasNewProductsInTab(ShopTab tab); // A free product counts as new until it is taken.
     static bool HasNewProducts();
+    static ShopTab GetFirstTab(); // For ways in that name none: where something free waits, else gold.
     static void RebuildGoodsLists();
     static void Refresh(); // Rebuilds the lists and calls productsChanged.
     inline static CallbackList<> productsChanged;

@@ -119,6 +119,7 @@ void LobbySceneUI::OnShown() {
     RefreshRedDots();
     modeChange->Setup({this, &LobbySceneUI::OnModeChangeClicked});
     EventBus::AddListener<NoticeBadgeEvent>({this, &LobbySceneUI::RefreshRedDots});
+    ShopManager::productsChanged.Add({this, &LobbySceneUI::RefreshRedDots});
     EventBus::AddListener<ProfileChangedEvent>({this, &LobbySceneUI::RefreshProfile});
     GameManager::RegisterLanguageChanged(true, {this, &LobbySceneUI::RefreshTexts});
     if (isLobbyReady && PlayState::MainCharacterChanged) GreetWithNewCharacter();
@@ -129,6 +130,7 @@ void LobbySceneUI::OnHidden() {
     isAlbumPiecePlaying_ = isGoldFlying_ = false;
     SetShown(aniAddAlbumPiece, false);
     EventBus::RemoveListener<NoticeBadgeEvent>({this, &LobbySceneUI::RefreshRedDots});
+    ShopManager::productsChanged.Remove({this, &LobbySceneUI::RefreshRedDots});
     EventBus::RemoveListener<ProfileChangedEvent>({this, &LobbySceneUI::RefreshProfile});
     GameManager::RegisterLanguageChanged(false, {this, &LobbySceneUI::RefreshTexts});
 }
@@ -517,7 +519,7 @@ void LobbySceneUI::OnClicked_Worldmap() {
 void LobbySceneUI::OnClicked_Shop() {
     SoundManager::PlayButtonSound();
     if (!ShopManager::IsShopUnlocked()) return ShowLockedMenu(transShopTooltip, ShopManager::GetOpenStage());
-    ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Lobby, 0);
+    ShopManager::OpenShop(ShopManager::GetFirstTab(), ShopEntryType::Lobby, 0);
 }
 
 void LobbySceneUI::OnClicked_Profile() {

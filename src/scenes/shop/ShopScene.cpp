@@ -24,7 +24,7 @@ void ShopScene::StartWith(const SceneParam* param) {
         uiMoney->ShowCurrency(goods, false);
     objRefundJp->SetActive(Shop::IsRefundNoticeRegion());
     ShopManager::RebuildGoodsLists();
-    tab_ = param ? ShopTab(std::clamp(param->value1, 0, int(ShopTab::Max) - 1)) : ShopTab::Gold;
+    tab_ = param ? ShopTab(std::clamp(param->value1, 0, int(ShopTab::Max) - 1)) : ShopManager::GetFirstTab();
     uiTab->SelectTab(int(tab_)); // Raises no change if the tab is selected already.
     ShowPage(param ? param->value2 : 0);
 }
@@ -94,7 +94,9 @@ void ShopScene::FillCell(ReuseScrollItem* cell, int index) {
         item->SetProduct(products_[size_t(index)], {this, &ShopScene::RebuildAndRefresh});
 }
 
-SceneObject* ShopScene::GetProductTransform(int shopId) const {
+SceneObject* ShopScene::GetProductTransform(int shopId) {
+    const auto* row = Table::Shop.TryGetShopById(shopId);
+    if (row && row->GetTab() > 0) uiTab->SelectTab(row->GetTab() - 1);
     const auto found = std::ranges::find(products_, shopId, &Table::tb_Shop::Id);
     if (tab_ == ShopTab::Max || found == products_.end()) return nullptr;
     ReuseScrollListGrid& list = *arrayShopTab.at(size_t(tab_)).list;

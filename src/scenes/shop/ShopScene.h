@@ -21,7 +21,7 @@ public:
     void RefreshCurrentTab();
     void RebuildAndRefresh();
     void SelectGoldTab();
-    SceneObject* GetProductTransform(int shopId) const; // Scrolls to the product, for lessons.
+    SceneObject* GetProductTransform(int shopId); // Opens its tab and scrolls to it, for lessons.
 
 private:
     struct Page {

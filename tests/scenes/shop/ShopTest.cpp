@@ -51,6 +51,11 @@ protected:
         ShopManager::OpenShop(tab, from, 0);
         Play(0.2);
     }
+    static ShopScene* Open(std::string_view button) { // One of the lobby's.
+        LobbySceneUI::GetInstance()->CallMethod(button);
+        Play(0.2);
+        return ShopScene::GetInstance();
+    }
     static UIShopOffer* Card(int id) { // Null if it is out of view.
         for (UIShopOffer* offer : ShopScene::GetInstance()->GetObject()->GetAllBelow<UIShopOffer>())
             if (offer->GetProduct() && offer->GetProduct()->Id == id) return offer;
@@ -74,6 +79,11 @@ protected:
         Play(0.3);
         Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
         Say(PopupId::PurchaseComplete, "OnDefaultClose");
+    }
+    static void TakeFreeChest() {
+        Card(FreeChest)->OnClicked_Buy(); // Nobody asks.
+        Play(1);
+        PopupScene::CloseAllPopups();
     }
     void SkipToMidnight() {
         skipped += std::chrono::seconds(TimeStamp::GetTomorrowStart() - TimeStamp::GetServerNow() - 1);
@@ -116,7 +126,32 @@ TEST_F(ShopTest, TheShelvesFillWithTheStages) {
     EXPECT_FALSE(SceneLoadingManager::IsSceneShown(SceneType::Shop)) << "its shutters are still closed";
 }
 
+TEST_F(ShopTest, OpensWhereSomethingFreeWaits) {
+    auto* shop = Open("OnClicked_Shop");
+    auto* tabs = shop->GetObject()->GetBelow<UITab>();
+    const auto hasDot = [&] { return tabs->GetObject()->FindBelow("ObjReddot") != nullptr; };
+    EXPECT_EQ(tabs->CurrentIndex(), int(ShopTab::Package));
+    EXPECT_TRUE(ShopManager::HasNewProducts());
+    EXPECT_TRUE(hasDot());
+    TakeFreeChest();
+    EXPECT_FALSE(ShopManager::HasNewProducts());
+    EXPECT_FALSE(hasDot());
+    shop->CloseScene();
+    Open("OnClicked_Shop");
+    EXPECT_EQ(tabs->CurrentIndex(), int(ShopTab::Gold));
+
+    shop->CloseScene();
+    const auto isLobbyDotted = [] {
+        return LobbySceneUI::GetInstance()->GetObject()->FindBelow("shop")->FindBelow("reddot") != nullptr;
+    };
+    EXPECT_FALSE(isLobbyDotted());
+    SkipToMidnight();
+    EXPECT_TRUE(isLobbyDotted());
+}
+
 TEST_F(ShopTest, WhatIsNewHasARedDotUntilItsTabIsLeft) {
+    Open(ShopTab::Package);
+    TakeFreeChest();
     EXPECT_FALSE(ShopManager::HasNewProducts()) << "to a new player all is new";
     SavedShopBuyRecord::CreateShopBuyRecord(GoldPack, 0, 4, false); // As an update brings it.
     EXPECT_TRUE(ShopManager::HasNewProducts());
@@ -194,9 +229,7 @@ TEST_F(ShopTest, MidnightFillsTheShelvesAlsoAfterTheTitle) {
     for (int day = 0; day < 2; ++day) {
         Open(ShopTab::Package);
         EXPECT_EQ(Shelf(ShopTab::Package).front(), FreeChest);
-        Card(FreeChest)->OnClicked_Buy(); // Free: nobody asks.
-        Play(1);
-        PopupScene::CloseAllPopups();
+        TakeFreeChest();
         EXPECT_EQ(Shelf(ShopTab::Package).back(), FreeChest) << "what is bought stands last";
         SkipToMidnight();
         EXPECT_EQ(Shelf(ShopTab::Package).front(), FreeChest);
