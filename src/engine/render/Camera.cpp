@@ -1,5 +1,6 @@
 #include "engine/render/Camera.h"
 #include "engine/device/Screen.h"
+#include "engine/scene/Frame.h"
 
 DESCRIBED(Camera)
 
@@ -33,10 +34,12 @@ Camera* Camera::Main() {
 
 void Camera::OnShown() {
     Cameras().push_back(this);
+    lastChange = Time::RealNow();
 }
 
 void Camera::OnHidden() {
     std::erase(Cameras(), this);
+    lastChange = Time::RealNow();
 }
 
 Vector2 Camera::ViewSize() const {

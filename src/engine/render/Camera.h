@@ -10,6 +10,7 @@ public:
 
     static std::span<Camera* const> All(); // Active and enabled, in the order in which they draw.
     static Camera* Main();                 // The oldest one marked as main, or null.
+    inline static double lastChange = -1;  // The time at which one last came or went: a screen or a popup.
 
     bool Draws(int layer) const { return layers >> layer & 1; }
     Vector2 ViewSize() const; // World units.

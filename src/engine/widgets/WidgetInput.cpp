@@ -180,19 +180,17 @@ void Move(Vector2 pixels) {
     Tell(StillPressed(), "OnDrag", [&](Component& c) { c.OnDrag(delta); });
 }
 
-// The second click of a double click means what the first has hit, not the screen that it has opened there.
-bool IsRestOfDoubleClick() {
-    static struct {
-        Ref<Camera> camera;
-        Vector2 position;
-        double time = -1;
-    } last;
-    constexpr double DoubleClickSeconds = 0.4;
-    const bool isNear = (pointer.position - last.position).Length() <
+// A finger that taps again means what it saw there, not the screen or popup that has just come or shown itself again.
+bool IsMeantForWhatHasGone() {
+    static Vector2 lastPosition;
+    static double lastTime = -1;
+    constexpr double SecondsToSeeIt = 0.5;
+    const double now = Time::RealNow();
+    const bool isNew = Camera::lastChange >= lastTime && now - Camera::lastChange < SecondsToSeeIt;
+    const bool isNear = (pointer.position - lastPosition).Length() <
                         FingerReach * float(Screen::Height()) / float(WidgetRoot::ActiveHeight());
-    const bool isElsewhere = last.camera && pointer.camera != last.camera;
-    if (isNear && isElsewhere && Time::RealNow() - last.time < DoubleClickSeconds) return true;
-    last = {pointer.camera, pointer.position, Time::RealNow()};
+    if (isNew && isNear && lastTime >= 0) return true;
+    lastPosition = pointer.position, lastTime = now;
     return false;
 }
 
@@ -201,7 +199,7 @@ void Release(bool mayClick) {
     SceneObject* object = StillPressed();
     if (pointer.isDragging)
         Tell(object, "OnDragEnd", [](Component& c) { c.OnDragEnd(); });
-    else if (mayClick && object && FindTaken() == object && !IsRestOfDoubleClick())
+    else if (mayClick && object && FindTaken() == object && !IsMeantForWhatHasGone())
         Tell(object, "OnClick", [](Component& c) { c.OnClick(); });
     pointer.pressed = nullptr;
     pointer.pressedUse = nullptr;

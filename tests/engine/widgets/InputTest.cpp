@@ -143,6 +143,34 @@ TEST_F(WidgetInputTest, FollowsOneFinger) {
     Turn();
 }
 
+TEST_F(WidgetInputTest, QuickTapsReachNothingThatHasJustComeUnderThem) {
+    MakeTarget("below", {});
+    MakeTarget("beside", {200, 0});
+    auto* popup = SceneObject::Create("popup", root)->Add<Camera>();
+    popup->depth = 10;
+    popup->layers = 1u << 7;
+    popup->GetObject()->Add<InputDispatcher>();
+    camera->layers = ~popup->layers;
+    MakeTarget("ok", {}, R"(, "layer": 7)");
+    const auto clicked = [](Vector2 place) {
+        Tap(place);
+        const std::string last = Listener::Take().back();
+        return last.ends_with("click") ? last : "";
+    };
+    Turn(30);
+    EXPECT_EQ(clicked({}), "ok click");
+    popup->GetObject()->SetActive(false);
+    EXPECT_EQ(clicked({10, 0}), "");
+    EXPECT_EQ(clicked({}), "") << "the third tap of three";
+    EXPECT_EQ(clicked({200, 0}), "beside click") << "another button is meant as it is";
+    EXPECT_EQ(clicked({}), "below click") << "and so is what follows it";
+
+    popup->GetObject()->SetActive(true); // The next popup, before the same camera.
+    EXPECT_EQ(clicked({}), "");
+    Turn(30);
+    EXPECT_EQ(clicked({}), "ok click");
+}
+
 TEST_F(WidgetInputTest, ButtonsRunTheirListAndShowTheirState) {
     SceneObject* object =
         MakeTarget("a", {}, R"(, "SpriteWidget": {}, "Button": { "onClick": "Ring", "normalSprite": "Ui/Key",

@@ -51,6 +51,7 @@ protected:
         camera->isMain = true;
         camera->GetObject()->Add<InputDispatcher>();
         Listener::Take();
+        Turn(30); // Until then, taps where the test before had its last one would be meant for its screen.
     }
     void TearDown() override {
         Input::Reset();
