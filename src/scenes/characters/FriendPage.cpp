@@ -221,6 +221,8 @@ Sequence FriendPage::PlayLevelUp() {
     constexpr float seconds = 2;
     SoundManager::PlaySound(LevelUpSound);
     SetShown(objLevelUpFx, false);
+    for (int i = 0; i < int(objGradeLevelUpFx.size()); ++i)
+        SetShown(objGradeLevelUpFx[size_t(i)], i == base_->Grade - 1);
     SetShown(objLevelUpFx, true);
     co_await Seconds(seconds);
     SetShown(objLevelUpFx, false);

@@ -74,6 +74,7 @@ private:
     Ref<UICostUnit> cost;
     Ref<Grid> tableSkillInfo;
     std::vector<Ref<SceneObject>> objBonusStageType;
+    std::vector<Ref<SceneObject>> objGradeLevelUpFx; // One for each grade.
 
     std::vector<int> order_; // The friends in the order of the list.
     UseRef<FigureObject> figure_;
@@ -84,7 +85,7 @@ private:
              labelNotify, labelTrialAbility, labelSkinEquipInfo, spriteGrade, spriteSkillIcon, spriteStonePiece,
              spritePieceGauge, buttonLevelUp, labelLevelUp, buttonNeedUnlock, labelLevelMax, buttonSelected,
              objCharacterSelected, objSkinBtnReddot, objTrialReddot, objNext, objGaugeUp, cost, tableSkillInfo,
-             objBonusStageType, OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock, OnClicked_SkillInfo,
-             OnClicked_SkinView, OnClicked_AbilityTooltip, OnClicked_QelStoneTooltip, OnClicked_RightArrow,
-             OnClicked_LeftArrow)
+             objBonusStageType, objGradeLevelUpFx, OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock,
+             OnClicked_SkillInfo, OnClicked_SkinView, OnClicked_AbilityTooltip, OnClicked_QelStoneTooltip,
+             OnClicked_RightArrow, OnClicked_LeftArrow)
 };

@@ -84,6 +84,8 @@ TEST_F(FriendsTest, AFriendGrows) {
     EXPECT_THAT(TextOf("buttonLevelUp"), HasSubstr("100"));
     levelUp();
     EXPECT_EQ(TextOf("labelLevel"), "Level 2");
+    EXPECT_TRUE(Find("objGradeLevelUpFx")->FindBelow("three")) << "each grade has flowers of its own";
+    EXPECT_FALSE(Find("objGradeLevelUpFx")->FindBelow("one"));
     EXPECT_THAT(TextOf("labelCurAbility"), StartsWith("20.8%"));
     EXPECT_EQ(TextOf("spritePieceGauge"), "6/4");
     EXPECT_THAT(TextOf("buttonLevelUp"), HasSubstr("200"));
