@@ -35,11 +35,13 @@ static std::string_view GetWeather(std::string_view mode) {
                                                   : "Motes";
 }
 
-// Easy stages by day look like the land that they lie in. The first one's picture is also that of all others.
+// Stages by night, and easy ones by day, look like the land that they lie in. The first land's pictures are also those
+// of all others.
 static std::string GetPicture(const std::string& mode) {
-    const Table::tb_IngameStage* stage = mode == "Normal" ? IngameState::StageRecord : nullptr;
+    const bool isByNight = mode == "Night";
+    const Table::tb_IngameStage* stage = isByNight || mode == "Normal" ? IngameState::StageRecord : nullptr;
     const auto* zone = stage ? Table::Zone.TryGetZoneByStage(stage->Id) : nullptr;
-    return zone && zone->PrevZoneId ? zone->Image : mode;
+    return zone && zone->PrevZoneId ? zone->Image + (isByNight ? "_Night" : "") : mode;
 }
 
 void StageBackground::OnCreated() {
