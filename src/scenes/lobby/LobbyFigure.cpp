@@ -1,6 +1,7 @@
 // The player's animal on the lobby's map: its place, its walk to the next stage, and what it says about the last play.
 #include "engine/scene/Frame.h"
 #include "rules/characters/Characters.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageRules.h"
 #include "rules/stages/TutorialTriggers.h"
@@ -23,6 +24,7 @@ using State = CharacterAniState;
 
 namespace {
 constexpr Vector3 OnStage{0, 10, 0}; // The animal's place above its stage.
+constexpr float FriendScale = 0.8f;  // Of the player's own animal.
 
 // Animals at farther stages are drawn behind.
 void SortFigure(FigureObject& figure, int stageId, const ZoneInfo& zone) {
@@ -48,9 +50,10 @@ void LobbyScene::RemoveFigure() {
 
 void LobbyScene::RefreshMainCharacter() {
     RemoveFigure();
+    RemoveStageCharacters();
     mainFigure_ = SpawnCharacter(UserData::GetMainCharacterId(), figureStageId_, true);
+    PlaceFriends();
     if (!mainFigure_) return;
-    ShowStageCharacter(figureStageId_, false);
     mainFigureEffect_ = PoolManager::SpawnAsset(AssetCategory::Fx, LobbyFx::Figure, mainFigure_->GetObject());
 }
 
@@ -61,29 +64,41 @@ FigureObject* LobbyScene::SpawnCharacter(int characterId, int stageId, bool isMa
     if (!button || !row) return nullptr;
 
     const SceneObject& stage = *button->GetObject();
-    const float scale = TableManager::GetConstFloat(ConstKey::LobbyFigureScale, 1);
+    const Vector3 place = isMain ? stage.LocalPosition() + OnStage : Vector3(button->placeBeside);
     const bool isLastOfZone = stageId % zoneRow_->GetStageCount() == 0;
-    FigureObject* figure = Figures::Spawn(row->ChrPrefabs, currentZoneInfo->GetObject(),
-                                          {.scale = scale,
-                                           .facesLeft = !isLastOfZone && FacesLeft(stage, stageId),
-                                           .facesFront = false,
-                                           .hasSounds = true});
+    const bool facesLeft = isMain ? !isLastOfZone && FacesLeft(stage, stageId) : place.x > stage.LocalPosition().x;
+    FigureObject* figure = Figures::Spawn(
+        row->ChrPrefabs, currentZoneInfo->GetObject(),
+        {.scale = TableManager::GetConstFloat(ConstKey::LobbyFigureScale, 1) * (isMain ? 1 : FriendScale),
+         .facesLeft = facesLeft,
+         .facesFront = false,
+         .hasSounds = isMain});
     if (!figure) return nullptr;
     figure->SetOutline(isMain);
-    figure->GetObject()->SetLocalPosition(stage.LocalPosition() + OnStage);
+    figure->GetObject()->SetLocalPosition(place);
     SortFigure(*figure, stageId, *currentZoneInfo);
     figure->SetTrailActive(false);
     return figure;
 }
 
-// ---- Others at their stages ----
+// ---- Others beside their stages ----
+
+// Up to three of the player's friends wait along the road, and not the same ones in every zone.
+void LobbyScene::PlaceFriends() {
+    constexpr int waitingAt[] = {3, 9, 17}; // Stages, counted from the zone's first.
+    auto friends = Table::Character.BaseCharacterIds;
+    std::erase_if(friends, [](int id) {
+        return !UserData::SavedCharacter::IsOwned(id) || Characters::IsSameBase(id, UserData::GetMainCharacterId());
+    });
+    const size_t count = std::min(friends.size(), std::size(waitingAt));
+    for (size_t i = 0; i < count; ++i)
+        SpawnStageCharacter(Characters::GetShownId(friends[(size_t(zoneRow_->Id) * count + i) % friends.size()]),
+                            zoneRow_->StartStage + waitingAt[i]);
+}
 
 void LobbyScene::SpawnStageCharacter(int characterId, int stageId) {
     if (GetStageCharacter(stageId)) return;
-    if (FigureObject* figure = SpawnCharacter(characterId, stageId, false)) {
-        stageCharacters_[stageId] = figure;
-        if (stageId == figureStageId_) ShowStageCharacter(stageId, false);
-    }
+    if (FigureObject* figure = SpawnCharacter(characterId, stageId, false)) stageCharacters_[stageId] = figure;
 }
 
 FigureObject* LobbyScene::GetStageCharacter(int stageId) const {
@@ -94,10 +109,6 @@ FigureObject* LobbyScene::GetStageCharacter(int stageId) const {
 void LobbyScene::RemoveStageCharacters() {
     for (const auto& [stageId, figure] : std::exchange(stageCharacters_, {}))
         if (figure) PoolManager::Despawn(figure->GetObject());
-}
-
-void LobbyScene::ShowStageCharacter(int stageId, bool isShown) {
-    if (FigureObject* figure = GetStageCharacter(stageId)) figure->Fade(isShown, 0.3f);
 }
 
 // ---- The way to the next stage ----
@@ -117,7 +128,6 @@ void LobbyScene::WalkFigureToNextStage() {
     IngameState::Outcome.clearedMaxStage = false;
     if (!willWalk) return;
     SetShown(mainFigureEffect_, false);
-    ShowStageCharacter(stageId, false);
     isWalking_ = true;
     StopSequence(walk_);
     StartSequence(walk_, WalkAlong(currentZoneInfo->GetRoad(figureStageId_, stageId)));
@@ -150,7 +160,7 @@ Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
 
 void LobbyScene::OnFigureArrived() {
     isWalking_ = false;
-    ShowStageCharacter(std::exchange(figureStageId_, GetPlayerStageId()), true);
+    figureStageId_ = GetPlayerStageId();
     const StageButtonInfo* button = ButtonOf(figureStageId_);
     if (!mainFigure_ || !button) return;
     SceneObject& figure = *mainFigure_->GetObject();

@@ -43,7 +43,7 @@ public:
 
     // ---- The player's animal ----
     void RefreshMainCharacter();
-    // Other animals can be at stages until another zone is shown. They make room for the player's own.
+    // Other animals can stand beside stages until the player's own is refreshed.
     void SpawnStageCharacter(int characterId, int stageId);
     FigureObject* GetStageCharacter(int stageId) const;
     void WalkFigureToNextStage();
@@ -99,8 +99,8 @@ private:
     // ---- The animal ----
     FigureObject* SpawnCharacter(int characterId, int stageId, bool isMain);
     void RemoveFigure();
+    void PlaceFriends();
     void RemoveStageCharacters();
-    void ShowStageCharacter(int stageId, bool isShown);
     StageButtonInfo* ButtonOf(int stageId) const;
     bool FacesLeft(const SceneObject& from, int stageId) const;
     bool WillWalk() const; // Whether the last play opened another stage.

@@ -16,7 +16,8 @@ public:
 
     int stageId = -1;
     const Table::tb_IngameStage* stageRow = nullptr;
-    int starCount = 0; // The stars shown by day.
+    int starCount = 0;   // The stars shown by day.
+    Vector2 placeBeside; // Another animal can stand there.
 
     void Setup(int stageId);
     void AddStars(int count);         // New ones light up one after the other.
@@ -50,7 +51,7 @@ private:
     Ref<UICharacterSpeechBubble> speechBubble;
     bool isLighting_ = false; // True while new stars are still to light up.
 
-    DESCRIBE(StageButtonInfo, Component, processObj, oldDifficulties, curDifficulties, nextDifficulties, labelOldStage,
-             labelStage, labelNextStage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear,
+    DESCRIBE(StageButtonInfo, Component, placeBeside, processObj, oldDifficulties, curDifficulties, nextDifficulties,
+             labelOldStage, labelStage, labelNextStage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear,
              objNightModeStar, twsNightModeStar, objNightModeStarClear, objNightGlow, speechBubble, OnClicked_Stage)
 };

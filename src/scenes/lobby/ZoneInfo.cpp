@@ -42,8 +42,10 @@ std::string TemplateText(std::string_view name, const Json& zone) {
     for (const Json& point : zone["road"].Items()) road.push_back(place(point));
     for (const Json& stage : zone["stages"].Items()) {
         const float scale = stage["scale"].AsFloat(1);
-        stages.push_back(fmt::format(R"({{"use": "UI/StageButton", "name": "Stage_{}", "position": {}, "scale": {}}})",
-                                     stages.size(), place(stage["at"], StageHeight * scale), scale));
+        constexpr std::string_view text =
+            R"({{"use": "UI/StageButton", "name": "Stage_{}", "position": {}, "scale": {}, "placeBeside": {}}})";
+        stages.push_back(
+            fmt::format(text, stages.size(), place(stage["at"], StageHeight * scale), scale, place(stage["figure"])));
     }
     const Json focus = zone["focus"]["start"];
     constexpr std::string_view text = R"({{"use": "UI/ZoneMap", "name": "{0}", "atlas": "{1}", "map": "zone_{0}",

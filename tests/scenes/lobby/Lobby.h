@@ -132,7 +132,12 @@ protected:
     static bool IsReady() { return LobbySceneUI::isLobbyReady && LobbyScene::GetInstance(); }
     static LobbyScene& Lobby() { return *LobbyScene::GetInstance(); }
     static StageButtonInfo& Stage(int id) { return *Lobby().currentZoneInfo->GetStageButton(id); }
-    static FigureObject* Animal() { return Lobby().currentZoneInfo->GetObject()->GetBelow<FigureObject>(); }
+    static FigureObject* Animal() { // The player's own.
+        const ZoneInfo& zone = *Lobby().currentZoneInfo;
+        std::vector<FigureObject*> figures = zone.GetObject()->GetAllBelow<FigureObject>();
+        for (int id = zone.startStage; id <= zone.lastStage; ++id) std::erase(figures, Lobby().GetStageCharacter(id));
+        return figures.empty() ? nullptr : figures.front();
+    }
     static int AnimalStage() { // The stage whose button the animal stands on.
         const Vector2 place = Animal()->GetObject()->LocalPosition().XY() - Vector2(0, 10);
         const ZoneInfo& zone = *Lobby().currentZoneInfo;

@@ -3,6 +3,7 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/WidgetInput.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
@@ -83,6 +84,28 @@ TEST_F(LobbyTest, TheAnimalWalksOnAfterTheFirstClearOfAStage) {
     Lobby().SetSceneActive(true);
     EXPECT_EQ(AnimalStage(), 14) << "it has arrived while nobody looked";
     PlayUntil(IsReady);
+}
+
+TEST_F(LobbyTest, OtherFriendsWaitAlongTheRoad) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+    const auto shown = [] {
+        std::set<std::string> names;
+        for (const FigureObject* figure : Lobby().currentZoneInfo->GetObject()->GetAllBelow<FigureObject>())
+            EXPECT_TRUE(names.insert(figure->GetObject()->Name).second) << "nobody is there twice";
+        return names;
+    };
+    const std::array friends{100'200, 100'300, 100'400, 100'500, 100'600};
+    for (const int id : friends)
+        UserData::SavedCharacter::GetSavedCharacterWithDefaultData(id)->Activate(MorvLogType::Init);
+    for (const int id : friends) {
+        UserData::SetMainCharacter(id);
+        Lobby().SetSceneActive(false);
+        Lobby().StartWith(nullptr);
+        EXPECT_EQ(shown().size(), 1 + 3);
+        EXPECT_EQ(AnimalStage(), 25);
+    }
 }
 
 TEST_F(LobbyTest, WhatTheAnimalSaysStaysInView) {

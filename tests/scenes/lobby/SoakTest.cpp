@@ -159,7 +159,7 @@ protected:
         EXPECT_TRUE(!Animal() || (isHere ? AnimalStage() == stage : AnimalStage() != 0))
             << "the animal stands at " << AnimalStage() << " in place of " << stage;
 
-        EXPECT_LE(CountActive<FigureObject>(any), 1);
+        EXPECT_LE(CountActive<FigureObject>(any), 1 + 3);
         EXPECT_EQ(CountActive<ZoneInfo>(any), 1);
         EXPECT_EQ(CountActive<BezierQuadratic>(any), 0) << "something still flies";
         EXPECT_EQ(PlayState::PendingZoneRewardId, 0);
