@@ -33,7 +33,7 @@ namespace {
 constexpr float FadeSeconds = 0.2f;
 
 bool KeepsLobbyMusic() { // Towers and occupations are played to the music of the lobby.
-    return IngameState::CurrentType == IngameType::Tower || IngameState::CurrentType == IngameType::Occupy;
+    return IngameState::IsGuildType(IngameState::CurrentType);
 }
 
 std::string GetStageMusic() {

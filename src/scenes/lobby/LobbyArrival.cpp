@@ -330,6 +330,8 @@ struct Step {
 constexpr Step FromStage[] = {{"EventHUD", HasEventRewards, ShowEventRewards},
                               {"AddStar", IsOnDayMap, AddStars},
                               {"ExitStage", IsBackFromNight, ReactToNight}};
+// The contests of guilds bring no stars, and the animal stays where it is.
+constexpr Step FromGuild[] = {{"EventHUD", HasEventRewards, ShowEventRewards}};
 // Lessons refuse the popups of others, so they come first.
 constexpr Step Always[] = {
     {"ZoneClear", HasFinishedZone, LeaveZone},  {"TutorialCheck", HasLesson, StartLesson},
@@ -352,8 +354,9 @@ Async Take(Step step, Visit visit) {
 
 Async Run(Visit visit) {
     areChoicesRefused = false;
+    const bool isFromGuild = IngameState::IsGuildType(IngameState::CurrentType);
     if (!IsFromTitle())
-        for (const Step& step : FromStage) co_await Take(step, visit);
+        for (const Step& step : isFromGuild ? std::span<const Step>(FromGuild) : FromStage) co_await Take(step, visit);
     IngameState::Outcome.nightClearedStageId = 0; // By day its star shows at once.
     // Once all have reacted to it.
     if (!PlayState::IsPastLastOpenStage && IngameState::Outcome.result == StageResult::Success)

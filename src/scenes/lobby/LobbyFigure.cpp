@@ -65,8 +65,7 @@ FigureObject* LobbyScene::SpawnCharacter(int characterId, int stageId, bool isMa
 
     const SceneObject& stage = *button->GetObject();
     const Vector3 place = isMain ? stage.LocalPosition() + OnStage : Vector3(button->placeBeside);
-    const bool isLastOfZone = stageId % zoneRow_->GetStageCount() == 0;
-    const bool facesLeft = isMain ? !isLastOfZone && FacesLeft(stage, stageId) : place.x > stage.LocalPosition().x;
+    const bool facesLeft = isMain ? FacesLeft(stage, stageId) : place.x > stage.LocalPosition().x;
     FigureObject* figure = Figures::Spawn(
         row->ChrPrefabs, currentZoneInfo->GetObject(),
         {.scale = TableManager::GetConstFloat(ConstKey::LobbyFigureScale, 1) * (isMain ? 1 : FriendScale),

@@ -56,8 +56,7 @@ Sequence LobbyScene::Preload() {
         PlayState::SetNightZoneId(PlayState::FirstZoneId);
         PlayState::SetCurrentZoneId(PlayState::FirstZoneId);
     }
-    const IngameType last = IngameState::CurrentType;
-    if (last == IngameType::Tower || last == IngameType::Occupy) IngameState::Outcome.result = StageResult::None;
+    if (IngameState::IsGuildType(IngameState::CurrentType)) IngameState::Outcome.result = StageResult::None;
     LoadZone(GetStoredZoneId());
     if (auto* hud = LobbySceneUI::GetInstance()) hud->RefreshTexts();
     isZoomEnabled = true;

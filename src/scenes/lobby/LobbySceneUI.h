@@ -121,7 +121,7 @@ private:
     std::vector<Ref<SceneObject>> spriteStagePlayDifficult; // Normal, hard, very hard, night.
     std::vector<Color> colorDifficult;                      // Colours of the stage's number, in the same order.
     std::vector<Ref<SceneObject>> arrayTransformAnchor; // Parts that slide in: three from above, three from below, one
-                                                        // from the left, the rest from the right
+                                                        // from the left, the rest from the right.
     Ref<Widget> widgetHUDRoot;
     Ref<UIZoneLoading> zoneLoading;
     Ref<UIModeChange> modeChange;

@@ -12,6 +12,7 @@
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/shop/ShopManager.h"
+#include "rules/stages/IngameState.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/passes/PassPopups.h"
 #include "scenes/shop/PopupPurchasePackage.h"
@@ -221,7 +222,7 @@ void UIEventHUDBase::Setup(const ServerEventDB& event, IngameType mode) {
     StopTimer();
     Texts::LocalizeLabel(labelEventTitle);
     const auto kind = ServerEventKind(event.ContentId);
-    const bool isContest = mode == IngameType::Tower || mode == IngameType::Occupy;
+    const bool isContest = IngameState::IsGuildType(mode);
     SetShown(objEventDimmed, ((kind == Coffee || kind == PrivateConClear) && isContest) ||
                                  ((kind == BlockMaking || kind == RunningRank) && mode == IngameType::None));
     timerKey_ = std::to_string(event.Key);
