@@ -21,34 +21,34 @@ constexpr std::string_view OfferOver = "LOBBY_OFFER_OVER", OfferForYou = "SHOP_F
 constexpr std::string_view WelcomeTitle = "LOBBY_WELCOME_TITLE", Welcome = "LOBBY_WELCOME";
 constexpr std::string_view StoryLocked = "STORY_LOCKED", NightStoryLocked = "NIGHT_STORY_LOCKED";
 }
-namespace HeartText { // locale keys
+namespace HeartText { // Locale keys.
 constexpr std::string_view Next = "HEARTS_NEXT", Full = "HEARTS_ALL", Endless = "HEARTS_ENDLESS";
 constexpr std::string_view Refill = "HEARTS_REFILL", Refused = "HEARTS_REFUSED";
 }
-namespace MapText { // locale keys
+namespace MapText { // Locale keys.
 constexpr std::string_view ZoneName = "MAP_ZONE",
-                           ZoneNumber = "MAP_ZONE_NUMBER"; // {0}: the zone's number, {1}: its name
-constexpr std::string_view Stages = "MAP_STAGES";          // {0}: the first stage, {1}: the last
+                           ZoneNumber = "MAP_ZONE_NUMBER"; // {0}: the zone's number, {1}: its name.
+constexpr std::string_view Stages = "MAP_STAGES";          // {0}: the first stage, {1}: the last.
 constexpr std::string_view Locked = "MAP_LOCKED", NoWish = "MAP_NO_WISH";
 constexpr std::string_view AllDays = "MAP_ALL_DAYS", AllDaysClear = "MAP_ALL_DAYS_CLEAR",
-                           AllDaysDesc = "MAP_ALL_DAYS_DESC"; // {0}: the player's name
+                           AllDaysDesc = "MAP_ALL_DAYS_DESC"; // {0}: the player's name.
 constexpr std::string_view AllNights = "MAP_ALL_NIGHTS", AllNightsClear = "MAP_ALL_NIGHTS_CLEAR",
                            AllNightsDesc = "MAP_ALL_NIGHTS_DESC";
 }
-namespace OptionText { // locale keys
+namespace OptionText { // Locale keys.
 constexpr std::string_view Account = "OPTION_ACCOUNT", Version = "OPTION_VERSION", Copied = "OPTION_COPIED";
 constexpr std::string_view Rules = "OPTION_RULES", RulesBody = "OPTION_RULES_TEXT", Terms = "OPTION_TERMS";
 constexpr std::string_view Help = "OPTION_HELP", HelpBody = "OPTION_HELP_TEXT", Privacy = "OPTION_PRIVACY",
                            PrivacyBody = "OPTION_PRIVACY_TEXT", Licences = "OPTION_LICENCES";
 }
-namespace ProfileText { // locale keys
+namespace ProfileText { // Locale keys.
 constexpr std::string_view Level = "PROFILE_LEVEL", Stage = "PROFILE_STAGE", Friend = "PROFILE_FRIEND_HINT";
-constexpr std::string_view NoGuild = "PROFILE_NO_GUILD"; // shown in place of the club, since clubs meet online
 constexpr std::string_view Looks = "PROFILE_LOOKS", Frames = "PROFILE_FRAMES";
 constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ByQuest = "HINT_QUEST", ByStars = "PROFILE_BY_STARS",
                            Locked = "PROFILE_LOCKED";
-constexpr std::string_view NameRefused = "NICKNAME_REFUSED", NotEnoughGold = "NICKNAME_NO_GOLD";
+constexpr std::string_view NameRefused = "NICKNAME_REFUSED", NotEnoughGold = "NICKNAME_NO_GOLD",
+                           NameLimit = "NICKNAME_LIMIT"; // {0}: letters.
 }
-namespace HudColor { // colours of the time that is left
+namespace HudColor { // Colours of the time that is left.
 constexpr std::string_view Warning = "#ff8f8f";
 }

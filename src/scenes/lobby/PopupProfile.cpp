@@ -95,7 +95,7 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     labelTotalStar->SetText(std::to_string(detail.starcount()));
     labelHasCharacterCount->SetText(std::to_string(detail.charactercount()));
     labelAchieveCount->SetText(std::to_string(detail.achievecount()));
-    Texts::SetLocaleText(labelGuild, ProfileText::NoGuild);
+    SetShown(objLeague, detail.leaguegrade() != 0);
     labelLeagueLevel->SetText(std::to_string(detail.leaguescore()));
     Icons::ShowLeagueGrade(spriteLeagueGrade, detail.leaguegrade());
     ShowCharacter(detail.maincharacter(), detail.maincharacterlevel());

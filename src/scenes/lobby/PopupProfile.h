@@ -38,10 +38,11 @@ private:
     void OnClicked_ZentilTooltip();
 
     std::vector<Ref<Label>> arrayLabelLocale;
-    Ref<Label> labelNickname, labelPassName, labelUniqueId, labelGuild, labelLeagueLevel, labelLastPlayedZone,
-        labelLastPlayedStage, labelTotalStar, labelHasCharacterCount, labelAchieveCount;
+    Ref<Label> labelNickname, labelPassName, labelUniqueId, labelLeagueLevel, labelLastPlayedZone, labelLastPlayedStage,
+        labelTotalStar, labelHasCharacterCount, labelAchieveCount;
     Ref<UIProfile> profileCard;
     Ref<SpriteWidget> spriteBackInfo, spriteLeagueGrade;
+    Ref<SceneObject> objLeague; // Shown if the player has a grade there.
     Ref<SceneObject> objPassName, transformCharacterPosition, transformTooltip;
     Ref<Label> labelCharacterName, labelCharacterLevel, labelCharacterGrade;
     Ref<SpriteWidget> spriteCharacterGradeBG;
@@ -53,7 +54,7 @@ private:
     UseRef<FigureObject> figure_;
     int characterId_ = 0;
     DESCRIBE(PopupProfile, BasePopup, arrayLabelLocale, labelNickname, labelPassName, objPassName, labelUniqueId,
-             labelGuild, labelLeagueLevel, spriteLeagueGrade, labelLastPlayedZone, labelLastPlayedStage, labelTotalStar,
+             objLeague, labelLeagueLevel, spriteLeagueGrade, labelLastPlayedZone, labelLastPlayedStage, labelTotalStar,
              labelHasCharacterCount, labelAchieveCount, profileCard, spriteBackInfo, transformCharacterPosition,
              transformTooltip, labelCharacterName, labelCharacterLevel, labelCharacterGrade, spriteCharacterGradeBG,
              skinGrade, textureGradeBody, objEditNickname, objEditProfile, objEditCharacter, OnClicked_ChangeNickname,
