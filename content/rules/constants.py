@@ -13,6 +13,7 @@ COUNTED_AS = {ROCKET: 'UseStarterStripeCount', KITE: 'UseStartSpinner', PRISM: '
               POINTS: 'UseStarterPointBoosterCount', TROWEL: 'UseIngaemHammer', CAN: 'UseIngaemStripe',
               PINWHEEL: 'UseIngaemRainbow'}
 MORE_SCORE = 20  # percent
+UNFIT_FOR_NAMES = r"[^{letters} ._'’-]|\p{DI}"  # Some letters can't be seen.
 
 
 def offered_from(items):
@@ -56,8 +57,8 @@ constants(**{
     'ShopOpenStage': 12, 'PassGoodsOpenStage': 10, 'ShopBonusOpenStage': 15, 'ShopBonusLimit': 3, 'NicknamePrice': 500,
     'ShopBonusFriend': id_of('Hazel'), 'ShopBonusCalls': ['SHOP_BONUS_CALL_1', 'SHOP_BONUS_CALL_2'],
 
-    'TypedNicknamePattern': "[^{letters} ._'’-]", 'TypedSentencePattern': r'[<>\\]', 'LoginRewardStage': 8, 'LoginRewardCount': 100,
-    'ChatMaskLength': 5, 'NicknameFirstPattern': "[^{letters} ._'’-]", 'NicknameThirdPattern': "[^{letters} ._'’-]",
+    'TypedNicknamePattern': UNFIT_FOR_NAMES, 'TypedSentencePattern': r'[<>\\]', 'LoginRewardStage': 8, 'LoginRewardCount': 100,
+    'ChatMaskLength': 5, 'NicknameFirstPattern': UNFIT_FOR_NAMES, 'NicknameThirdPattern': UNFIT_FOR_NAMES,
     'LobbyFigureScale': 0.62, 'ProfileFigureScale': 1.25, 'RevealFigureScale': 1.7, 'StartFigureScale': 0.95, 'FriendFigureScale': 1.9, 'CharacterChoiceStage': 4, 'WalkSeconds': 1.2, 'SpeechSeconds': 2, 'PinchSpeed': 150,
     'StartButtonStage': 1, 'StarAdventureOpenStage': 7, 'AchievementOpenStage': 3, 'PassOpenStage': 10,
     'WishLampOpenStage': 22,

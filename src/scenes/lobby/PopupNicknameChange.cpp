@@ -10,6 +10,7 @@
 #include "rules/shop/ShopManager.h"
 #include "scenes/lobby/Names.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "tables/Words.h"
@@ -43,7 +44,8 @@ std::string PopupNicknameChange::Clean(std::string_view name) {
 }
 
 bool PopupNicknameChange::IsValidNickname(std::string_view name) {
-    return !Text::IsBlank(name) && !IsTooLong(name) &&
+    static const Regex visible("[^\\s\\p{M}]"); // Marks need a letter to be seen.
+    return visible.IsFoundIn(name) && !IsTooLong(name) &&
            Text::Utf16Length(name) >= TableManager::GetConstInt(ConstKey::NicknameMinLength) &&
            int(name.size()) >= TableManager::GetConstInt(ConstKey::NicknameMinBytes) && name != UserData::GetNickname();
 }
@@ -58,8 +60,7 @@ void PopupNicknameChange::Open(Camera* parentCamera, const Action& onClosed) {
     activeMoneys = isPaid ? std::vector{GoodsType::Gold} : std::vector<GoodsType>();
     SetShown(buttonPaid, isPaid);
     SetShown(buttonFree, !isPaid);
-    SetShown(labelFreeDesc, !isPaid);
-    inputNickname->SetValue("");
+    inputNickname->SetValue(std::exchange(wanted_, {}));
     inputNickname->SetFocus(true);
     RefreshButtons();
     EventBus::AddListener<GoodsChangedEvent>({this, &PopupNicknameChange::RefreshButtons});
@@ -80,11 +81,19 @@ void PopupNicknameChange::RefreshButtons() {
     Prices::Show(*labelPrices, price, RewardManager::HasEnoughItem(ItemType::Gold, price));
 }
 
+void PopupNicknameChange::ShowLimit(bool isShown) {
+    labelLimit->SetText(Say(ProfileText::NameLimit, TableManager::GetConstInt(ConstKey::NicknameMaxLength)));
+    SetShown(labelLimit, isShown);
+    SetShown(labelFreeDesc, !isShown && !IsPaid());
+}
+
 void PopupNicknameChange::OnChange_Name() {
-    if (IsTooLong(inputNickname->Value()))
+    if (IsTooLong(inputNickname->Value())) {
         inputNickname->SetValue(accepted_);
-    else
-        accepted_ = inputNickname->Value();
+        return ShowLimit(true);
+    }
+    accepted_ = inputNickname->Value();
+    ShowLimit(false);
     RefreshButtons();
 }
 
@@ -105,6 +114,7 @@ void PopupNicknameChange::OnClicked_Change() {
     const int price = PlayerCards::GetNicknameChangePrice();
     if (price > 0 && !RewardManager::HasEnoughItem(ItemType::Gold, price)) {
         if (!ShopManager::IsShopUnlocked()) return refuse(ProfileText::NotEnoughGold);
+        wanted_ = name;
         return ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::NickName, price, 0);
     }
     const bool isStored = UserData::Transaction([&] {

@@ -22,6 +22,7 @@ public:
 private:
     static bool IsPaid();
     void RefreshButtons();
+    void ShowLimit(bool isShown);
     void OnChange_Name();
     void OnSubmit_Name();
     void OnClicked_Change();
@@ -29,9 +30,10 @@ private:
     std::vector<Ref<Label>> arrayLabelLocale;
     Ref<Button> buttonFree, buttonPaid;
     Ref<SceneObject> labelFreeDesc;
-    Ref<Label> labelPrices;
+    Ref<Label> labelPrices, labelLimit;
     Ref<TextInput> inputNickname;
-    std::string accepted_; // The last text that was not too long.
+    std::string accepted_;             // The last text that was not too long.
+    inline static std::string wanted_; // A name for which gold is missing: it is there again after the way to the shop.
     DESCRIBE(PopupNicknameChange, BasePopup, arrayLabelLocale, buttonFree, buttonPaid, labelFreeDesc, labelPrices,
-             inputNickname, OnChange_Name, OnSubmit_Name, OnClicked_Change)
+             labelLimit, inputNickname, OnChange_Name, OnSubmit_Name, OnClicked_Change)
 };

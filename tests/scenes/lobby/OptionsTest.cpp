@@ -15,9 +15,12 @@
 #include "scenes/lobby/ProfileCells.h"
 #include "scenes/lobby/StoryPopups.h"
 #include "scenes/lobby/UISimpleSlider.h"
+#include "tables/TableManager.h"
+#include "tables/Words.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/UIBaseToastMessage.h"
 #include "ui/UIMoney.h"
+#include "util/Language.h"
 
 using testing::ElementsAre;
 
@@ -60,10 +63,17 @@ TEST_F(LobbyTest, ANewLanguageChangesAllOpenTextsAndClosesItsPopup) {
 
 TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     Begin();
+    Reach(20); // The shop is open.
     UserData::SetNickname("Juniper");
-    const std::pair<const char*, bool> names[] = {{"Rose", true},          {"Juniper", false}, {"R", false},
-                                                  {"  ", false},           {"★★★★", false},    {"일이삼사", true},
-                                                  {"ABCDEFGHIJKLM", false}};
+    const std::pair<const char*, bool> names[] = {{"Rose", true},
+                                                  {"Juniper", false},
+                                                  {"R", false},
+                                                  {"  ", false},
+                                                  {"★★★★", false},
+                                                  {"일이삼사", true},
+                                                  {"ABCDEFGHIJKLM", false},
+                                                  {"ㅤㅤㅤ", false},
+                                                  {"\u0301\u0301\u0301", false}};
     for (const auto& [name, isValid] : names)
         EXPECT_EQ(PopupNicknameChange::IsValidNickname(PopupNicknameChange::Clean(name)), isValid) << name;
 
@@ -85,6 +95,20 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     EXPECT_EQ(change("Daisy"), "Tulip");
     EXPECT_EQ(UserData::SavedBaseData::GetNameCount(), 2);
 
+    // What was typed is there again after the way to the shop.
+    const auto typed = [] {
+        return FindIn(PopupScene::Open(PopupId::NicknameChange), "inputNickname")->Get<TextInput>()->Value();
+    };
+    EXPECT_EQ(typed(), "Daisy");
+    PopupScene::CloseAllPopups();
+    EXPECT_EQ(typed(), "");
+    auto* popup = PopupScene::GetOpenPopup<BasePopup>(PopupId::NicknameChange);
+    for (const auto& [name, isTooLong] : {std::pair("Strawberries", false), {"Strawberry jam", true}, {"Jam", false}}) {
+        FindIn(popup, "inputNickname")->Get<TextInput>()->SetValue(name);
+        EXPECT_EQ(FindIn(popup, "labelLimit")->IsActive(), isTooLong) << name;
+    }
+    PopupScene::CloseAllPopups();
+
     // Gold that is bought over it shows.
     const Label& price = *FindIn(PopupScene::Open(PopupId::NicknameChange), "price")->Get<Label>();
     const Color tooDear = price.GetColor();
@@ -92,6 +116,21 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     EXPECT_TRUE(PopupScene::GetMoneyBar()->GetObject()->IsActive());
     Set(FixedItemId::Gold, 500);
     EXPECT_NE(price.GetColor(), tooDear);
+}
+
+TEST_F(LobbyTest, TheGameGivesNamesThatPlayersMayTypeToo) {
+    Begin();
+    UserData::SetNickname("");
+    for (int language = 0; language <= int(LanguageType::Hindi); ++language) {
+        LocalPrefs::SetLanguageCode(Language::GetLanguageCode(LanguageType(language)));
+        Play(0.5);
+        for (const auto& [id, row] : Table::TempNickname.GetRows()) {
+            const std::string name = TableManager::GetLocaleText(row.Locale);
+            EXPECT_EQ(PopupNicknameChange::Clean(name), name);
+            EXPECT_TRUE(PopupNicknameChange::IsValidNickname(name)) << name;
+            EXPECT_TRUE(Table::ForbiddenWordPart.IsAllowed(name, false, true)) << name;
+        }
+    }
 }
 
 TEST_F(LobbyTest, TheCardTellsItsChangesOnceAndHowToGetWhatIsLocked) {
