@@ -10,6 +10,7 @@ namespace ResultText {                                                          
 constexpr std::string_view Title = "REWARD_TITLE", ZoneTitle = "REWARD_ZONE_TITLE"; // {0}: the zone.
 constexpr std::string_view TapToOpen = "REWARD_TAP_OPEN", TapToClose = "REWARD_TAP_CLOSE";
 constexpr std::string_view Lamp = "REWARD_LAMP_TITLE", TopLevelNote = "REWARD_TOP_LEVEL_NOTE";
+constexpr std::string_view Came = "REWARD_CAME_{}"; // The number is that of a GetType.
 }
 namespace FriendText {                                 // Locale keys.
 constexpr std::string_view Level = "FRIEND_LEVEL";     // {0}.

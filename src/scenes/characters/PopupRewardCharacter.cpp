@@ -11,6 +11,7 @@
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "ui/CharacterLooks.h"
 #include "ui/FigureObject.h"
@@ -41,6 +42,7 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     SetShown(objEquipButton, canEquip_);
     SetShown(labelIntroduce, !canEquip_); // Where the button would stand.
     labelIntroduce->SetText(TableManager::GetLocaleText(row->Desc));
+    labelAquire->SetText(row->IsBase() ? Say(fmt::format(ResultText::Came, int(row->AcquireType))) : "");
     for (int i = 0; i < int(objGradeBg.size()); ++i) SetShown(objGradeBg[size_t(i)], i == row->Grade - 1);
     for (int i = 0; i < int(labelGradeText.size()); ++i) SetShown(labelGradeText[size_t(i)], i == row->Grade - 1);
     ShowAbility();

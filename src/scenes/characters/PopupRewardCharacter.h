@@ -23,7 +23,7 @@ private:
     void OnClicked_Equip();
 
     Ref<SceneObject> transCharPos;
-    Ref<Label> labelName, labelAbility, labelIntroduce;
+    Ref<Label> labelName, labelAbility, labelAquire, labelIntroduce;
     Ref<SpriteWidget> spriteAbility;
     Ref<SceneObject> objEquipButton;
     std::vector<Ref<SceneObject>> objGradeBg; // One for each grade.
@@ -34,8 +34,9 @@ private:
     UseRef<FigureObject> figure_;
     int shownId_ = 0, characterId_ = 0; // characterId_ is the friend without its costume.
     bool canEquip_ = false, isRevealing_ = false;
-    DESCRIBE(PopupRewardCharacter, RewardPopup, transCharPos, labelName, labelAbility, labelIntroduce, spriteAbility,
-             objEquipButton, objGradeBg, labelGradeText, objBonusStageType, gridSkillInfo, OnClicked_Equip)
+    DESCRIBE(PopupRewardCharacter, RewardPopup, transCharPos, labelName, labelAbility, labelAquire, labelIntroduce,
+             spriteAbility, objEquipButton, objGradeBg, labelGradeText, objBonusStageType, gridSkillInfo,
+             OnClicked_Equip)
 };
 
 class PopupPurchaseSkinInfo : public PopupRewardCharacter {

@@ -118,6 +118,15 @@ TEST_F(RewardsTest, NewFriendsComeOneAfterTheOther) {
     EXPECT_TRUE(isOver);
 }
 
+TEST_F(RewardsTest, EachFriendTellsWhereItCameFrom) {
+    auto* popup = PopupScene::Open<PopupRewardCharacter>(PopupId::RewardCharacter);
+    for (const int friendId : Table::Character.BaseCharacterIds) {
+        popup->Setup(friendId, true);
+        const std::string_view text = popup->GetObject()->FindBelow("labelAquire")->Get<Label>()->Text();
+        EXPECT_THAT(text, testing::EndsWith(".")) << friendId << " comes in a way that has no text";
+    }
+}
+
 TEST_F(RewardsTest, OnlyACostumeThatCanBeWornTellsTheLessonOfCostumes) {
     std::vector<std::string> told;
     EventBus::AddListenerWithEvent<TutorialTriggerEvent>(
