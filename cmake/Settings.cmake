@@ -3,6 +3,7 @@ set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
+set(CMAKE_RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}) # Programs look for the content and film.so beside themselves.
 option(CHECK "Build the tests, with sanitizers, and stop at warnings" OFF)
 
 if(NOT CMAKE_BUILD_TYPE)

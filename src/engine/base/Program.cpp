@@ -2,10 +2,14 @@
 
 using std::filesystem::path;
 
-path FindBesideProgram(const path& name) {
+path ProgramFolder() {
     std::error_code error;
-    const path program = std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
-    for (path folder = program; folder != folder.root_path(); folder = folder.parent_path())
-        if (std::filesystem::exists(folder / name, error)) return folder / name;
-    return program / name;
+    return std::filesystem::read_symlink("/proc/self/exe", error).parent_path();
+}
+
+path FindData(const path& name) {
+    const path program = ProgramFolder(), own = program / name;
+    const path installed = program.parent_path().parent_path() / "share" / program.filename() / name;
+    std::error_code error;
+    return std::filesystem::exists(own, error) || !std::filesystem::exists(installed, error) ? own : installed;
 }

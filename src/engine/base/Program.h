@@ -1,6 +1,8 @@
-// The folder of the running program.
+// Where the running program finds its own files. It looks nowhere else, so nobody's stray folder can get into the game.
 #pragma once
 #include <filesystem>
 
-// In the program's folder or the nearest one above it that has this; if none has, beside the program.
-std::filesystem::path FindBesideProgram(const std::filesystem::path& name);
+std::filesystem::path ProgramFolder();
+
+// Beside the program or, once it is installed in PREFIX/lib/NAME, in PREFIX/share/NAME.
+std::filesystem::path FindData(const std::filesystem::path& name);

@@ -252,6 +252,6 @@ void Content::SetPatchFolder(path folder) {
 
 const path& Content::Folder() {
     path& folder = TheStore().folder;
-    if (folder.empty()) folder = FindBesideProgram("content/credits.txt").parent_path();
+    if (folder.empty()) folder = FindData("content");
     return folder;
 }

@@ -6,7 +6,7 @@
 
 const FilmDecoder& Films() {
     static const FilmDecoder& decoder = []() -> const FilmDecoder& {
-        void* module = dlopen(FindBesideProgram("film.so").c_str(), RTLD_NOW);
+        void* module = dlopen((ProgramFolder() / "film.so").c_str(), RTLD_NOW);
         const void* found = module ? dlsym(module, "filmDecoder") : nullptr;
         if (!found) throw std::runtime_error(fmt::format("expected a decoder of films: {}", dlerror()));
         return *static_cast<const FilmDecoder*>(found);

@@ -32,7 +32,7 @@ void FitDesktop(int& width, int& height) {
 }
 
 void ShowIcon() {
-    std::optional<Image> icon = ReadPng(FindBesideProgram("content/icon.png"));
+    std::optional<Image> icon = ReadPng(FindData("content/icon.png"));
     if (!icon) return;
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(icon->pixels.data(), icon->width, icon->height, 32,
                                                               4 * icon->width, SDL_PIXELFORMAT_RGBA32);
