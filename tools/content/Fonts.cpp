@@ -52,7 +52,7 @@ void WriteFontPart(const FontPart& part, const path& font, const std::vector<pat
     part.letters == "texts" ? AddLettersOf(texts, letters) : AddLettersOfNames(letters);
     hb_subset_input_set_flags(wanted.get(), HB_SUBSET_FLAGS_NO_HINTING);
     // Else each letter brings its forms for other languages along.
-    hb_set_clear(hb_subset_input_set(wanted.get(), HB_SUBSET_SETS_LAYOUT_FEATURE_TAG));
+    if (!part.joined) hb_set_clear(hb_subset_input_set(wanted.get(), HB_SUBSET_SETS_LAYOUT_FEATURE_TAG));
     const Owned<hb_face_t, hb_face_destroy> smaller(hb_subset_or_fail(face.get(), wanted.get()));
     if (!smaller) throw std::runtime_error(fmt::format("{}: expected a font that can be taken apart", font.string()));
     const Owned<hb_blob_t, hb_blob_destroy> blob(hb_face_reference_blob(smaller.get()));

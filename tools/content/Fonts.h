@@ -9,8 +9,9 @@ struct FontPart {
     std::string from;    // A file of an installed package.
     int index = 0;       // In a collection.
     std::string letters; // "texts": what these hold. Else all that a player may type.
+    bool joined = false; // Letters change their forms with their neighbours.
 
-    DESCRIBE_RECORD(FontPart, void, from, index, letters)
+    DESCRIBE_RECORD(FontPart, void, from, index, letters, joined)
 };
 
 std::filesystem::path FindFont(const std::filesystem::path& content, const std::string& name);
