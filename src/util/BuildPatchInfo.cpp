@@ -118,8 +118,9 @@ std::string GetVersionText() {
     return versionText;
 }
 std::string GetVersionWithBuildType() {
+    const std::string& type = GetBuildData().BuildType;
     if (versionWithBuildType.empty())
-        versionWithBuildType = fmt::format("{}_{}", GetBuildData().AppVersion, GetBuildData().BuildType);
+        versionWithBuildType = fmt::format("{}_{}", GetBuildData().AppVersion, type.empty() ? "release" : type);
     return versionWithBuildType;
 }
 

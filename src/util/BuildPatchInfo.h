@@ -35,7 +35,7 @@ std::string GetAppVersionCode();
 
 void ComposeVersionText();
 std::string GetVersionText();          // The options show it.
-std::string GetVersionWithBuildType(); // For the headers of client logs. The first answer holds.
+std::string GetVersionWithBuildType(); // "1.0.0_release", for the headers of client logs. The first answer holds.
 
 // Above 0: a is newer. Compared as far as both go; a text that is no version is equal to all.
 int CompareVersions(std::string_view a, std::string_view b);
