@@ -35,6 +35,22 @@ std::string ToEnumMemberName(std::string_view protocolName);
 template <DescribedEnum E> E ParseProtoEnumName(std::string_view text) {
     return ParseEnum<E>(ToEnumMemberName(text));
 }
+
+// Members by their exact names in the game service's schema of models, and in that of its packets. Empty, or none: the
+// enumeration has no such member.
+template <DescribedEnum E> std::string GetModelEnumName(int value) {
+    return std::string(SchemaNamesOf(E{}).NameOf(value));
+}
+template <DescribedEnum E> std::optional<E> ParseModelEnum(std::string_view name) {
+    const auto value = SchemaNamesOf(E{}).Find(name);
+    return value ? std::optional(E(*value)) : std::nullopt;
+}
+template <DescribedEnum E> std::string GetPacketEnumName(int value) {
+    return GetModelEnumName<E>(value);
+}
+template <DescribedEnum E> std::optional<E> ParsePacketEnum(std::string_view name) {
+    return ParseModelEnum<E>(name);
+}
 }
 
 // One pair of brackets: "[Hard,[a,b],5]" has the words Hard and 5, and one child.

@@ -42,6 +42,11 @@ TEST(Parsing, ReadsNamesOfMembers) {
     EXPECT_EQ(ParseProtoEnumName<QuestConditionType>("questConditionType_NORMAL_3STAR_CLEAR"),
               QuestConditionType::Normal3StarClear);
     EXPECT_EQ(ParseProtoEnumName<GuildMemberGrade>("guildMemberGrade_normal"), GuildMemberGrade::Normal);
+
+    EXPECT_EQ(Parsing::GetModelEnumName<ItemType>(13), "itemType_CHOICE_CHARACTERPART");
+    EXPECT_EQ(Parsing::GetModelEnumName<ItemType>(-1), "");
+    EXPECT_EQ(Parsing::ParsePacketEnum<ErrorCode>("ZQ_RESPONSE_FAILED"), ErrorCode(20001));
+    EXPECT_EQ(Parsing::ParseModelEnum<ItemType>("itemType_choice_characterpart"), std::nullopt);
 }
 
 TEST(Parsing, AnswersZeroForANameWithoutMemberAndLogsIt) {
