@@ -128,6 +128,7 @@ constexpr std::string_view RemainDays = "REMAIN_D", RemainDaysHours = "REMAIN_DH
                            RemainHoursMinutes = "REMAIN_HM", RemainMinutes = "REMAIN_M",
                            RemainMinutesSeconds = "REMAIN_MS", RemainSeconds = "REMAIN_S",
                            RemainUnderMinute = "REMAIN_UNDER_MINUTE";
+constexpr std::string_view RemainLeft = "REMAIN_LEFT"; // {0} is one of these.
 
 // Where a character can be got now.
 constexpr std::string_view ObtainNoCharacter = "OBTAIN_NO_CHARACTER", ObtainDefault = "OBTAIN_DEFAULT",

@@ -7,6 +7,7 @@
 #include "util/GameIds.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
+#include <charconv>
 
 namespace Texts {
 namespace {
@@ -70,6 +71,12 @@ char DecimalSign() {
     return std::find(std::begin(withComma), std::end(withComma), language) == std::end(withComma) ? '.' : ',';
 }
 
+constexpr Culture Cultures[] = {
+    {"AUD", "en-AU", ".", ","},    {"BRL", "pt-BR", ",", "."},       {"CAD", "en-CA", ".", ","},
+    {"CHF", "de-CH", ".", "’"},    {"CNY", "zh-CN", ".", ","},       {"EUR", "de-DE", ",", "."},
+    {"GBP", "en-GB", ".", ","},    {"INR", "hi-IN", ".", ",", 2, 2}, {"JPY", "ja-JP", ".", ",", 0},
+    {"KRW", "ko-KR", ".", ",", 0}, {"MXN", "es-MX", ".", ","},       {"TRY", "tr-TR", ",", "."},
+    {"TWD", "zh-TW", ".", ","},    {"USD", "en-US", ".", ","}};
 }
 
 std::optional<std::string> FormatRemainTime(int64_t seconds, RemainTimeFormats allowed) {
@@ -105,6 +112,17 @@ std::string FormatMinutesText(int64_t minutes) {
     return rest == 0 ? FillPattern(H, hours) : FillPattern(HM, hours, rest);
 }
 
+std::pair<std::string, RemainTimeUnit> FormatRemainTimeLabel(int64_t seconds, bool hidesSeconds) {
+    const std::string pattern = TableManager::GetLocaleText(LocaleKey::RemainLeft);
+    if (seconds < SecondsPerMinute && hidesSeconds)
+        return {Text::Format(pattern, FillPattern(M, LessThanOne)), RemainTimeUnit::Min};
+    const auto unit = seconds >= SecondsPerDay      ? RemainTimeUnit::Day
+                      : seconds >= SecondsPerHour   ? RemainTimeUnit::Hour
+                      : seconds >= SecondsPerMinute ? RemainTimeUnit::Min
+                                                    : RemainTimeUnit::Recently;
+    return {Text::Format(pattern, *FormatRemainTime(seconds, {D, H, M, S})), unit};
+}
+
 Color PickRemainTimeColor(int64_t seconds, const Color& normal, const Color& warning) {
     constexpr int64_t warningSeconds = 1'800;
     return seconds <= warningSeconds ? warning : normal;
@@ -131,6 +149,24 @@ std::string FormatIdPair(int first, int second) {
     return fmt::format("{}{}{}", first, Values::ListSeparator, second);
 }
 
+const Culture* GetCultureByCurrency(std::string_view code) {
+    const auto culture = std::ranges::find(Cultures, code, &Culture::currency);
+    return culture == std::end(Cultures) ? nullptr : culture;
+}
+
+std::string FormatCurrency(std::string_view code, std::string_view amount) {
+    const Culture* culture = GetCultureByCurrency(code);
+    double value = 0;
+    const auto [end, fault] = std::from_chars(amount.data(), amount.data() + amount.size(), value);
+    if (!culture || fault != std::errc() || end != amount.data() + amount.size()) return std::string(amount);
+    std::string text = fmt::format("{:.{}f}", value, culture->decimals);
+    const size_t point = std::min(text.find('.'), text.size()), first = text.starts_with('-');
+    if (point < text.size()) text.replace(point, 1, culture->decimalMark);
+    for (size_t place = point, group = 3; place > first + group; group = size_t(culture->largeGroup))
+        text.insert(place -= group, culture->groupMark);
+    return text;
+}
+
 std::string SetLocaleText(Label* label, std::string_view key) {
     if (!label || key.empty()) return DefaultText;
     label->SetText(TableManager::GetLocaleText(key));
@@ -140,6 +176,10 @@ std::string SetLocaleText(Label* label, std::string_view key) {
 std::string LocalizeLabel(Label* label) {
     if (!label) return DefaultText;
     return SetLocaleText(label, label->KeyText().empty() ? label->Text() : label->KeyText());
+}
+
+std::string FormatLabelLocale(const Label& label, std::initializer_list<FormatValue> values) {
+    return Text::FormatList(TableManager::GetLocaleText(label.KeyText()), {values.begin(), values.size()});
 }
 
 std::string GetAbilityTargetText(AbilityTargetType target) {

@@ -15,8 +15,9 @@ namespace {
 class TextsTest : public testing::Test {
 protected:
     TextsTest() {
-        Table::Locale.Load("AliasID,Value\nREMAIN_D,{0}d\nREMAIN_DH,{0}d {1}h\nREMAIN_H,{0}h\nREMAIN_HM,{0}h {1}m\n"
-                           "REMAIN_M,{0}m\nREMAIN_MS,{0}m {1}s\nREMAIN_S,{0}s\nREMAIN_UNDER_MINUTE,soon\n");
+        Table::Locale.Load(
+            "AliasID,Value\nREMAIN_D,{0}d\nREMAIN_DH,{0}d {1}h\nREMAIN_H,{0}h\nREMAIN_HM,{0}h {1}m\n"
+            "REMAIN_M,{0}m\nREMAIN_MS,{0}m {1}s\nREMAIN_S,{0}s\nREMAIN_UNDER_MINUTE,soon\nREMAIN_LEFT,{0} left\n");
     }
 };
 }
@@ -43,6 +44,35 @@ TEST_F(TextsTest, RemainingTimeTakesTheUnitOfItsSizeOrNone) {
     EXPECT_EQ(Texts::FormatMinutesText(59), "59m");
     EXPECT_EQ(Texts::FormatMinutesText(60), "1h");
     EXPECT_EQ(Texts::FormatMinutesText(1'501), "25h 1m");
+}
+
+TEST_F(TextsTest, LabelsOfRemainingTimeNameTheirUnit) {
+    struct {
+        int64_t seconds;
+        bool hidesSeconds;
+        std::string text;
+        RemainTimeUnit unit;
+    } const cases[] = {
+        {59, true, "< 1m left", RemainTimeUnit::Min},     {59, false, "59s left", RemainTimeUnit::Recently},
+        {60, true, "1m left", RemainTimeUnit::Min},       {3'600, true, "1h left", RemainTimeUnit::Hour},
+        {86'399, true, "23h left", RemainTimeUnit::Hour}, {90'000, true, "1d left", RemainTimeUnit::Day}};
+    for (const auto& [seconds, hidesSeconds, text, unit] : cases)
+        EXPECT_EQ(Texts::FormatRemainTimeLabel(seconds, hidesSeconds), std::pair(text, unit)) << seconds;
+}
+
+TEST_F(TextsTest, AmountsOfMoneyFollowTheCountryOfTheirCurrency) {
+    struct {
+        const char *currency, *amount, *expected;
+    } const cases[] = {{"EUR", "1234567.5", "1.234.567,50"},
+                       {"USD", "-1234.999", "-1,235.00"},
+                       {"USD", "-123", "-123.00"},
+                       {"KRW", "12000", "12,000"},
+                       {"INR", "1234567", "12,34,567.00"},
+                       {"XXX", "12000", "12000"},
+                       {"EUR", "", ""},
+                       {"EUR", "free", "free"}};
+    for (const auto& [currency, amount, expected] : cases)
+        EXPECT_EQ(Texts::FormatCurrency(currency, amount), expected) << currency << amount;
 }
 
 TEST_F(TextsTest, ClocksShowHoursOnlyWhenThereAreAny) {
