@@ -5,6 +5,10 @@
 
 namespace AnalyticsEvents {
 inline CallbackList<> Installed, StageScreenOpened;
+// The other steps of a new player, by FunnelKeys. Nothing in the game raises them yet.
+inline CallbackList<> LoginStarted, LoginEnded, AgreementStarted, AgreementEnded, PatchStarted, PatchEnded, CdnStarted,
+    CdnCompleted, IntroStarted;
+inline CallbackList<std::string_view, int> FunnelStepCounted; // One of FunnelKeys, and a number.
 inline CallbackList<int> StageStarted, StageCleared;
 inline CallbackList<std::string_view> PlatformTold;
 inline CallbackList<std::string_view, std::string_view> ValueSet;
