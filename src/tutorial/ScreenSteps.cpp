@@ -224,12 +224,12 @@ Sequence DimZoneByScreen(TutorialDimZoneByScreenRectData) { // Kept for old scri
 }
 
 const std::vector<TutorialScript::StepKind> TutorialScript::ScreenSteps = {
-    {"StarAdventureReward", 3, StarAdventureReward},
-    {"CharacterSelect", 1, CharacterSelect},
-    {"SkinEquip", SkinEquip},
-    {"WishLamp", WishLamp},
-    {"WorldMapSelect", 1, WorldMapSelect},
-    {"ShopBuy", 1, ShopBuy},
-    {"StartPopupZentilEquip", 1, StartPopupZentilEquip},
-    {"DimZoneByScreen", 2, DimZoneByScreen},
+    {Type::StarAdventureReward, 3, StarAdventureReward},
+    {Type::CharacterSelect, 1, CharacterSelect},
+    {Type::SkinEquip, SkinEquip},
+    {Type::WishLamp, WishLamp},
+    {Type::WorldMapSelect, 1, WorldMapSelect},
+    {Type::ShopBuy, 1, ShopBuy},
+    {Type::StartPopupZentilEquip, 1, StartPopupZentilEquip},
+    {Type::DimZoneByScreen, 2, DimZoneByScreen},
 };

@@ -150,13 +150,13 @@ Sequence IngameControlUnLock(TutorialIngameControlUnlockData data) {
 }
 
 const std::vector<TutorialScript::StepKind> TutorialScript::StageSteps = {
-    {"IngameWaitReadyToPlay", IngameWaitReadyToPlay},
-    {"IngameWaitControl", IngameWaitControl},
-    {"IngameDimChip", 4, IngameDimChip},
-    {"IngameFocusChip", 2, IngameDimChip},
-    {"IngameDimBarrier", 4, IngameDimBarrier},
-    {"IngameDragEvent", 3, IngameDragEvent},
-    {"IngameTouchEvent", 2, IngameTouchEvent},
-    {"IngameControlLock", 4, IngameControlLock},
-    {"IngameControlUnLock", 1, IngameControlUnLock},
+    {Type::IngameWaitReadyToPlay, IngameWaitReadyToPlay},
+    {Type::IngameWaitControl, IngameWaitControl},
+    {Type::IngameDimChip, 4, IngameDimChip},
+    {Type::IngameFocusChip, 2, IngameDimChip},
+    {Type::IngameDimBarrier, 4, IngameDimBarrier},
+    {Type::IngameDragEvent, 3, IngameDragEvent},
+    {Type::IngameTouchEvent, 2, IngameTouchEvent},
+    {Type::IngameControlLock, 4, IngameControlLock},
+    {Type::IngameControlUnLock, 1, IngameControlUnLock},
 };

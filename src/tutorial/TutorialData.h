@@ -2,6 +2,53 @@
 #pragma once
 #include "engine/base/Reflect.h"
 
+// Scripts name their steps in any letter case, or by these numbers.
+enum class TutorialStepType {
+    WaitSecond,
+    Message,
+    MessageClose,
+    FocusTarget,
+    FocusRect,
+    FocusObject,
+    WaitPopup,
+    WaitScene,
+    ActiveDim,
+    ClearDimRect,
+    DimTargetClick,
+    TargetClick,
+    JumpCondition,
+    Reward,
+    PlayEffect,
+    TutorialSkip,
+    TutorialPushPermission,
+    WaitZoneLoading,
+    OpenHelpPopup,
+    FocusZone,
+    StarAdventureReward,
+    CharacterSelect,
+    SkinEquip,
+    WishLamp,
+    WorldMapSelect,
+    ShopBuy,
+    DimZoneByScreen,
+    StartPopupZentilEquip,
+    IngameWaitReadyToPlay,
+    IngameWaitControl,
+    IngameDimChip,
+    IngameDimBarrier,
+    IngameDragEvent,
+    IngameTouchEvent,
+    IngameControlLock,
+    IngameControlUnLock,
+    IngameFocusChip
+};
+DESCRIBE_ENUM(TutorialStepType, WaitSecond, Message, MessageClose, FocusTarget, FocusRect, FocusObject, WaitPopup,
+              WaitScene, ActiveDim, ClearDimRect, DimTargetClick, TargetClick, JumpCondition, Reward, PlayEffect,
+              TutorialSkip, TutorialPushPermission, WaitZoneLoading, OpenHelpPopup, FocusZone, StarAdventureReward,
+              CharacterSelect, SkinEquip, WishLamp, WorldMapSelect, ShopBuy, DimZoneByScreen, StartPopupZentilEquip,
+              IngameWaitReadyToPlay, IngameWaitControl, IngameDimChip, IngameDimBarrier, IngameDragEvent,
+              IngameTouchEvent, IngameControlLock, IngameControlUnLock, IngameFocusChip)
+
 // What a tutorial can point at: the object that shows it has a UIFindableObject.
 enum class TutorialTarget {
     None,

@@ -1,7 +1,6 @@
 #include "tutorial/TutorialScript.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
-#include "tutorial/TutorialData.h"
 #include "util/AssetManager.h"
 #include "util/PopupId.h"
 #include <fmt/ranges.h>
@@ -14,9 +13,10 @@ struct TutorialNode {
 };
 
 const StepKind& KindOf(std::string_view name) {
+    const auto type = ParseEnum<Type>(name);
     for (const auto* kinds : {&GeneralSteps, &ScreenSteps, &StageSteps})
         for (const StepKind& kind : *kinds)
-            if (kind.name == name) return kind;
+            if (kind.type == type) return kind;
     throw std::runtime_error(fmt::format("there is no step {}", name));
 }
 
@@ -27,34 +27,45 @@ std::vector<PopupId> OpenedBy(PopupId popup) {
             PopupId::RewardResult};
 }
 
-std::vector<PopupId> OpenedBy(std::string_view step, const std::string& first) {
-    if (step == "WaitPopup") {
+PopupId GuideOf(TutorialHelpPopupType help) {
+    switch (help) {
+    case TutorialHelpPopupType::GuildTower: return PopupId::GuildTowerGuide;
+    case TutorialHelpPopupType::GuildOccupy: return PopupId::GuildOccupyInfo;
+    case TutorialHelpPopupType::League: return PopupId::LeagueGuide;
+    default: return PopupId::None;
+    }
+}
+
+std::vector<PopupId> OpenedBy(Type step, const std::string& first) {
+    switch (step) {
+    case Type::WaitPopup: {
         const auto popup = ParseEnum<PopupId>(first);
         if (!popup) throw std::runtime_error(fmt::format("there is no popup {}", first));
         return OpenedBy(*popup);
     }
-    if (step == "StarAdventureReward") return {PopupId::RewardResult, PopupId::RewardCharacter};
-    if (step == "TutorialPushPermission") return {PopupId::Authority};
-    if (step == "OpenHelpPopup") {
-        switch (ParseEnum<TutorialHelpPopupType>(first).value_or(TutorialHelpPopupType::None)) {
-        case TutorialHelpPopupType::GuildTower: return {PopupId::GuildTowerGuide};
-        case TutorialHelpPopupType::GuildOccupy: return {PopupId::GuildOccupyInfo};
-        case TutorialHelpPopupType::League: return {PopupId::LeagueGuide};
-        default: break;
-        }
+    case Type::StarAdventureReward: return {PopupId::RewardResult, PopupId::RewardCharacter};
+    case Type::TutorialPushPermission: return {PopupId::Authority};
+    case Type::OpenHelpPopup:
+        return {GuideOf(ParseEnum<TutorialHelpPopupType>(first).value_or(TutorialHelpPopupType::None))};
+    default: return {};
     }
-    return {};
+}
+
+bool OnlyWaits(Type step) {
+    return step == Type::WaitSecond || step == Type::WaitPopup || step == Type::WaitScene ||
+           step == Type::WaitZoneLoading || step == Type::IngameWaitReadyToPlay;
 }
 
 Step ReadStep(const TutorialNode& node) {
+    const StepKind& kind = KindOf(node.TutorialType);
     const std::string first = Text::Split(node.Script, "/").front();
     std::string_view fields = node.Script;
     // The last field needs its '/' too.
-    if (node.TutorialType == "Message") fields = fields.substr(0, fields.rfind('/') + 1);
-    Step step{KindOf(node.TutorialType).read(fields), OpenedBy(node.TutorialType, first)};
-    step.onlyWaits = node.TutorialType.find("Wait") != std::string::npos;
-    step.needsStage = node.TutorialType.starts_with("Ingame");
-    if (node.TutorialType == "TutorialSkip") step.closedTutorial = Text::ParseInt(first).value_or(0);
+    if (kind.type == Type::Message) fields = fields.substr(0, fields.rfind('/') + 1);
+    Step step{kind.read(fields), OpenedBy(kind.type, first)};
+    step.onlyWaits = OnlyWaits(kind.type);
+    step.needsStage = kind.type >= Type::IngameWaitReadyToPlay;
+    if (kind.type == Type::TutorialSkip) step.closedTutorial = Text::ParseInt(first).value_or(0);
     return step;
 }
 }
@@ -91,7 +102,12 @@ std::string ToText(const TypeInfo& fields, const void* record) {
 }
 
 std::string Rewrite(std::string_view step, std::string_view fields) {
-    return KindOf(step).rewrite(fields);
+    constexpr Type withoutLastMark[] = {Type::WaitSecond,    Type::WaitPopup,    Type::WaitScene,
+                                        Type::OpenHelpPopup, Type::TutorialSkip, Type::FocusZone};
+    const StepKind& kind = KindOf(step);
+    std::string text = kind.rewrite(fields);
+    if (std::ranges::count(withoutLastMark, kind.type)) text.pop_back();
+    return text;
 }
 
 std::vector<Step> Read(std::string_view csv) {

@@ -6,6 +6,7 @@
 #pragma once
 #include "engine/scene/Sequence.h"
 #include "tables/Table.h"
+#include "tutorial/TutorialData.h"
 #include <functional>
 
 enum class PopupId : int;
@@ -24,6 +25,7 @@ std::vector<Step> Read(std::string_view csv); // Throws at a fault, and names it
 std::string Rewrite(std::string_view step, std::string_view fields); // Fills in the fields that were left out.
 
 // ---- For the lists of steps ----
+using Type = TutorialStepType;
 std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text);
 std::string ToText(const TypeInfo& fields, const void* record);
 template <class Fields> std::vector<Fields> ReadFields(size_t needed, std::string_view text) {
@@ -33,22 +35,22 @@ template <class Fields> std::vector<Fields> ReadFields(size_t needed, std::strin
 }
 
 struct StepKind {
-    std::string_view name;
+    Type type;
     std::function<std::function<Sequence()>(std::string_view text)> read;
     std::function<std::string(std::string_view text)> rewrite;
 
-    StepKind(std::string_view name, Sequence (*play)())
-        : name(name), read([play](std::string_view) { return play; }), rewrite([](std::string_view) { return ""; }) {}
-    template <class Fields> StepKind(std::string_view name, size_t needed, Sequence (*play)(Fields))
-        : name(name),
+    StepKind(Type type, Sequence (*play)())
+        : type(type), read([play](std::string_view) { return play; }), rewrite([](std::string_view) { return ""; }) {}
+    template <class Fields> StepKind(Type type, size_t needed, Sequence (*play)(Fields))
+        : type(type),
           read([=](std::string_view text) {
               return [play, fields = ReadFields<Fields>(needed, text).at(0)] { return play(fields); };
           }),
           rewrite([=](std::string_view text) {
               return ToText(Fields::StaticType(), &ReadFields<Fields>(needed, text).at(0));
           }) {}
-    template <class Entry> StepKind(std::string_view name, size_t needed, Sequence (*play)(std::vector<Entry>))
-        : name(name),
+    template <class Entry> StepKind(Type type, size_t needed, Sequence (*play)(std::vector<Entry>))
+        : type(type),
           read([=](std::string_view text) {
               return [play, entries = ReadFields<Entry>(needed, text)] { return play(entries); };
           }),

@@ -21,6 +21,8 @@ TEST(TutorialScriptTest, NamesTheLineOfAFault) {
         return "none";
     };
     EXPECT_EQ(faultOf("Message,KEY/Clover/True/0/Up/\nIngameDimBarrier,1/2/0/3/^4/5/1/2/^\nMessageClose,\n"), "none");
+    EXPECT_EQ(faultOf("message,KEY/\n3,Tap/Lobby_Star/KEY//1/\n"), "none") << "3 is FocusTarget";
+    EXPECT_THAT(faultOf("37,1/\n"), HasSubstr("line 3"));
     EXPECT_THAT(faultOf("Mesage,KEY/\n"), HasSubstr("line 3"));
     EXPECT_THAT(faultOf("MessageClose,\nIngameDragEvent,3/4/\n"), HasSubstr("line 4"));
     EXPECT_THAT(faultOf("WaitPopup,Stagestrat/\n"), HasSubstr("Stagestrat"));
@@ -32,6 +34,8 @@ TEST(TutorialScriptTest, WritesWhatItHasRead) {
     EXPECT_EQ(Rewrite("IngameDimBarrier", "1/2/0/3/^4/5/1/2/^"), "1/2/Up/3/^4/5/Left/2/^");
     EXPECT_EQ(Rewrite("IngameDimChip", "1/2/3/4/^^5/6/7/8/^"), "1/2/3/4/^") << "an empty entry ends a list";
     EXPECT_EQ(Rewrite("Message", "HELLO/Clover/True/1.5/Up/"), "HELLO/Clover/True/1.5/Up/1/0/0/Max/");
+    EXPECT_EQ(Rewrite("FocusZone", "tap/KEY/Clover/"), "Tap/KEY/Clover");
+    EXPECT_EQ(Rewrite("waitsecond", "1.50"), "1.5");
 }
 
 TEST(TutorialScriptTest, ReadsAllLessons) {
