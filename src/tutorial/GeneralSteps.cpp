@@ -21,6 +21,7 @@
 #include "tutorial/FindableObjects.h"
 #include "tutorial/Steps.h"
 #include "tutorial/TutorialManager.h"
+#include "tutorial/UITutorialTouch.h"
 #include "ui/BasePopup.h"
 #include "ui/FxManager.h"
 #include "ui/PopupScene.h"
@@ -59,6 +60,21 @@ Sequence TutorialSteps::PointAt(UIFindableObject* target, Words words, Pointer p
     Overlay().ShowFocusMessage(target, words.messageKey, words.characterName, words.position, words.offsetX,
                                words.offsetY);
     Overlay().WaitForTap(target, pointer, onTargetOnly);
+    co_await WaitForTap();
+    Overlay().ClearDimHoles();
+}
+
+Sequence TutorialSteps::LetChoose(std::vector<UIFindableObject*> targets) {
+    Overlay().isWaitingInput = Overlay().isScreenTapBlocked = true;
+    for (UIFindableObject* target : targets) {
+        const auto press = [target = Ref(target)] {
+            Overlay().isWaitingInput = false;
+            if (target) target->InvokeEvents();
+        };
+        Overlay().CutTargetHole(target, DimHoleShape::Rect);
+        Overlay().AddTargetMarker(target->GetObject(), TutorialScene::GetCameraOf(target->GetObject()),
+                                  target->GetFocus(), TutorialTargetMarkType::Arrow, press);
+    }
     co_await WaitForTap();
     Overlay().ClearDimHoles();
 }

@@ -37,13 +37,24 @@ template <class Screen> Screen* Shown() {
     return screen && screen->IsSceneActive() ? screen : nullptr;
 }
 
-// The first cell of a list that has what is asked; none: the list is not there, or has no such cell.
-template <class Cell> Cell* FindCell(TutorialTarget list, const std::function<bool(const Cell&)>& isWanted) {
+// The cells of a list that have what is asked. None if the list is not there.
+template <class Cell>
+std::vector<Cell*> FindCells(TutorialTarget list, const std::function<bool(const Cell&)>& isWanted) {
     const UIFindableObject* found = FindTarget(list);
-    if (!found) return nullptr;
-    const auto cells = found->GetObject()->GetAllBelow<Cell>();
-    const auto cell = std::ranges::find_if(cells, [&](const Cell* candidate) { return isWanted(*candidate); });
-    return cell == cells.end() ? nullptr : *cell;
+    if (!found) return {};
+    auto cells = found->GetObject()->GetAllBelow<Cell>();
+    std::erase_if(cells, [&](const Cell* cell) { return !isWanted(*cell); });
+    return cells;
+}
+template <class Cell> Cell* FindCell(TutorialTarget list, const std::function<bool(const Cell&)>& isWanted) {
+    const auto cells = FindCells(list, isWanted);
+    return cells.empty() ? nullptr : cells.front();
+}
+
+template <class Cell> std::vector<UIFindableObject*> MakeTargets(const std::vector<Cell*>& cells) {
+    std::vector<UIFindableObject*> targets;
+    for (const Cell* cell : cells) targets.push_back(MakeTarget(cell->GetObject()));
+    return targets;
 }
 
 // ---- The star adventure ----
@@ -68,9 +79,10 @@ Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
     const auto isPayable = [](const UIStarAdventureMissionRewardItem& mission) { return IsClaimable(mission.Row()); };
     while (UserData::GetUsedStarCount() < data.StarCount) {
         co_await TutorialManager::WaitFor(IsStarAdventureAtRest);
-        auto* mission = FindCell<UIStarAdventureMissionRewardItem>(TutorialTarget::StarAdventure_RewardList, isPayable);
-        if (!mission) co_return;
-        co_await PointAt(MakeTarget(mission->GetObject()), Silent, Arrow);
+        const auto missions =
+            FindCells<UIStarAdventureMissionRewardItem>(TutorialTarget::StarAdventure_RewardList, isPayable);
+        if (missions.empty()) co_return;
+        co_await LetChoose(MakeTargets(missions));
     }
     co_await TutorialManager::WaitFor(IsStarAdventureAtRest);
     const int id = data.StarAdventureId;
@@ -139,9 +151,10 @@ Sequence WishLamp() {
     for (;;) {
         co_await NextFrame();
         const auto* screen = Shown<WishLampScene>();
-        auto* unit = FindCell<UIPanelSelectCharacterUnit>(TutorialTarget::WishLamp_Select_ZentilRect, isFree);
-        if (!screen || !unit || screen->GetSelectedCount() >= mostFriends) co_return;
-        co_await PointAt(MakeTarget(unit->GetObject()), Silent, Arrow);
+        auto units = FindCells<UIPanelSelectCharacterUnit>(TutorialTarget::WishLamp_Select_ZentilRect, isFree);
+        if (!screen || units.empty() || screen->GetSelectedCount() >= mostFriends) co_return;
+        units.resize(std::min(units.size(), size_t(mostFriends))); // The others may be out of sight.
+        co_await LetChoose(MakeTargets(units));
     }
 }
 

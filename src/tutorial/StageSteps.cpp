@@ -1,6 +1,11 @@
 // Steps on the board of a stage. Cells are counted from the upper left one.
+#include "board/AreaInfo.h"
 #include "board/AreaInfoManager.h"
+#include "board/Chip.h"
+#include "board/Directions.h"
+#include "board/Slot.h"
 #include "core/SoundManager.h"
+#include "engine/render/Camera.h"
 #include "scenes/stage/IngameTouchInput.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
@@ -113,14 +118,15 @@ struct TutorialIngameTouchEventData {
     DESCRIBE_RECORD(TutorialIngameTouchEventData, void, PositionX, PositionY)
 };
 Sequence IngameTouchEvent(TutorialIngameTouchEventData data) {
-    const int x = data.PositionX, y = data.PositionY;
-    if (!AreaInfoManager::GetSlotAt(x, y)) co_return;
-    const auto isTaken = std::make_shared<bool>(false);
-    const auto press = [x, y, isTaken] { *isTaken = Stage().OnPressSlot(AreaInfoManager::GetSlotAt(x, y)); };
-    const auto hasTaken = [isTaken] { return *isTaken; };
-    Overlay().WaitForTapOnCell(x, y, press);
-    co_await Until(hasTaken);
-    Overlay().ClearFocus();
+    Slot* slot = AreaInfoManager::GetSlotAt(data.PositionX, data.PositionY);
+    // The chip to tap may have moved on.
+    if (!slot || !(Stage().isBoosterTargetMode || IsSpecial(slot->GetArea()->chip))) co_return;
+    const auto press = [slot] { Overlay().isWaitingInput = !Stage().OnPressSlot(slot); };
+    Overlay().isWaitingInput = Overlay().isScreenTapBlocked = true;
+    constexpr float size = BoardSpace::CellSize;
+    Overlay().AddTargetMarker(slot->GetObject(), Stage().MainCamera, {-size / 2, -size / 2, size, size},
+                              TutorialTargetMarkType::Touch, {slot, press});
+    co_await TutorialSteps::WaitForTap();
 }
 
 // ---- Gravity ----

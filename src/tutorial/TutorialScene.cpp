@@ -146,11 +146,29 @@ void TutorialScene::WaitForTapAnywhere() {
     isScreenTapBlocked = false;
 }
 
+void TutorialScene::AddTargetMarker(SceneObject* target, Camera* camera, Rect focus, TutorialTargetMarkType mark,
+                                    const Action& onTap) {
+    SceneObject* original = tutorialTarget->GetObject();
+    SceneObject* copy = Instantiate(original, original->Parent(), {.startActive = false});
+    markers_.push_back({target, camera, focus.Center(), copy->Get<UITutorialTarget>()});
+    markers_.back().view->SetTarget(focus.Size(), mark, onTap);
+    Place(markers_.back());
+    copy->SetActive(true);
+    UpdateSkipButtons();
+}
+
+void TutorialScene::Place(const Marker& marker) {
+    if (!marker.target) return;
+    SceneObject* view = marker.view->GetObject();
+    view->SetPosition(ToOverlay(marker.target->Position(), marker.camera, *MainCamera));
+    view->SetLocalPosition(view->LocalPosition() + Vector3(marker.center));
+}
+
 void TutorialScene::ClearFocus() {
     touchAreaView->ResetArea();
     focusMessageView->ResetView();
     focusGuideView->Clear();
-    tutorialTarget->GetObject()->SetActive(false);
+    for (const Marker& marker : std::exchange(markers_, {})) Destroy(marker.view->GetObject());
     swipe_.reset();
     isWaitingInput = false;
     isScreenTapBlocked = true;
@@ -170,14 +188,6 @@ void TutorialScene::ShowDragGuide(int x, int y, int dx, int dy) {
     focusGuideView->PlaySwap(corner + Vector3{float(left), float(top), 0}, dx, dy);
     touchAreaView->ShowDragArea(corner, float(left + dx * HalfCell), float(top + dy * HalfCell - HalfCell),
                                 {float((std::abs(dx) + 1) * CellSize), float((std::abs(dy) + 1) * CellSize), 1});
-}
-
-void TutorialScene::WaitForTapOnCell(int x, int y, const Action& onTap) {
-    const Vector3 corner = StageMainBoard::GetInstance().panelClip->GetPanelPivotPosition();
-    SceneObject* marker = tutorialTarget->GetObject();
-    marker->SetLocalPosition(corner + Vector3{float(x * CellSize + HalfCell), float(-y * CellSize - HalfCell), 0});
-    marker->SetActive(true);
-    tutorialTarget->SetTarget({CellSize, CellSize}, TutorialTargetMarkType::Touch, onTap);
 }
 
 UITutorialTouchAreaView& TutorialScene::GetTouchArea() const {
@@ -238,6 +248,7 @@ Sequence TutorialScene::RepositionAfterScreenChange() {
     focusMessageView->Relayout(*MainCamera);
     focusGuideView->Relayout(*MainCamera);
     touchAreaView->FollowTarget(*MainCamera);
+    for (const Marker& marker : markers_) Place(marker);
     if (swipe_) ShowDragGuide(swipe_->x, swipe_->y, swipe_->dx, swipe_->dy);
     UpdateSkipButtons();
 }
@@ -254,8 +265,10 @@ void TutorialScene::UpdateSkipButtons() {
         const auto box = Widgets::BoundsBelow(*shown, GetObject());
         return box && box->Intersects(*place);
     };
-    const bool isAbove = isCovered(focusMessageView->GetMessageTransform()) || isCovered(messageView->GetObject()) ||
-                         isCovered(touchAreaView->GetObject()) || isCovered(focusGuideView->GetObject());
+    const bool isAbove =
+        isCovered(focusMessageView->GetMessageTransform()) || isCovered(messageView->GetObject()) ||
+        isCovered(touchAreaView->GetObject()) || isCovered(focusGuideView->GetObject()) ||
+        std::ranges::any_of(markers_, [&](const Marker& marker) { return isCovered(marker.view->GetObject()); });
     const bool isShown = canSkip_ && IsOverAll();
     arraySkipButton[0]->SetActive(isShown && !isAbove);
     arraySkipButton[1]->SetActive(isShown && isAbove);

@@ -15,6 +15,7 @@ class UITutorialFocusMessageView;
 class UITutorialGuideView;
 class UITutorialMessageView;
 class UITutorialTarget;
+enum class TutorialTargetMarkType;
 class UITutorialTouchAreaView;
 
 class TutorialScene : public SceneSingleton<TutorialScene> {
@@ -50,11 +51,13 @@ public:
     // Waits for a tap: on the target, which presses it, or anywhere.
     void WaitForTap(UIFindableObject* target, const Pointer& pointer, bool onTargetOnly);
     void WaitForTapAnywhere();
-    void ClearFocus();
+    // One of several things to tap. Its mark takes the tap for it.
+    void AddTargetMarker(SceneObject* target, Camera* camera, Rect focus, TutorialTargetMarkType mark,
+                         const Action& onTap);
+    void ClearFocus(); // Also takes the marks away.
 
     // ---- On the board ----
     void ShowDragGuide(int x, int y, int dx, int dy); // Up is positive.
-    void WaitForTapOnCell(int x, int y, const Action& onTap);
     UITutorialTouchAreaView& GetTouchArea() const;
     Point2 GetAskedSwipe() const { return swipe_ ? Point2{swipe_->dx, swipe_->dy} : Point2(); } // Up is positive.
 
@@ -88,7 +91,7 @@ private:
     Ref<UITutorialFocusMessageView> focusMessageView;
     Ref<UITutorialGuideView> focusGuideView;
     Ref<UITutorialTouchAreaView> touchAreaView;
-    Ref<UITutorialTarget> tutorialTarget;    // Marks a cell.
+    Ref<UITutorialTarget> tutorialTarget;    // All marks are copies of it.
     Ref<SceneObject> screenTouch;            // Takes taps that miss the target.
     std::vector<Ref<SceneObject>> nextMarks; // Shown on messages that any tap continues.
     // The lower one, and the upper one for steps that need the lower one's place.
@@ -97,7 +100,16 @@ private:
     struct SwipeGuide {
         int x, y, dx, dy;
     };
+    struct Marker {
+        Ref<SceneObject> target;
+        Ref<Camera> camera;
+        Vector2 center;
+        Ref<UITutorialTarget> view;
+    };
+    void Place(const Marker& marker);
+
     std::optional<SwipeGuide> swipe_;
+    std::vector<Marker> markers_;
     bool canSkip_ = false;
     SequenceRef reposition_;
     DESCRIBE(TutorialScene, SceneSingleton<TutorialScene>, uiIntroView, dimView, messageView, focusMessageView,
