@@ -80,8 +80,7 @@ Sequence TutorialManager::RunSteps() {
     if (!current_->StartsOverPopup) PopupScene::CloseAllPopups();
     for (; next_ < int(steps_.size()); ++next_) {
         co_await WaitFor([] {
-            return !SceneLoadingManager::GetInstance().IsSceneTemplateLoading() &&
-                   !PopupScene::IsActive(PopupId::StageExit) && !PopupScene::IsActive(PopupId::GameExit);
+            return !SceneLoadingManager::GetInstance().IsSceneTemplateLoading() && !TutorialScene::IsPopupOpen();
         });
         SceneLoadingManager::LoadSceneTemplate(SceneType::Tutorial);
         TutorialScene* scene = TutorialScene::GetInstance();
@@ -120,7 +119,7 @@ Sequence TutorialManager::WaitFor(Condition condition, bool isForPopup) {
 }
 
 std::vector<PopupId> TutorialManager::GetAllowedPopups() const {
-    std::vector<PopupId> popups{PopupId::WishLampStart, PopupId::StageExit, PopupId::GameExit};
+    std::vector<PopupId> popups{PopupId::WishLampStart, PopupId::StageExit, PopupId::GameExit, PopupId::Notify};
     for (const auto& step : steps_) popups.insert(popups.end(), step.opened.begin(), step.opened.end());
     return popups;
 }

@@ -14,7 +14,7 @@
 #include "tutorial/UITutorialGuideView.h"
 #include "tutorial/UITutorialMessages.h"
 #include "tutorial/UITutorialTouch.h"
-#include "ui/BasePopup.h"
+#include "ui/PopupNotify.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenLayout.h"
 #include "util/PopupId.h"
@@ -288,7 +288,7 @@ bool TutorialScene::OnBackKey() {
     SetSceneActive(false); // The lesson would cover the question.
     const PopupId question =
         SceneLoadingManager::GetMainSceneType() == SceneType::Ingame ? PopupId::StageExit : PopupId::GameExit;
-    if (!PopupScene::Open(question, {this, &TutorialScene::ReturnFromExit})) ReturnFromExit();
+    if (!PopupScene::Open(question, {this, &TutorialScene::ReturnFromPopup})) ReturnFromPopup();
     return true;
 }
 
@@ -299,6 +299,27 @@ bool TutorialScene::AskOverStory() {
     return true;
 }
 
-void TutorialScene::ReturnFromExit() {
-    SetSceneActive(Lessons::isPlaying);
+void TutorialScene::ReturnFromPopup() {
+    SetSceneActive(Lessons::isPlaying && !IsPopupOpen());
+}
+
+// ---- Popups over a lesson ----
+
+bool TutorialScene::IsPopupOpen() {
+    constexpr PopupId popups[] = {PopupId::StageExit, PopupId::GameExit, PopupId::Notify};
+    return std::ranges::any_of(popups, PopupScene::IsActive);
+}
+
+PopupNotify* TutorialScene::OpenNotify(bool viewCancel, std::string_view messageKey, std::string_view titleKey,
+                                       const Action& confirm, const Action& close,
+                                       const std::vector<FormatValue>& args) {
+    if (IsPopupOpen()) PopupScene::GetInstance()->OnBackKey();
+    SetSceneActive(false);
+    const auto onClosed = [this, close] {
+        ReturnFromPopup();
+        close();
+    };
+    auto* notice = PopupScene::Open<PopupNotify>(PopupId::Notify, {this, onClosed}, true);
+    notice ? notice->SetupAction(viewCancel, messageKey, titleKey, confirm, args) : ReturnFromPopup();
+    return notice;
 }

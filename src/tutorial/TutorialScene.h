@@ -2,10 +2,12 @@
 // While a tutorial runs, the overlay takes all touches.
 #pragma once
 #include "core/SceneSingleton.h"
+#include "engine/base/Format.h"
 #include "tutorial/TutorialData.h"
 #include "util/Points.h"
 
 class Label;
+class PopupNotify;
 enum class DimHoleShape;
 class SpriteWidget;
 class UIFindableObject;
@@ -68,6 +70,12 @@ public:
     // Puts a label, whose pivot is its upper left corner, where its box and the speaker above it fit on the screen.
     void KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom);
 
+    // A notice that doesn't end the lesson, unlike PopupScene's. The lesson waits below it.
+    PopupNotify* OpenNotify(bool viewCancel, std::string_view messageKey, std::string_view titleKey,
+                            const Action& confirm = {}, const Action& close = {},
+                            const std::vector<FormatValue>& args = {});
+    static bool IsPopupOpen(); // That notice, or the question whether to leave.
+
     SceneType GetSceneType() const override { return SceneType::Tutorial; }
     void SetSceneActive(bool active) override { GetObject()->SetActive(active); }
     bool OnBackKey() override;
@@ -79,7 +87,7 @@ private:
     void OnClicked_Next();
     void OnClicked_Skip();
     bool AskOverStory(); // Whether to leave the game; false: it has asked already.
-    void ReturnFromExit();
+    void ReturnFromPopup();
     void UpdateSkipButtons();
     bool HasLostTarget() const;
     bool IsOverAll() const;
