@@ -1,12 +1,13 @@
 """What friends teach: a script for each lesson, and the row that says when it comes.
 
-Each new thing on the board is shown through a hole in the dim, once, as its first stage starts. The first stages ask for
-the swipe that their maps mark.
+Each new thing on the board is shown through a hole in the dim, once, as its first stage starts. Nights can be played in
+any order, so a later one explains what the player hasn't met before. The first stages ask for the swipe that their maps
+mark.
 """
 from figures import id_of
 from goods import GOLD, ROCKET, TROWEL
 from maps import MAPS
-from plan import known_at, DAY, NIGHT
+from plan import known_at, DAY, NEW_BY_NIGHT, NIGHT
 from rows import made, table
 from shop import FIRST_OFFER
 
@@ -46,6 +47,11 @@ def away_from(stage, boxes):
     return {'place': place, 'aside': aside}
 
 
+def lesson_of_stage(id):
+    """The first 100 are all others."""
+    return 100 + id
+
+
 def lesson_of_swipe(stage, key):
     (x, y), side = next(iter(stage.moves.items()))
     way, dx, dy = WAYS[side]
@@ -65,6 +71,22 @@ def lesson_of_thing(stage, new):
         return [say(f'LEARN_{new[0].upper()}')]
     return [('ActiveDim', '1/'), holes(boxes), say(f'LEARN_{new[0].upper()}', **away_from(stage, boxes)),
             ('ActiveDim', '0/')]
+
+
+def earlier_things(stage):
+    """What other nights explain and is here too: the lesson and its things."""
+    here = {thing.name for thing in stage.things}
+    here |= {name for drops in stage.supplies.values() for name, *_ in drops.once + drops.weighed}
+    return {lesson_of_stage(NIGHT + number): things for number, things in NEW_BY_NIGHT.items()
+            if number < stage.id - NIGHT and here & set(things)}
+
+
+def lesson_of_earlier_things(stage):
+    for id, things in earlier_things(stage).items():
+        steps = lesson_of_thing(stage, things)
+        yield 'JumpCondition', f'{len(steps) + 1}/TutorialCompleted/{id}/'
+        yield from steps
+        yield 'TutorialSkip', id
 
 
 def point_at(target, key, who='Maple', presses=True, place='Left', rise=0):
@@ -100,10 +122,10 @@ def lessons():
         new = known_at(stage.id)[1]
         steps = lesson_of_swipe(stage, MAKES[stage.id]) if stage.id in MAKES else \
             lesson_of_gravity(stage, 'LEARN_GRAVITY') if 'Gravity' in new else \
-            lesson_of_thing(stage, new) if new else []
+            lesson_of_thing(stage, new) if new else list(lesson_of_earlier_things(stage))
         if steps:
-            yield lesson(100 + stage.id, f'Stage_{stage.id}', [('IngameWaitReadyToPlay', ''), *steps], 'LevelStart',
-                         stage.id)
+            yield lesson(lesson_of_stage(stage.id), f'Stage_{stage.id}', [('IngameWaitReadyToPlay', ''), *steps],
+                         'LevelStart', [stage.id, *earlier_things(stage)])
 
     # ---- The first tool; the others tell themselves what they do ----
     ready, dim, light = ('IngameWaitReadyToPlay', ''), ('ActiveDim', '1/'), ('ActiveDim', '0/')

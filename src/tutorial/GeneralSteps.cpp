@@ -294,6 +294,7 @@ bool Holds(TutorialJumpCondition condition, const std::string& value) {
     case TutorialJumpCondition::UsedStarCount: return number < UserData::GetUsedStarCount();
     case TutorialJumpCondition::IsNightMode: return Parsing::ParseBool(value) == UserData::IsNightMode();
     case TutorialJumpCondition::AlreadySelectWishLamp: return AreWishFriendsChosen();
+    case TutorialJumpCondition::TutorialCompleted: return Tutorials::IsTutorialCompleted(number);
     default: return false;
     }
 }

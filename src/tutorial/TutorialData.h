@@ -153,10 +153,11 @@ enum class TutorialJumpCondition {
     UsedStarCount,
     IsNightMode,
     AlreadySelectWishLamp,
+    TutorialCompleted,
     Max
 };
 DESCRIBE_ENUM(TutorialJumpCondition, None, StarAdventureRewarded, UsedStarCount, IsNightMode, AlreadySelectWishLamp,
-              Max)
+              TutorialCompleted, Max)
 
 enum class TutorialHelpPopupType { None, GuildTower, GuildOccupy, League };
 DESCRIBE_ENUM(TutorialHelpPopupType, None, GuildTower, GuildOccupy, League)

@@ -122,6 +122,40 @@ TEST_F(LessonsTest, ANoticeSkipsThemAndClosesWhatTheyWouldHaveClosed) {
     EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));
 }
 
+TEST_F(LessonsTest, GoOnAfterANoticeOfTheirOwn) {
+    Load(fmt::format("1,{},LevelStart,5,0,0\n", Script("noticed", "Message,HELLO//True/0/Center/1/\n")));
+    Raise(TutorialTrigger::LevelStart, "5");
+    auto* overlay = TutorialScene::GetInstance();
+    auto* notice = overlay->OpenNotify(false, "HELLO", "HELLO", {}, Say("closed"));
+    Wait(0.5f);
+    EXPECT_TRUE(Lessons::isPlaying);
+    EXPECT_FALSE(overlay->IsSceneActive()) << "it would take the notice's taps";
+    notice->OnClose(true);
+    Wait(0.5f);
+    EXPECT_THAT(said, ElementsAre("closed"));
+    EXPECT_TRUE(overlay->IsSceneActive());
+    TapScreen();
+    EXPECT_THAT(Completed({1}), ElementsAre(1));
+}
+
+TEST_F(LessonsTest, OfLaterStagesExplainOnlyWhatIsNew) {
+    const std::string hello = Script("new", "Message,HELLO//True/0/Center/1/\n");
+    const std::string both = Script("both", "JumpCondition,2/TutorialCompleted/1/\nMessage,HELLO//True/0/Center/1/\n"
+                                            "TutorialSkip,1\nJumpCondition,2/TutorialCompleted/2/\n"
+                                            "Message,HELLO//True/0/Center/1/\nTutorialSkip,2\n");
+    Load(fmt::format("1,{0},LevelStart,1,1,0\n2,{0},LevelStart,2,1,0\n3,{1},LevelStart,\"3,1,2\",1,0\n"
+                     "4,{1},LevelStart,\"4,1,2\",1,0\n",
+                     hello, both));
+    Raise(TutorialTrigger::LevelStart, "1");
+    TapScreen();
+    Raise(TutorialTrigger::LevelStart, "3");
+    EXPECT_TRUE(Lessons::isPlaying);
+    TapScreen(); // Just once.
+    EXPECT_THAT(Completed({1, 2, 3, 4}), ElementsAre(1, 2, 3));
+    for (const char* stage : {"2", "4"}) Raise(TutorialTrigger::LevelStart, stage);
+    EXPECT_FALSE(Lessons::isPlaying);
+}
+
 TEST_F(LessonsTest, WithoutAStepTheyOnlyBringTheirReward) {
     Load(fmt::format("1,{},LevelStart,5,1,0\n", Script("empty", "")));
     Raise(TutorialTrigger::LevelStart, "5");

@@ -64,11 +64,14 @@ void OpenStage(int stage) {
 void Begin(const Table::tb_Tutorial& lesson) {
     PopupScene::CloseAllPopups();
     Do("scene Lobby");
+    const auto condition = Text::Split(lesson.ConnectId, ",");
     UserData::Transaction([&] {
         for (const auto& [id, row] : Table::Tutorial.GetRows()) SavedTutorial::SetClear(id);
         SavedTutorial::Reset(lesson.Id);
+        if (lesson.TriggerType == TutorialTrigger::LevelStart) // The others explain what this one does.
+            for (size_t i = 1; i < condition.size(); ++i) SavedTutorial::Reset(std::stoi(condition[i]));
     });
-    const int number = Text::ParseInt(lesson.ConnectId).value_or(0);
+    const int number = Text::ParseInt(condition[0]).value_or(0);
     switch (lesson.TriggerType) {
     case TutorialTrigger::CompleteIntro:
         ComeHome(0);
@@ -86,18 +89,16 @@ void Begin(const Table::tb_Tutorial& lesson) {
         OpenStage(9);
         break;
     case TutorialTrigger::OverClearLevelMode: // "[Normal,N]"
-        ComeHome(std::atoi(lesson.ConnectId.substr(lesson.ConnectId.find(',') + 1).c_str()) - 1);
+        ComeHome(std::atoi(condition.at(1).c_str()) - 1);
         break;
     case TutorialTrigger::EnterNightLobby:
         ComeHome(24);
         Do("tap modeChange");
         break;
-    case TutorialTrigger::FirstOpenMenu: { // "Character,group,ID,COUNT"
-        const auto words = Text::Split(lesson.ConnectId, ",");
-        Do(fmt::format("charms {} {}", words.at(2), words.at(3)));
+    case TutorialTrigger::FirstOpenMenu: // "Character,group,ID,COUNT"
+        Do(fmt::format("charms {} {}", condition.at(2), condition.at(3)));
         Do("scene Character");
         break;
-    }
     case TutorialTrigger::GetReward: RewardResults::Popups.showSkin(100'101, true); break;
     default: throw Fault(fmt::format("nothing raises {}", EnumText(lesson.TriggerType)));
     }

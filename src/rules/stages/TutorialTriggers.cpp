@@ -21,6 +21,15 @@ bool IsSameNumber(std::string_view condition, std::string_view value) {
     return wanted && number && *wanted == *number;
 }
 
+// "stage[,tutorial …]": one that explains what others would have explained before is due until all of them are known.
+bool StartsLevel(const Pieces& condition, std::string_view value) {
+    const auto isKnown = [](const std::string& id) {
+        return Tutorials::IsTutorialCompleted(Parsing::ParseIntOrZero(id));
+    };
+    return IsSameNumber(condition[0], value) &&
+           (condition.size() == 1 || !std::all_of(condition.begin() + 1, condition.end(), isKnown));
+}
+
 // "menu", or "menu,data group,id[,count]": what the player must own as well.
 bool OpensMenu(const Pieces& condition, std::string_view menu) {
     if (Parsing::ParseEnum<TutorialMenuKind>(condition[0]) != Parsing::ParseEnum<TutorialMenuKind>(menu)) return false;
@@ -78,8 +87,8 @@ bool CheckTrigger(TutorialTrigger trigger, std::string_view condition, std::stri
     switch (trigger) {
     case TutorialTrigger::LevelPopupOpen:
     case TutorialTrigger::LevelClear:
-    case TutorialTrigger::LevelStart:
     case TutorialTrigger::CompleteTutorial: return IsSameNumber(condition, value);
+    case TutorialTrigger::LevelStart: return StartsLevel(Text::Split(condition, ","), value);
     case TutorialTrigger::FirstOpenMenu: return OpensMenu(Text::Split(condition, ","), value);
     case TutorialTrigger::GetReward: return GetsReward(Text::Split(condition, ","), Text::Split(value, ","));
     case TutorialTrigger::OverLevelPopupOpen: return OpensLevel(Text::Split(condition, ","), Text::Split(value, ","));
