@@ -184,12 +184,12 @@ void Move(Vector2 pixels) {
 bool IsMeantForWhatHasGone() {
     static Vector2 lastPosition;
     static double lastTime = -1;
-    constexpr double SecondsToSeeIt = 0.5;
+    constexpr double SecondsToSeeIt = 0.5, SecondsOfHaste = 1;
     const double now = Time::RealNow();
     const bool isNew = Camera::lastChange >= lastTime && now - Camera::lastChange < SecondsToSeeIt;
     const bool isNear = (pointer.position - lastPosition).Length() <
                         FingerReach * float(Screen::Height()) / float(WidgetRoot::ActiveHeight());
-    if (isNew && isNear && lastTime >= 0) return true;
+    if (isNew && isNear && lastTime >= 0 && now - lastTime < SecondsOfHaste) return true;
     lastPosition = pointer.position, lastTime = now;
     return false;
 }
