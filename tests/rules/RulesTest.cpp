@@ -1,3 +1,5 @@
+#include "rules/events/EventRules.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/passes/PassRules.h"
 #include "rules/stages/SavedStage.h"
@@ -32,6 +34,17 @@ TEST_F(RulesTest, PassStepsFollowTheCoins) {
     EXPECT_EQ(Passes::GetRewardStepForPoints(101, 999)->Id, 13);
     EXPECT_EQ(Passes::GetReachedStep(55, 999), 0);
     EXPECT_EQ(Passes::GetFocusStep(), 0); // No pass.
+}
+
+TEST_F(RulesTest, LogsNameTheRunOfAnEvent) {
+    UserData::SavedPassEvent pass;
+    pass.id = 7;
+    pass.startTime = 1'798'761'600; // The first second of 2027.
+    pass.endTime = pass.startTime + 7 * TimeStamp::SecondsPerDay;
+    EXPECT_EQ(ServerEvents::FormatEventBlockPeriodText(pass), "20270101-20270108");
+    EXPECT_EQ(Passes::GetPassBlockOwnState(pass), 2);
+    UserData::SetPassUniqueId(7);
+    EXPECT_EQ(Passes::GetPassBlockOwnState(pass), 1);
 }
 
 TEST_F(RulesTest, HeartBuffMakesPlaysFree) {

@@ -1,4 +1,5 @@
 #include "rules/events/EventRules.h"
+#include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEvents.h"
 #include "tables/Content.h"
 #include "tables/Names.h"
@@ -17,11 +18,14 @@ std::string FormatDate(int64_t seconds) {
                        clock.hours().count(), clock.minutes().count());
 }
 
+static auto DateKeyOf(int64_t seconds) {
+    return TimeStamp::ToDateKey(TimeStamp::DateTime(std::chrono::seconds(seconds)));
+}
 std::string FormatPeriod(const ServerEventDB& event) {
-    const auto key = [](uint32_t seconds) {
-        return TimeStamp::ToDateKey(TimeStamp::DateTime(std::chrono::seconds(seconds)));
-    };
-    return fmt::format("{}~{}", key(event.StartTime), key(event.EndTime));
+    return fmt::format("{}~{}", DateKeyOf(event.StartTime), DateKeyOf(event.EndTime));
+}
+std::string FormatEventBlockPeriodText(const UserData::SavedEvent& event) {
+    return fmt::format("{}-{}", DateKeyOf(event.startTime), DateKeyOf(event.endTime));
 }
 
 std::string FormatModePeriod(IngameType mode) {

@@ -5,11 +5,15 @@
 #include <string>
 
 struct ServerEventDB;
+namespace UserData {
+class SavedEvent;
+}
 
 namespace ServerEvents {
 std::string FormatDate(int64_t seconds);
 std::string FormatPeriod(const ServerEventDB& event);
 std::string FormatModePeriod(IngameType mode);
+std::string FormatEventBlockPeriodText(const UserData::SavedEvent& event);
 bool IsHubOpen(EventHubType type);
 SyncDataType GetSyncKindOfContent(int contentId);
 }

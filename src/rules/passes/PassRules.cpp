@@ -10,6 +10,7 @@
 #include "tables/Pass.h"
 #include "tables/Quest.h"
 #include "tables/TableManager.h"
+#include "userdata/UserData.h"
 #include "util/GameIds.h"
 #include "util/TimeStamp.h"
 
@@ -130,6 +131,10 @@ bool HasRewardToReceive() {
 
 int GetPurchaseLogState() {
     return Passes::IsCurrentPurchased() ? 1 : 2;
+}
+
+int GetPassBlockOwnState(const UserData::SavedPassEvent& pass) {
+    return pass.id == UserData::GetPassUniqueId() ? 1 : 2;
 }
 
 std::string GetEndDateText() {

@@ -10,6 +10,10 @@ struct tb_PassReward;
 struct tb_Quest;
 }
 
+namespace UserData {
+class SavedPassEvent;
+}
+
 namespace Rewards {
 struct Claim; // See rules/goods/RewardRules.h.
 Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid);
@@ -31,12 +35,16 @@ int GetQuestRewardCount(const Table::tb_Quest& quest); // For all rounds of a re
 constexpr int MakeDailyQuestId(int day, int slot) {
     return day * 1'000 + slot - 2; // The first two slots hold the base quest and the one against time.
 }
+constexpr int GetPassDailyQuestBase(int day) {
+    return day < 10 ? day * 1'000 : 0;
+}
 bool IsWithinTimeLimit(int start, int end);
 std::string GetAtlasName(EventFormType form);
 const Table::tb_PassReward* GetRewardStepForPoints(int group, int coins);
 int GetReachedStep(int group, int coins);
 int GetFocusStep();
 bool HasRewardToReceive();
-int GetPurchaseLogState(); // 1: bought, 2: not.
+int GetPurchaseLogState();                                      // 1: bought, 2: not.
+int GetPassBlockOwnState(const UserData::SavedPassEvent& pass); // The same for any run.
 std::string GetEndDateText();
 }

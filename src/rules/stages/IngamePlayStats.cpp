@@ -39,6 +39,10 @@ std::string GetUsedItemsLogText() {
 }
 
 std::string GetSpecialChipsLogText() {
+    return FormatSpecialChipCountsText(SpecialChipsMade);
+}
+
+std::string FormatSpecialChipCountsText(const std::map<ChipElement, int>& counts) {
     constexpr std::pair<ChipElement, int> codes[] = {{ChipElement::Horizontal, 12},
                                                      {ChipElement::Vertical, 13},
                                                      {ChipElement::SmallBomb, 14},
@@ -46,9 +50,8 @@ std::string GetSpecialChipsLogText() {
                                                      {ChipElement::Prism, 16}};
     std::vector<std::string> pieces;
     for (const auto& [element, code] : codes) {
-        const auto made = IngamePlayStats::SpecialChipsMade.find(element);
-        if (made != IngamePlayStats::SpecialChipsMade.end() && made->second != 0)
-            pieces.push_back(Texts::FormatCount(code, made->second));
+        const auto made = counts.find(element);
+        if (made != counts.end() && made->second != 0) pieces.push_back(Texts::FormatCount(code, made->second));
     }
     return Text::Join(pieces, Values::ListSeparator);
 }

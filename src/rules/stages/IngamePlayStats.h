@@ -22,4 +22,5 @@ void Reset();
 namespace IngamePlayStats {
 std::string GetUsedItemsLogText();
 std::string GetSpecialChipsLogText();
+std::string FormatSpecialChipCountsText(const std::map<ChipElement, int>& counts);
 }
