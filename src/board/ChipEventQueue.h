@@ -28,6 +28,7 @@ public:
     bool ContainsChip(ChipEventState state, const Chip* chip) const;
     bool IsChipIdle(ChipEventState state, const Chip* chip) const; // True if it waits for nothing but a match check.
     int CountChipEvents(ChipEventState state, ChipEventType kind);
+    bool HasAnyEvent() { return playing_.HasAnyChip() || waiting_.HasAnyChip(); }
     ChipList& GetChipList(ChipEventState state, ChipEventType kind); // Waiting or Playing, not both.
     void ForgetChip(Chip* chip);
     void Clear();

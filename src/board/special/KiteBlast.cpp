@@ -186,7 +186,8 @@ void SpecialChipManager::LaunchKite(AreaInfo* origin, AreaInfo& target, const Ta
     const auto flight = std::make_shared<KiteFlight>(KiteFlight{kites.Take("kite"), row, origin, paint});
     flight->AimAt(target);
     flight->view = FxManager::PlayFx(row.FxFly, FxOnBoard(origin ? origin->centre : AreaInfoManager::GetGridCentre()));
-    if (!flight->view) return flight->OnArrive();
+    // The result may hide the board while a blow still sends out its kites.
+    if (!flight->view || !flight->view->GetObject()->IsActive()) return flight->OnArrive();
     flight->view->SetLooping(true);
     auto* kite = flight->view->GetObject()->GetOrAdd<KiteItemFx>();
     kite->flightTime = flightTime;

@@ -3,6 +3,7 @@
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/KiteItemFx.h"
 #include "board/special/SpecialChipManager.h"
+#include "board/StageMainBoard.h"
 #include "engine/scene/Frame.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
@@ -111,6 +112,17 @@ TEST(KiteTest, LandsAlsoWithNothingLeftToHit) {
     Board::ReleaseChip(TextBoard::ChipAt(1, 1));
     EXPECT_NEAR(TextBoard::StepUntil([&] { return !manager.HasActiveFx(); }, 5), 26, 3);
     EXPECT_TRUE(board.Rest());
+}
+
+TEST(KiteTest, StrikesAtOnceOnABoardThatIsHidden) {
+    TextBoard board(Calm);
+    StageMainBoard::GetLayerTransform(BoardLayer::Main)->SetActive(false);
+    SpecialChipManager& manager = Board::GetSpecialChipManager();
+    Table::tb_IngameSpecialChipMatch row;
+    row.FxFly = "Kite_Fly";
+    manager.LaunchKite(nullptr, TextBoard::At(2, 2), row, 0.6f);
+    EXPECT_FALSE(manager.HasActiveFx());
+    EXPECT_TRUE(Board::GetChipEventQueue().HasAnyEvent());
 }
 
 TEST(FlightTargetsTest, NoRocketEndsOnWhatIsPulledTogether) {
