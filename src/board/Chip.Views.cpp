@@ -251,11 +251,8 @@ void Chip::PlaySpecialCreateFx(float angle) {
                                         {.parent = GetObject()->Parent(), .target = GetObject(), .angle = angle});
 }
 
-// Forgets the colours whenever dimming ends, because the views return to their pool and go to other chips.
 void Chip::SetDimmed(bool dim) {
-    dimColors_->RestoreAndForget();
-    if (dim) dimColors_->Remember(*GetObject());
-    dimColors_->Set(dim, ColorDefine::LightGray);
+    dimColors_->SetDimmed(*GetObject(), dim);
     isDarkened = dim;
 }
 

@@ -98,7 +98,7 @@ void Chip::ResetState() {
     SetBreakDelay(fallMotion.breakDelay);
     FxManager::StopFx(specialCreateFx);
     specialCreateFx = nullptr;
-    dimColors_->RestoreAndForget();
+    dimColors_->Restore();
     isDarkened = false;
     onSceneStart = onBreakEnd = onBreakStart = onDamaged = onBindBreak = nullptr;
     if (!GimmickManager::HasNoInstance()) GimmickManager::GetBreakDropHandler().RemoveDrops(this);

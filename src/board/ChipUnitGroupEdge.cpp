@@ -131,7 +131,5 @@ void ChipUnitGroupEdge::ShiftSortingOrder(int offset) {
 }
 
 void ChipUnitGroupEdge::SetDimmed(bool dim) {
-    if (!GetObject()->IsActiveSelf()) return;
-    colors_.Remember(*GetObject());
-    colors_.Set(dim);
+    colors_.SetDimmed(*GetObject(), dim);
 }

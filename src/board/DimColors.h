@@ -1,7 +1,7 @@
-// The colours of the sprites below an object, so that it can be dimmed and bright again.
+// Darkens the sprites below an object, and gives them their colours back.
 #pragma once
+#include "engine/base/Math.h"
 #include "engine/base/Ref.h"
-#include "util/Definitions.h"
 #include <utility>
 #include <vector>
 
@@ -10,12 +10,9 @@ class SpriteRenderer;
 
 class DimColors {
 public:
-    // Keeps the colours of visible sprites that are not known yet.
-    void Remember(const SceneObject& object);
-    void Set(bool dim, Color grey = ColorDefine::DimGray) const;
-    void RestoreAndForget();
-    bool IsEmpty() const { return colors_.empty(); }
+    void SetDimmed(const SceneObject& object, bool dim);
+    void Restore(); // Call it before a dark picture returns to its pool.
 
 private:
-    std::vector<std::pair<Ref<SpriteRenderer>, Color>> colors_;
+    std::vector<std::pair<Ref<SpriteRenderer>, Color>> colors_; // Empty while all is bright.
 };

@@ -10,7 +10,6 @@ void Barrier::Init(BarrierKind kind, Direction side, const Table::tb_IngameObjec
     this->kind = kind;
     row_ = row;
     GetObject()->SetLocalPosition(Directions::ToVector(side) * BoardSpace::HalfCell);
-    colors_.Remember(*GetObject());
 }
 
 void Barrier::Break() {
@@ -20,5 +19,5 @@ void Barrier::Break() {
 }
 
 void Barrier::SetDim(bool dim) {
-    colors_.Set(dim, ColorDefine::LightGray);
+    colors_.SetDimmed(*GetObject(), dim);
 }

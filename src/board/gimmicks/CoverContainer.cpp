@@ -17,6 +17,7 @@
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "ui/FxManager.h"
+#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 using namespace ObjectAnimDefine;
@@ -59,7 +60,7 @@ Sequence CoverContainer::AfterFade(float seconds) {
 void CoverContainer::ShowNewLevel() {
     IngameClock::StopRoutine(rebuild_);
     if (life < 1) return Break(true);
-    colors_.RestoreAndForget();
+    colors_.Restore();
     row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element_, life);
     const float seconds = PlayClip(OB_hit);
     if (seconds > 0)
@@ -101,7 +102,7 @@ void CoverContainer::Break(bool playEffects) {
         PlayFx(row->BreakFx);
     }
     StopIdleEffect();
-    colors_.RestoreAndForget();
+    colors_.Restore();
     if (view) PoolManager::Despawn(view->GetObject());
     view = nullptr;
     const Gone onGone = std::exchange(onGone_, {});
@@ -164,9 +165,7 @@ void CoverContainer::PlayAppear() {
 }
 
 void CoverContainer::SetDimmed(bool dim) {
-    if (dim) colors_.RestoreAndForget();
-    if (colors_.IsEmpty()) colors_.Remember(*GetObject());
-    colors_.Set(dim);
+    colors_.SetDimmed(*GetObject(), dim);
     setDim(dim);
 }
 

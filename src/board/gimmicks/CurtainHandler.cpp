@@ -18,6 +18,7 @@
 #include "core/SoundManager.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
+#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 using namespace ObjectAnimDefine;

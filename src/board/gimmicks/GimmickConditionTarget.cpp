@@ -3,6 +3,7 @@
 #include "engine/render/Atlas.h"
 #include "engine/render/SpriteRenderer.h"
 #include "ui/FxManager.h"
+#include "util/Definitions.h"
 
 using namespace ObjectAnimDefine;
 using namespace FxNameDefine;
@@ -12,7 +13,6 @@ DESCRIBED(GimmickConditionTarget)
 void GimmickConditionTarget::Setup(std::string_view icon, int count) {
     spriteTarget->sprite = FindSprite(icon);
     SetCount(count);
-    colors_.Remember(*GetObject());
     PlayClip(OB_idle);
 }
 

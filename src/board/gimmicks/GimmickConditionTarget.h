@@ -10,7 +10,7 @@ public:
     void Setup(std::string_view icon, int count);
     void UpdateCount(int count);
     float PlayComplete(bool withEffect); // Returns the seconds that it plays.
-    void SetDim(bool dim) { colors_.Set(dim); }
+    void SetDim(bool dim) { colors_.SetDimmed(*GetObject(), dim); }
 
 private:
     void SetCount(int count) { ShowNumber(count, "Covers/Digit_{}"); }

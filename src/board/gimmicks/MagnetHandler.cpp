@@ -17,6 +17,7 @@
 #include "tables/IngameObject.h"
 #include "ui/FxComponents.h"
 #include "ui/FxManager.h"
+#include "util/Definitions.h"
 
 namespace {
 bool IsFree(const Chip* magnet) {
