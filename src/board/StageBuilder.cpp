@@ -269,6 +269,7 @@ private:
 struct Stage {
     int width = 0, height = 0;
     std::map<int64_t, CellSetup> cells;
+    std::vector<StageModuleType> modules;
     std::vector<MissionTarget> missions;
     std::map<int64_t, SupplyPoint> supplyPoints;
 
@@ -300,6 +301,14 @@ void ReadCells(Stage& stage, const StageMapData& map) {
         } catch (const MapError& error) {
             Fail("cell ({}, {}): {}", x, y, error.what());
         }
+    }
+}
+
+void ReadModules(Stage& stage, const StageMapData& map) {
+    for (const std::string& name : map.SetupData.ModuleTypeList) {
+        const auto module = Parsing::ParseEnum<StageModuleType>(name);
+        if (module != StageModuleType::None && std::ranges::find(stage.modules, module) == stage.modules.end())
+            stage.modules.push_back(module);
     }
 }
 
@@ -422,6 +431,7 @@ bool Build() try {
     const StageMapData& map = *IngameState::StageMap;
     Stage stage;
     ReadCells(stage, map);
+    ReadModules(stage, map);
     ReadSupplyPoints(stage, map);
     ReadMissions(stage, map);
     built = std::move(stage);
@@ -434,6 +444,9 @@ bool Build() try {
 
 const CellSetup* GetCellSetup(int x, int y) {
     return built.Cell(x, y);
+}
+const std::vector<StageModuleType>& GetModules() {
+    return built.modules;
 }
 const std::vector<MissionTarget>& GetMissionTargets() {
     return built.missions;

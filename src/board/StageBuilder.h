@@ -27,7 +27,8 @@ struct SupplyPoint {
 
 namespace StageBuilder {
 bool Build(); // False without a map, or with a wrong one: then the log names the mistake.
-const CellSetup* GetCellSetup(int x, int y); // Null if the map doesn't name the cell.
+const CellSetup* GetCellSetup(int x, int y);      // Null if the map doesn't name the cell.
+const std::vector<StageModuleType>& GetModules(); // Those that the map names, each once.
 const std::vector<MissionTarget>& GetMissionTargets();
 const std::map<int64_t, SupplyPoint>& GetSupplyPoints(); // By cell.
 }

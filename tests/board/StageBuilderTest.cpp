@@ -133,6 +133,15 @@ TEST_F(StageBuilderTest, CountsGoalsWithoutANumber) {
     EXPECT_EQ(CountGoal(map, "Duck"), 5);
 }
 
+TEST_F(StageBuilderTest, KnowsTheModulesThatTheMapNames) {
+    std::string log;
+    const auto before = Log::Redirect([&](Log::Level, std::string_view line) { log += line; });
+    EXPECT_TRUE(Build({.SetupData = {.ModuleTypeList = {"slide", "Slidd", "MergeMagnet", "Slide", ""}}}));
+    Log::Redirect(before);
+    EXPECT_THAT(log, testing::HasSubstr("Slidd"));
+    EXPECT_EQ(StageBuilder::GetModules(), (std::vector{StageModuleType::Slide, StageModuleType::MergeMagnet}));
+}
+
 TEST_F(StageBuilderTest, ReadsSupplyPoints) {
     StageMapData map{.SetupData = {.MapWidth = 9, .MapHeight = 9}};
     map.genData.supplyData = {{.id = CellKey::MakeKey(2, 1),
@@ -186,6 +195,8 @@ TEST_F(StageBuilderTest, TakesOnlyWholeMaps) {
     EXPECT_EQ(map->SetupData.StartGravityType, Direction::Bottom);
     EXPECT_EQ(map->SetupData.MissionInfos.size(), 4u);
     EXPECT_TRUE(map->SetupData.IsMissionElement(Red));
+    EXPECT_EQ(map->SetupData.GetMissionType(Red), MissionType::BreakChip);
+    EXPECT_EQ(map->SetupData.GetMissionType(Blue), MissionType::Invalid);
     EXPECT_EQ(map->genData.regenData[0].element, Stone);
 }
 

@@ -7,6 +7,12 @@ bool StageSetupData::IsMissionElement(ChipElement element) const {
                        [&](const MapMissionInfo& mission) { return mission.missionElement == element; });
 }
 
+MissionType StageSetupData::GetMissionType(ChipElement element) const {
+    const auto* row =
+        IsMissionElement(element) ? Table::IngameObject.TryGetIngameObjectByElementAndGrade(element) : nullptr;
+    return row ? row->MissionType : MissionType::Invalid;
+}
+
 std::shared_ptr<const StageMapData> StageMapData::Parse(int stageId, std::string_view text) try {
     auto map = std::make_shared<StageMapData>(FromJson<StageMapData>(text));
     auto& missions = map->SetupData.MissionInfos;

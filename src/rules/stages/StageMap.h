@@ -9,6 +9,29 @@
 enum class SideMask : int { Invalid = 0, Left = 1, Right = 2, Top = 4, Bottom = 8, All = 15, Self = 16, SelfAll = 31 };
 DESCRIBE_ENUM(SideMask, Invalid, Left, Right, Top, Bottom, All, Self, SelfAll)
 
+// A rule or gimmick that a map names as used on it.
+enum class StageModuleType : int {
+    None,
+    Rotation,
+    Slide,
+    PaintChipGenerate,
+    MoveHideBlockEvent,
+    Infection,
+    DiceUpdate,
+    CharacterExit,
+    Trap,
+    OpenSlot,
+    DivisionMap,
+    BigBombBigBlock,
+    DamageBombBlock,
+    DirectionUpdate,
+    MoveRoadSwitch,
+    MergeMagnet
+};
+DESCRIBE_ENUM(StageModuleType, None, Rotation, Slide, PaintChipGenerate, MoveHideBlockEvent, Infection, DiceUpdate,
+              CharacterExit, Trap, OpenSlot, DivisionMap, BigBombBigBlock, DamageBombBlock, DirectionUpdate,
+              MoveRoadSwitch, MergeMagnet)
+
 // How the place where new chips enter looks.
 enum class SupplyViewType : int { None, Good, Bad, Max };
 DESCRIBE_ENUM(SupplyViewType, None, Good, Bad, Max)
@@ -28,7 +51,7 @@ struct MapMissionInfo {
 };
 
 struct StageSetupData {
-    std::vector<std::string> ModuleTypeList;
+    std::vector<std::string> ModuleTypeList; // Names of StageModuleType.
     int MapWidth = 0, MapHeight = 0;
     StageDifficulty MapLevel = StageDifficulty::Normal;
     int MapMove = 0; // Turns, unless the stage's row has some.
@@ -42,6 +65,7 @@ struct StageSetupData {
     std::string RandomChips;
 
     bool IsMissionElement(ChipElement element) const;
+    MissionType GetMissionType(ChipElement element) const; // Invalid if no mission asks for the element.
     DESCRIBE_RECORD(StageSetupData, void, ModuleTypeList, MapWidth, MapHeight, MapLevel, MapMove, StarScore1,
                     StarScore2, StarScore3, GravityKind, StartGravityType, NumOfTarget, MissionInfos, FixedChips,
                     RandomChipCount, RandomChips)
