@@ -38,6 +38,8 @@ void Board::ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard
     const auto* row = Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchById(chip->specialActionId);
     if (!row) return finished();
     onSpecialFired(*chip);
+    const bool isSideways = HasDirection(gravityDirection, Direction::RightLeft);
+    combineDropDelay = std::max(combineDropDelay, isSideways ? row->DropDelayLeftRight : row->DropDelayTopBottom);
     PlaySoundDelayed(row->DestroySFx, row->DestroySFx_Delay);
 
     const int hitId = chip->GetDamageNo(), sourceId = chip->GetChipId();

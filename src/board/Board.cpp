@@ -104,6 +104,7 @@ void Board::StopPlay() {
 void Board::ResetCombo() {
     isComboReset_ = true;
     comboCount_ = matchRounds_ = 0;
+    combineDropDelay = 0;
 }
 
 void Board::RaiseCombo(int matches) {

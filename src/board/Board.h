@@ -81,6 +81,8 @@ public:
     int GetMaxCombo() const { return maxCombo_; }
     void ResetCombo(); // The next match begins a new combo.
     void RaiseCombo(int matches);
+    // Seconds that chips wait before they fall, until the next move. The special chips that go off set it.
+    float combineDropDelay = 0;
     int GetShuffleCount() const { return shuffleCount_; }
     void CountShuffle() { ++shuffleCount_; }
     const std::map<ChipElement, int>& GetBrokenChipCounts() const { return brokenChipCounts_; }

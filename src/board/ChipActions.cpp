@@ -180,6 +180,8 @@ public:
         segments_.clear();
         length_ = travelled_ = 0;
         owner_.NotifyMoved(true);
+        owner_.dropDelayTicks =
+            std::max(owner_.dropDelayTicks, IngameClock::ToTicks(Board::GetInstance()->combineDropDelay));
         if (owner_.dropWaypoints.empty()) Finish();
     }
     void Step() override;

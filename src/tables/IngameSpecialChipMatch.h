@@ -36,7 +36,7 @@ struct tb_IngameSpecialChipMatch {
     float FxFlyMoveTime = 0;
     float StartFxDelay = 0, DelayAfterFX = 0;
     float PrismTrailMoveTime = 0, PrismTargetChangeTime = 0;
-    float DropDelayLeftRight = 0, DropDelayTopBottom = 0; // The shortest delays, by the direction of gravity.
+    float DropDelayLeftRight = 0, DropDelayTopBottom = 0; // Before chips fall again, by their way.
     float DelayDamage = 0;                                // Seconds from one cell to the next.
     float DelayCombineTime = 0;
     std::string CombineSFx;

@@ -118,6 +118,25 @@ TEST(SpecialMatchTest, AColourBombStrikesOnceItsFuseHasBurnt) {
     EXPECT_TRUE(board.Rest());
 }
 
+TEST(SpecialMatchTest, ItsRowSaysHowLongChipsWaitBeforeTheyFall) {
+    using Row = Table::tb_IngameSpecialChipMatch;
+    Row& row = const_cast<Row&>(
+        *Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(Horizontal, ChipElement::Invalid));
+    const auto framesToFall = [&](Direction gravity) {
+        TextBoard board(Calm, {.gravity = gravity});
+        board.Put(4, 4, Horizontal);
+        const Chip* above = TextBoard::ChipAt(2, 3);
+        const Vector3 place = above->GetLocalPosition();
+        EXPECT_TRUE(board.Tap({4, 4}));
+        return TextBoard::StepUntil([&] { return above->GetLocalPosition().y != place.y; }, 5);
+    };
+    const int usual = framesToFall(Direction::Bottom);
+    row.DropDelayTopBottom = 0.5f;
+    EXPECT_NEAR(framesToFall(Direction::Bottom), usual + 30, 2);
+    row.DropDelayTopBottom = 0;
+    EXPECT_EQ(framesToFall(Direction::Bottom), usual);
+}
+
 // ---- Prisms ----
 
 TEST(PrismTest, PrismsOfATurnTakeDifferentColours) {
