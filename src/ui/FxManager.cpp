@@ -121,11 +121,20 @@ FxInstance* FxManager::PlayFx(std::string_view name, const FxPlace& place) {
     return fx;
 }
 
-// Its callback runs on arrival.
 FxInstance* FxManager::PlayBezierFx(std::string_view name, Vector3 to, float duration, FxPlace place) {
     place.lifetime = duration + 1; // The arrival comes first.
     FxInstance* fx = PlayFx(name, place);
     if (fx) BezierMover::BeginRandom(fx->GetObject(), duration, to, {}, [fx = FxRef(fx)] { StopFx(fx); });
+    return fx;
+}
+
+FxInstance* FxManager::PlayTweenTrailFx(std::string_view name, Vector3 to, float duration, FxPlace place) {
+    place.lifetime = duration + 1;
+    FxInstance* fx = PlayFx(name, place);
+    if (!fx) return nullptr;
+    auto* tween = TweenPosition::Begin(fx->GetObject(), duration, to);
+    tween->usesGameTime = true;
+    tween->onFinished.Add([fx = FxRef(fx)] { StopFx(fx); });
     return fx;
 }
 

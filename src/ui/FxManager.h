@@ -64,8 +64,9 @@ class FxManager : public MonoSingleton<FxManager> {
 public:
     // None: there is no such effect. "NAME#ff8a30" gives one a tint.
     static FxInstance* PlayFx(std::string_view name, const FxPlace& place);
-    // The same, on its way through the parent's space.
+    // The same, on its way through the parent's space: in an arc, or straight. It ends on arrival.
     static FxInstance* PlayBezierFx(std::string_view name, Vector3 to, float duration, FxPlace place);
+    static FxInstance* PlayTweenTrailFx(std::string_view name, Vector3 to, float duration, FxPlace place);
 
     static void StopFx(FxRef fx); // May hold nothing.
     static void StopAllFx();      // Without their callbacks.

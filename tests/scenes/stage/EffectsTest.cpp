@@ -43,6 +43,20 @@ TEST_F(EffectsTest, EndsByItselfAndTellsOnce) {
     EXPECT_FALSE(FxManager::PlayFx("Gone", {}));
 }
 
+TEST_F(EffectsTest, FliesToItsPlaceAndEndsThere) {
+    for (const auto play : {FxManager::PlayBezierFx, FxManager::PlayTweenTrailFx}) {
+        Vector3 end;
+        const FxRef fx =
+            play("Loop", {100, 50, 0}, 0.5f, {.onFinish = [&] { end = fx->GetObject()->LocalPosition(); }});
+        Wait(0.4f);
+        EXPECT_TRUE(fx);
+        EXPECT_EQ(end, Vector3());
+        Wait(0.2f);
+        EXPECT_FALSE(fx);
+        EXPECT_EQ(end, (Vector3{100, 50, 0}));
+    }
+}
+
 TEST_F(EffectsTest, LoopLastsUntilItIsStoppedOrToldToEnd) {
     const FxRef first = FxManager::PlayFx("Loop", {}), second = FxManager::PlayFx("Loop", {});
     Wait(3);
