@@ -1,6 +1,7 @@
 // The rug of one cell. Neighbouring ones join into one: each chooses its pieces by which of the eight cells around it
 // have a rug too. The left or upper one of a pair draws the joint.
 #pragma once
+#include "board/DimColors.h"
 #include "board/Directions.h"
 #include "engine/scene/Component.h"
 
@@ -11,11 +12,13 @@ public:
     void Clear(); // Forgets all neighbours.
     void AddConnected(Direction direction) { connected_ = connected_ | direction; }
     void RefreshEdges();
+    void SetDimmed(bool dim) { colors_.SetDimmed(*GetObject(), dim); }
 
 private:
     Ref<SpriteRenderer> center, sideLeft, sideRight, sideUp, sideDown;
     Ref<SpriteRenderer> cornerLeftUp, cornerLeftDown, cornerRightUp, cornerRightDown;
     Direction connected_ = Direction::Invalid;
+    DimColors colors_;
     DESCRIBE(RugGroupEdge, Component, center, sideLeft, sideRight, sideUp, sideDown, cornerLeftUp, cornerLeftDown,
              cornerRightUp, cornerRightDown)
 };

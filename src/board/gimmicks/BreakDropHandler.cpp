@@ -13,9 +13,13 @@ void BreakDropHandler::Register(Chip* chip, const std::vector<ChipElement>& give
     drops_.emplace(chip, std::move(drops));
 }
 
-void BreakDropHandler::LaunchDrops(Chip* chip) {
+const std::vector<ChipElement>* BreakDropHandler::GetDrops(const Chip* chip) const {
     const auto found = drops_.find(chip);
-    if (found == drops_.end()) return;
-    for (const ChipElement element : std::vector(found->second))
-        Board::GetChipLaunchManager().LaunchFromChip(*chip, element);
+    return found == drops_.end() ? nullptr : &found->second;
+}
+
+void BreakDropHandler::LaunchDrops(Chip* chip) {
+    if (const auto* drops = GetDrops(chip))
+        for (const ChipElement element : std::vector(*drops))
+            Board::GetChipLaunchManager().LaunchFromChip(*chip, element);
 }

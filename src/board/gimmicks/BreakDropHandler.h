@@ -14,6 +14,7 @@ public:
     void Register(Chip* chip, const std::vector<ChipElement>& given = {});
     void LaunchDrops(Chip* chip); // Hands out the whole list, each time.
     bool HasDrops(const Chip* chip) const { return drops_.contains(chip); }
+    const std::vector<ChipElement>* GetDrops(const Chip* chip) const; // Null if it hands out nothing.
     void RemoveDrops(const Chip* chip) { drops_.erase(chip); }
     void Clear() override { drops_.clear(); }
 
