@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/KeyedRecords.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/shop/SavedShopBuyRecord.h"
@@ -120,7 +121,10 @@ private:
                GameManager::GetCurrentSceneType() == SceneLoadingManager::GetMainSceneType();
     }
     void ComeHome() {
+        size_t choices = UserData::GetPendingChoices().size(); // Each asks on its own.
         for (int tries = 0, quiet = 0; quiet < 4; ++tries) {
+            const size_t left = UserData::GetPendingChoices().size();
+            if (left < std::exchange(choices, left)) tries = 0;
             if (tries > 150)
                 throw Fault(fmt::format("the visitor doesn't find home from {} with {} popups",
                                         EnumText(GameManager::GetCurrentSceneType()), PopupScene::GetOpenPopupCount()));
