@@ -8,7 +8,7 @@ void LoadScores(int points) {
     Table::IngameScore.Load(fmt::format("ScoreType,Score\nNormalBlock,{0}\nGimmickBlock,{0}\n\n"
                                         "Id,NormalBlockCount,Constant\n1,3,0\n2,6,10\n3,10,25\n\n"
                                         "Id,GimmickBlockCount,Constant\n1,1,0\n2,9,20\n\n"
-                                        "Id,comboCount,Constant\n1,9,0\n\n"
+                                        "Id,ComboCount,Constant\n1,9,0\n\n"
                                         "Id,MoveCount,Constant\n1,9,0\n",
                                         points));
 }

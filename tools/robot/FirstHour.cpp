@@ -136,7 +136,7 @@ private:
     std::string folder_, story_, screen_;
     std::string_view last_;
     int start_ = 0, taps_ = 0, lastFrame_ = 0, pictures_ = 0;
-    bool isQuiet_ = true; // true while nothing is taught or won.
+    bool isQuiet_ = true; // True while nothing is taught or won.
 };
 
 const Command hour("hour", [](std::string_view words) {

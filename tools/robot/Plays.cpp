@@ -2,6 +2,10 @@
 //
 //     plays COUNT SEED      ends the script when one hangs, or the player has something else than the log says
 //     win                   the stage, which asks for little now
+//     lose                  it
+//     dead                  no move is left, and no order of the fruit brings one
+//     easy                  the goals ask for little
+//     goals                 prints whether they are done, and the play decided
 //     turns COUNT           are left, no more
 //     progress              what such a play has left is whole, also one that was killed
 #include "board/AreaInfoManager.h"
@@ -200,7 +204,7 @@ void ChooseFriends() {
         choose(Characters::GetOwnedIds().front());
 }
 
-void GiveAll() { // Gives enough for many plays.
+void GiveAll() { // Enough for many plays.
     for (const int item :
          {FixedItemId::Heart, FixedItemId::NHeart, FixedItemId::Gold, FixedItemId::TowerTicket, FixedItemId::Oheart})
         Do(fmt::format("give {} {}", item, item == FixedItemId::Gold ? 20'000 : 5));
@@ -208,7 +212,7 @@ void GiveAll() { // Gives enough for many plays.
     for (int item = 21; item <= 23; ++item) Do(fmt::format("give {} 5", item));
 }
 
-const Command plays("plays", [](std::string_view words) { // COUNT SEED.
+const Command plays("plays", [](std::string_view words) {
     int count = 1, seed = 1;
     std::sscanf(std::string(words).c_str(), "%d %d", &count, &seed);
     balance.clear(); // The log holds only the latest of what other commands did.
@@ -239,7 +243,7 @@ const Command win("win", [](std::string_view) {
     }
 });
 
-const Command dead("dead", [](std::string_view) { // No move is left, and no order brings one.
+const Command dead("dead", [](std::string_view) {
     Board& board = *Board::GetInstance();
     for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip)
