@@ -252,7 +252,6 @@ void StageScene::GrantCharacterBonus(IngameType mode) {
 void StageScene::RecordGiveUp(IngameFailureType failure) {
     if (isRecorded_) return;
     const IngameType mode = IngameState::CurrentType;
-    if (mode == IngameType::Tower) return ForgetPlay(); // Losses don't count in the tower.
     isRecorded_ = true;
     UserData::Transaction([&] {
         ClientLogManager::StageEnd end{
@@ -280,9 +279,13 @@ void StageScene::RecordGiveUp(IngameFailureType failure) {
         case IngameType::Occupy: PlayState::AddContinueFailureOccupy(); break;
         default: break;
         }
-        quests.emplace_back(PassFailure, 1);
+        if (mode != IngameType::Tower) quests.emplace_back(PassFailure, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
         if (NoticeSeenTracker::StageLogEnabled) ClientLogManager::WriteStageEnd(end);
+        case IngameType::Tower:
+            PlayState::AddContinueFailureTower();
+            quests.emplace_back(TowerticketUseSum, 1);
+            break;
         ForgetPlay();
     });
 }

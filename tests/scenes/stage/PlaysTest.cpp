@@ -9,6 +9,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/stages/PlayState.h"
+#include "rules/shop/ShopRules.h"
 #include "rules/stages/SavedStage.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/StageSceneUI.h"
@@ -17,6 +18,7 @@
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"
 #include "tests/board/TextBoard.h"
+#include "tables/Shop.h"
 #include "tests/userdata/Commits.h"
 
 using enum ChipElement;
@@ -209,6 +211,51 @@ TEST(PlayTest, ALossEndsTheRunOfClears) {
 }
 
 TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
+TEST(PlayTest, LossesInTheTowerBringTheirOffer) {
+    int losses = 0;
+    const auto isOffered = [] {
+        const auto goods = Shop::GetContinueModeGoods(ShopContinueMode::Tower);
+        return !goods.empty() && Shop::AreSubTriggersMet(*goods.front());
+    };
+    for (const bool isLeft : {false, true}) { // Out of turns, or left.
+        const TextBoard board(
+            Calm, {.mode = IngameType::Tower, .prepare = [&] { UserData::SetContinueFailureTower(losses); }});
+        EXPECT_FALSE(isOffered());
+        isLeft ? board.stage->GiveUpByExit() : board.stage->ForceFailStage();
+        EXPECT_GE(TextBoard::StepUntil([&] { return UserData::GetContinueFailureTower() == losses + 1; }, 5), 0);
+        ++losses;
+    }
+    EXPECT_TRUE(isOffered());
+}
+
+TEST(PlayTest, TheFirstStagesGiveAllTheirStarsAtOnce) {
+    for (const auto& [stage, stars] : {std::pair(3, 3), {4, 3}, {5, 1}}) {
+        const TextBoard board(Calm, {.turns = 1, .stage = stage});
+        Clear(board);
+        EXPECT_EQ(SavedStage::GetSavedStage(stage)->starCount, stars) << stage;
+        EXPECT_EQ(IngameState::Outcome.addedStars, stars) << stage;
+    }
+}
+
+TEST(PlayTest, TheLogTellsCombosAndWhatTheBonusBrought) {
+    std::map<std::string, int> counts;
+    const auto hear = [&](std::string_view key, int count) { counts[std::string(key)] = count; };
+    const Delegate<void(std::string_view, int)> listener(hear);
+    TextBoard board(Calm, {.turns = 5, .stage = 10});
+    Move(board);
+    for (int i = 0; i < 2; ++i) board.stage->board->RaiseCombo(6);
+    const int before = Board::GetScoreManager().GetScore();
+    AnalyticsEvents::CountSet.Add(listener);
+    Clear(board);
+    AnalyticsEvents::CountSet.Remove(listener);
+    EXPECT_EQ(counts["ComboMin"], 1);
+    EXPECT_GE(counts["ComboMax"], 7);
+    EXPECT_EQ(counts["P_Score_Base"], before);
+    EXPECT_GT(counts["P_Score_Burst"], 0);
+    EXPECT_LT(counts["P_Score_Burst"], Board::GetScoreManager().GetScore() - before)
+        << "turns bring points of their own";
+}
+
     const auto choose = [] {
         for (const int item : {FixedItemId::StarterStripe, FixedItemId::StarterRainbow}) {
             Own(item, 2);
