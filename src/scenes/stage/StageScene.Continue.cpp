@@ -30,7 +30,8 @@ void StageScene::ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, i
         if (item && item->Type == ItemType::Keepgoing)
             turns += line.count;
         else if (item)
-            GetIngameItemManager().AddPendingItem(Table::ItemIngame.TryGetItemIngameById(line.id));
+            for (int i = 0; i < line.count; ++i)
+                GetIngameItemManager().AddPendingItem(Table::ItemIngame.TryGetItemIngameById(line.id));
     }
     StartSequence(PlayAddedTurns(turns));
 }

@@ -299,6 +299,18 @@ TEST(PlayTest, OffersBringTheirTurnsThePromisedOnesAndItems) {
 }
 
 TEST(PlayTest, CombosBringMoreAndBeginAnewWithEachMove) {
+TEST(PlayTest, AnOfferOfTwoItemsOfAKindBringsBoth) {
+    TextBoard board(Calm, {.stage = 10});
+    Table::tb_IngameTurnPurchase offer = *Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(1);
+    offer.RewardId = FixedItemId::StarterStripe;
+    offer.RewardCount = 2;
+    board.stage->board->Decide();
+    board.stage->ContinueWithPurchase(&offer, 5);
+    TextBoard::StepUntil([&] { return !board.stage->board->IsDecided(); }, 10);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(CountSpecials(), 2);
+}
+
     TextBoard board(Calm);
     ScoreManager& score = Board::GetScoreManager();
     const auto worth = [&](int combo) {
