@@ -86,7 +86,7 @@ void Board::ForgetPlay() {
     Resume();
     playingEffects_.Clear();
     busyChips.Clear();
-    damageNo_ = maxCombo_ = shuffleCount_ = 0;
+    damageNo_ = minCombo_ = maxCombo_ = shuffleCount_ = 0;
     ResetCombo();
     isLoopDelayed_ = false;
     swapPair.Clear();
@@ -109,6 +109,7 @@ void Board::ResetCombo() {
 
 void Board::RaiseCombo(int matches) {
     comboCount_ = std::exchange(isComboReset_, false) ? 1 : comboCount_ + matches;
+    minCombo_ = minCombo_ == 0 ? comboCount_ : std::min(minCombo_, comboCount_);
     maxCombo_ = std::max(maxCombo_, comboCount_);
 }
 

@@ -78,6 +78,7 @@ public:
 
     // ---- What a play has counted ----
     int GetComboCount() const { return comboCount_; } // Counts from the last move on.
+    int GetMinCombo() const { return minCombo_; }     // 0 until something has matched.
     int GetMaxCombo() const { return maxCombo_; }
     void ResetCombo(); // The next match begins a new combo.
     void RaiseCombo(int matches);
@@ -204,7 +205,7 @@ private:
     bool isRescanned_ = true;
     bool isComboReset_ = true;             // The next match begins a new combo.
     int comboCount_ = 0, matchRounds_ = 0; // Counts from the last move on.
-    int maxCombo_ = 0, shuffleCount_ = 0, damageNo_ = 0;
+    int minCombo_ = 0, maxCombo_ = 0, shuffleCount_ = 0, damageNo_ = 0;
     std::map<std::string, int, std::less<>> soundFrames_;
     std::map<std::string, int> specialMakeCounts_; // By the name of the special chip.
     std::map<ChipElement, int> brokenChipCounts_;

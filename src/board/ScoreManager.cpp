@@ -29,17 +29,23 @@ int ScoreManager::Award(int64_t points) {
     return added;
 }
 
+int ScoreManager::AwardBlocks(int64_t points) {
+    const int added = Award(points);
+    if (countsBonus_) bonusScore_ += added;
+    return added;
+}
+
 int ScoreManager::AddBlockScore(ChipElement element, int factor) {
     if (ChipTypeRule::IsSpecialChip(element)) return 0;
     const bool isNormal = ChipTypeRule::IsBasicColour(element);
     const int count = isNormal ? ++normalCount_ : ++gimmickCount_;
     const int points = ApplyRate(CalculateScore(isNormal ? ScoreKind::NormalBlock : ScoreKind::GimmickBlock, count));
-    return points > 0 ? Award(int64_t(points) * factor) : points;
+    return points > 0 ? AwardBlocks(int64_t(points) * factor) : points;
 }
 
 int ScoreManager::AddNormalBlocks(int count) {
     normalCount_ += count;
-    return Award(ApplyRate(int64_t(CalculateScore(ScoreKind::NormalBlock, normalCount_)) * count));
+    return AwardBlocks(ApplyRate(int64_t(CalculateScore(ScoreKind::NormalBlock, normalCount_)) * count));
 }
 
 int ScoreManager::AddLastBonus() {

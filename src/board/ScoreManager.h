@@ -13,7 +13,11 @@ public:
     int AddNormalBlocks(int count);                     // All fruits of one match.
     int AddLastBonus();
 
-    void ResetBlockCounts(); // Called at the end of each turn.
+    void ResetBlockCounts();                        // Called at the end of each turn.
+    void BeginBonusCount() { countsBonus_ = true; } // What breaks from now on also counts as bonus.
+    void RememberScore() { scoreBeforeBonus_ = totalScore_; }
+    int GetScoreBeforeBonus() const { return scoreBeforeBonus_; }
+    int GetBonusScore() const { return bonusScore_; }
     void AddScoreRate(float delta) { scoreRate_ += delta; }
     void SetScore(int total) { totalScore_ = total; }
     int GetScore() const { return totalScore_; }
@@ -23,7 +27,10 @@ public:
 private:
     int ApplyRate(int64_t points) const;
     int Award(int64_t points);
+    int AwardBlocks(int64_t points);
 
     int totalScore_ = 0, normalCount_ = 0, gimmickCount_ = 0;
+    int scoreBeforeBonus_ = 0, bonusScore_ = 0;
+    bool countsBonus_ = false;
     float scoreRate_ = 1;
 };

@@ -294,6 +294,10 @@ bool WriteStageEnd(const StageEnd& end) {
     AnalyticsEvents::SetCount(StageLogKeys::RemainTurn, end.course.remainingTurns);
     AnalyticsEvents::SetValue(StageLogKeys::StageClear, end.isCleared ? ClearedText : NotClearedText);
     AnalyticsEvents::SetCount(StageLogKeys::PlayTime, end.course.playSeconds);
+    AnalyticsEvents::SetCount(StageLogKeys::ComboMin, end.course.minCombo);
+    AnalyticsEvents::SetCount(StageLogKeys::ComboMax, end.course.maxCombo);
+    AnalyticsEvents::SetCount(StageLogKeys::P_Score_Base, end.course.scoreBeforeBonus);
+    AnalyticsEvents::SetCount(StageLogKeys::P_Score_Burst, end.course.bonusScore);
     WriteStageEndLog(IngameState::CurrentType, MakeStageResult(IngameState::CurrentType, end));
     Clear();
     return true;

@@ -19,8 +19,9 @@ struct StageStartLogRecord {
 struct StageCourse {
     int remainingTurns = 0, usedTurns = 0;
     int score = 0;
+    int scoreBeforeBonus = 0, bonusScore = 0; // Remaining turns bring points of their own, which count in neither.
     int playSeconds = 0;
-    int shuffleCount = 0, maxCombo = 0;
+    int shuffleCount = 0, minCombo = 0, maxCombo = 0;
     std::string brokenChips; // "object:count,…"
 };
 

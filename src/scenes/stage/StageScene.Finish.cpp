@@ -97,6 +97,8 @@ Sequence StageScene::ClearSequence() {
     if (hud) hud->SetTurnCount(shownTurns); // Few turns are no danger any more.
     if (IngameState::HasClearBonus()) {
         SoundManager::PlaySound("goal");
+        Board::GetScoreManager().BeginBonusCount();
+        Board::GetScoreManager().RememberScore();
         ApplyChipClipMode(ChipClipMode::All);
         if (mode == IngameType::Normal) {
             const int gold = GetClearGold();

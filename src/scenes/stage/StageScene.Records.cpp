@@ -143,8 +143,11 @@ StageCourse StageScene::DescribeCourse() const {
             .score = Board::GetScoreManager().GetScore(),
             .playSeconds = Maths::Round(Time::RealNow() - startTime),
             .shuffleCount = board->GetShuffleCount(),
+            .scoreBeforeBonus = Board::GetScoreManager().GetScoreBeforeBonus(),
+            .bonusScore = Board::GetScoreManager().GetBonusScore(),
             .maxCombo = board->GetMaxCombo(),
             .brokenChips = Describe(board->GetBrokenChipCounts())};
+            .minCombo = board->GetMinCombo(),
 }
 
 void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
@@ -255,6 +258,7 @@ void StageScene::RecordGiveUp(IngameFailureType failure) {
     isRecorded_ = true;
     UserData::Transaction([&] {
         ClientLogManager::StageEnd end{
+    Board::GetScoreManager().RememberScore();
             .stageId = IngameState::StageRecord->Id, .course = DescribeCourse(), .failure = failure};
         std::vector<QuestUpdateData> quests;
         AddPlayQuestProgress(mode, quests);

@@ -6,6 +6,7 @@
 #include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardGrants.h"
+#include "rules/log/AnalyticsEvents.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/stages/PlayState.h"
@@ -255,6 +256,7 @@ TEST(PlayTest, TheLogTellsCombosAndWhatTheBonusBrought) {
     EXPECT_LT(counts["P_Score_Burst"], Board::GetScoreManager().GetScore() - before)
         << "turns bring points of their own";
 }
+TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
 
     const auto choose = [] {
         for (const int item : {FixedItemId::StarterStripe, FixedItemId::StarterRainbow}) {
