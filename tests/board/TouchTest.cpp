@@ -2,6 +2,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
+#include "scenes/stage/IngameTouchInput.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tests/board/TextBoard.h"
@@ -103,13 +104,42 @@ TEST_F(TouchTest, ASwipeAmidASwapWaitsForItsEnd) {
     EXPECT_EQ(board.stage->remainTurns, turns - 1);
 }
 
-TEST_F(TouchTest, AHandThatRestsBesideTheBoardStopsNoSwipe) {
-    const TextBoard board(Fruits);
-    const Vector2 from = PixelOf(Below), grass{1200, 40};
-    Send(InputEvent::TouchDown, from);
-    Input::Post({InputEvent::TouchDown, 8, grass});
-    Input::Sample();
-    TextBoard::Step();
-    Send(InputEvent::TouchMove, from + Vector2{0, 60});
-    EXPECT_TRUE(board.stage->board->isSwapping);
+TEST_F(TouchTest, AnotherFingerStopsNoSwipe) {
+    for (const bool isOnBoard : {false, true}) {
+        const TextBoard board(Fruits);
+        const Vector2 from = PixelOf(Below), grass{1200, 40};
+        Send(InputEvent::TouchDown, from);
+        Input::Post({InputEvent::TouchDown, 8, isOnBoard ? PixelOf({0, 0}) : grass});
+        Input::Sample();
+        TextBoard::Step();
+        Send(InputEvent::TouchMove, from + Vector2{0, 60});
+        EXPECT_TRUE(board.stage->board->isSwapping);
+        Input::Reset();
+    }
+}
+
+TEST_F(TouchTest, KnowsHowLongAFingerRests) {
+    TouchTracker touches;
+    const auto turn = [&](int frames) {
+        while (frames-- > 0) {
+            Input::Sample();
+            TextBoard::Step();
+            touches.Refresh();
+        }
+    };
+    Input::Post({InputEvent::MouseDown, 0, {9, 9}});
+    turn(32);
+    ASSERT_TRUE(touches.Find(0));
+    EXPECT_TRUE(touches.Find(0)->IsHeldFor(0.5));
+    EXPECT_FALSE(touches.Find(0)->IsHeldFor(0.6));
+    touches.Find(0)->canLongPress = false; // It was answered.
+    turn(1);
+    EXPECT_FALSE(touches.Find(0)->IsHeldFor(0.5));
+    Input::Post({InputEvent::MouseMove, 0, {30, 9}});
+    turn(20);
+    EXPECT_TRUE(touches.Find(0)->IsHeldFor(0.3));
+    EXPECT_FALSE(touches.Find(0)->IsHeldFor(0.5));
+    Input::Post({InputEvent::MouseUp, 0, {30, 9}});
+    turn(2);
+    EXPECT_FALSE(touches.Find(0));
 }

@@ -29,6 +29,15 @@ bool AreAdjacent(const Slot& a, const Slot& b) {
 
 // ---- Fingers ----
 
+bool TouchRecord::IsHeldFor(double seconds) const {
+    return canLongPress && phase == TouchPhase::Stationary && Time::RealNow() - stationaryStart >= seconds;
+}
+
+TouchRecord* TouchTracker::Find(int fingerId) {
+    const auto found = std::ranges::find(records_, fingerId, &TouchRecord::fingerId);
+    return found == records_.end() ? nullptr : &*found;
+}
+
 void TouchTracker::Refresh() {
     const std::vector<TouchRecord> before = std::exchange(records_, {});
     for (const Touch& touch : Input::Touches()) Add(before, {touch.fingerId, touch.position, touch.phase});
@@ -42,12 +51,18 @@ void TouchTracker::Refresh() {
     }
 }
 
-void TouchTracker::Add(const std::vector<TouchRecord>& before, const TouchRecord& touch) {
-    const auto isSame = [&](const TouchRecord& other) {
-        return other.fingerId == touch.fingerId && other.phase != TouchPhase::Ended &&
-               other.phase != TouchPhase::Cancelled;
-    };
-    if (touch.phase == TouchPhase::Began || std::ranges::any_of(before, isSame)) records_.push_back(touch);
+void TouchTracker::Add(const std::vector<TouchRecord>& before, TouchRecord touch) {
+    if (touch.phase != TouchPhase::Began) {
+        const auto last = std::ranges::find_if(before, [&](const TouchRecord& other) {
+            return other.fingerId == touch.fingerId && other.phase != TouchPhase::Ended &&
+                   other.phase != TouchPhase::Cancelled;
+        });
+        if (last == before.end()) return;
+        if (touch.phase == TouchPhase::Moved && touch.position == last->position) touch.phase = TouchPhase::Stationary;
+        touch.canLongPress = last->canLongPress || touch.phase == TouchPhase::Moved;
+        touch.stationaryStart = last->phase == TouchPhase::Stationary ? last->stationaryStart : Time::RealNow();
+    }
+    records_.push_back(touch);
 }
 
 // ---- Moves ----
@@ -72,6 +87,7 @@ void IngameTouchInput::OnEachFrame() {
     }
     if (Lessons::isPlaying || PopupScene::GetOpenPopupCount() > 0) return;
 
+    if (press_.slot && !touches_.Find(press_.fingerId)) press_ = {}; // It ended below a popup.
     if (early_.chip && stage->board->swapPair.IsEmpty()) PlayEarlySwipe();
     for (const TouchRecord& touch : touches_.GetRecords())
         if (touch.phase == TouchPhase::Began)
@@ -87,7 +103,8 @@ Slot* IngameTouchInput::FindSlotAt(Vector2 pixel) {
 }
 
 void IngameTouchInput::Begin(const TouchRecord& touch) {
-    if (press_.fingerId == touch.fingerId) press_ = {};
+    if (press_.slot && press_.fingerId != touch.fingerId) return; // One finger at a time.
+    press_ = {};
     if (WidgetInput::HitAt(touch.position)) return; // A button covers the board.
     Slot* slot = FindSlotAt(touch.position);
     if (!slot || (slot->GetArea()->chip && !Board::IsInBoard(slot->GetArea()->point))) return;

@@ -12,16 +12,21 @@ struct TouchRecord {
     int fingerId = 0; // For a mouse, the number of its button.
     Vector2 position; // Pixels.
     TouchPhase phase = TouchPhase::Began;
+    double stationaryStart = 0; // Real time.
+    bool canLongPress = true;   // Clear it once a long press is answered; the next movement sets it again.
+
+    bool IsHeldFor(double seconds) const; // It has rested for so long.
 };
 
 // Tracks fingers from their first touch, or the mouse if there are none.
 class TouchTracker {
 public:
     void Refresh();
-    const std::vector<TouchRecord>& GetRecords() const { return records_; }
+    std::vector<TouchRecord>& GetRecords() { return records_; }
+    TouchRecord* Find(int fingerId); // Null if it doesn't touch.
 
 private:
-    void Add(const std::vector<TouchRecord>& before, const TouchRecord& touch);
+    void Add(const std::vector<TouchRecord>& before, TouchRecord touch);
     std::vector<TouchRecord> records_;
 };
 
