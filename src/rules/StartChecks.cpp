@@ -14,6 +14,7 @@
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
+#include "rules/stages/StageRules.h"
 #include "tables/Character.h"
 #include "tables/Profile.h"
 #include "tables/Quest.h"
@@ -135,13 +136,12 @@ void CatchUpAchievements() {
     CatchUpAchievement(QuestConditionType::StageClearNight, counts.nightClears);
 }
 
-// The first stages teach the game, and give all their stars.
+// For wins from before a win brought all of them.
 void FillEarlyStars() {
-    constexpr int earlyStages = 4, allStars = 3;
-    for (int id = 1; id <= earlyStages; ++id) {
-        auto* stage = SavedStage::GetSavedStage(id);
-        if (!stage || stage->starCount < 1 || stage->starCount >= allStars) continue;
-        SavedZone::AddZoneStarCount(id, allStars - std::exchange(stage->starCount, allStars));
+    for (auto* stage : SavedStage::GetAllStageInfo()) {
+        const int earned = Stages::GetEarnedStars(stage->id, stage->starCount);
+        if (stage->starCount < 1 || stage->starCount >= earned) continue;
+        SavedZone::AddZoneStarCount(stage->id, earned - std::exchange(stage->starCount, earned));
         stage->UpdateDataToDB();
     }
 }

@@ -118,6 +118,11 @@ int GetStarCount(IngameType mode, int stageId) {
     return record ? record->starCount : 0;
 }
 
+int GetEarnedStars(int stageId, int stars) {
+    constexpr int earlyStages = 4, allStars = 3;
+    return stageId <= earlyStages ? allStars : stars;
+}
+
 int GetZoneStarTier(int zoneId, int stars) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return 0;

@@ -28,6 +28,7 @@ int GetModeTicketsForLog(IngameType mode);
 int GetModeTryCount(IngameType mode, int stageId);
 bool IsClearedInMode(IngameType mode, int stageId);
 int GetStarCount(IngameType mode, int stageId);
+int GetEarnedStars(int stageId, int stars); // The first stages teach the game, and give all their stars.
 int GetZoneStarTier(int zoneId, int stars);
 int GetMaxStageZoneId();
 bool IsZoneNightCleared(int stageId);

@@ -3,6 +3,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "protocol/Enums.h"
@@ -24,6 +25,7 @@ DESCRIBED(UIStageGravityButton)
 
 namespace {
 constexpr int WholeArc = 160, StarWidth = 27; // Degrees.
+constexpr float FillSeconds = 1;
 }
 
 // ---- Points ----
@@ -47,6 +49,7 @@ void UIStageScore::SetBoostColours(bool on) {
 
 void UIStageScoreInfo::Setup(int star1, int star2, int star3) {
     starScores_ = {star1, star2, star3};
+    filledScore_ = 0;
     for (size_t i = 3; i-- > 0;) {
         const int angle = star3 > 0 ? int(int64_t(starScores_[i]) * WholeArc / star3) : 0;
         starAngles_[i] = i == 2 ? WholeArc : std::clamp(starAngles_[i + 1] - StarWidth, 0, angle);
@@ -71,15 +74,31 @@ float UIStageScoreInfo::GetAngle(int score) const {
 
 void UIStageScoreInfo::AddScore(int points) {
     UIStageScore::AddScore(points);
-    const float angle = GetAngle(score);
+    ShowGauge(std::max(score, filledScore_));
+}
+
+void UIStageScoreInfo::ShowGauge(int reached) {
+    const float angle = GetAngle(reached);
     // The gauge has round ends.
     spriteGauge->SetFillAmount(angle == 0 ? 0 : angle == WholeArc ? 1 : (10 + angle) / 180);
     for (size_t i = 0; i < 3; ++i) {
-        if (score < starScores_[i] || objStar[i]->IsActiveSelf()) continue;
+        if (reached < starScores_[i] || objStar[i]->IsActiveSelf()) continue;
         objStar[i]->SetActive(true);
         TweenScale::Begin(objStar[i], 0.35f, {2.2f, 2.2f, 1}, {1, 1, 1})->method = Easing::BounceIn;
         FxManager::PlayFx("Star_Earned", {.parent = objStar[i]->Parent(), .layer = SortingLayer::UIFx});
         SoundManager::PlaySound(fmt::format("star-{}", i + 1));
+    }
+}
+
+void UIStageScoreInfo::FillUp() {
+    StartSequence(Fill());
+}
+Sequence UIStageScoreInfo::Fill() {
+    const int from = score, full = starScores_.back();
+    for (float seconds = 0; filledScore_ < full; seconds += Time::Delta()) {
+        filledScore_ = Maths::Round(Maths::Lerp(float(from), float(full), Maths::Clamp01(seconds / FillSeconds)));
+        ShowGauge(std::max(score, filledScore_));
+        co_await NextFrame();
     }
 }
 

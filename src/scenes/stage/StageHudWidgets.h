@@ -30,12 +30,16 @@ public:
     void Setup(int star1, int star2, int star3);
     void AddScore(int points) override;
     int GetStarCount() const; // At least 1, since a cleared stage always has a star.
+    void FillUp();            // Shows all stars, whatever the score.
 
 private:
+    void ShowGauge(int reached);
+    Sequence Fill();
     Ref<SpriteWidget> spriteGauge;
     std::vector<Ref<SceneObject>> pivotStar, objStar; // The pivots turn the stars to their places on the arc.
     float GetAngle(int score) const;
     std::array<int, 3> starScores_{1000, 20'000, 50'000}, starAngles_{}; // Angles are degrees along the arc.
+    int filledScore_ = 0;                                                // The gauge never shows less.
     DESCRIBE(UIStageScoreInfo, UIStageScore, spriteGauge, pivotStar, objStar)
 };
 

@@ -19,6 +19,7 @@
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/StagePlayRecords.h"
+#include "rules/stages/StageRules.h"
 #include "scenes/shop/Names.h"
 #include "scenes/stage/PopupStageClearReward.h"
 #include "scenes/stage/StageNames.h"
@@ -96,14 +97,15 @@ Sequence StageScene::ClearSequence() {
     auto* hud = StageSceneUI::GetInstance();
     if (hud) hud->SetTurnCount(shownTurns); // Few turns are no danger any more.
     if (IngameState::HasClearBonus()) {
-        SoundManager::PlaySound("goal");
         Board::GetScoreManager().BeginBonusCount();
         Board::GetScoreManager().RememberScore();
+        SoundManager::PlaySound("goal");
         ApplyChipClipMode(ChipClipMode::All);
         if (mode == IngameType::Normal) {
             const int gold = GetClearGold();
             clearBonusGold_ = gold + (IngameState::IsReplay ? clearBonusGold_ : 0);
             if (hud) hud->SetFeverCount(gold);
+            if (hud && Stages::GetEarnedStars(stage, hud->GetStarCount()) > hud->GetStarCount()) hud->FillStars();
             co_await Celebrate();
             if (hud) hud->ShowFeverPanel();
         }

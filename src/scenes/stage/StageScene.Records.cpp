@@ -21,6 +21,7 @@
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
 #include "rules/stages/StagePlayRecords.h"
+#include "rules/stages/StageRules.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameStage.h"
@@ -198,7 +199,7 @@ void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, s
     PlayState::ResetContinueFailure();
     RewardManager::AddHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
     const auto* hud = StageSceneUI::GetInstance();
-    resultStars_ = hud ? std::max(1, hud->GetStarCount()) : 1;
+    resultStars_ = Stages::GetEarnedStars(stage, hud ? hud->GetStarCount() : 1);
     IngameState::SetAddedStars(resultStars_);
     end.newStars =
         SavedStage::UpdateStageRecord(stage, Board::GetScoreManager().GetScore(), resultStars_, IngameState::PlayKey);

@@ -219,6 +219,9 @@ void StageSceneUI::AddScore(int points) {
 int StageSceneUI::GetStarCount() const {
     return uiScoreInfo->GetStarCount();
 }
+void StageSceneUI::FillStars() {
+    uiScoreInfo->FillUp();
+}
 
 SceneObject* StageSceneUI::GetScoreBoosterTarget() const {
     return aniScoreItem ? aniScoreItem->GetObject() : nullptr;

@@ -41,6 +41,7 @@ public:
     void HopTurnCount();
     void AddScore(int points) override;
     int GetStarCount() const;
+    void FillStars();
     void ShowScoreBonus(int percent); // The HUD adds up what it is told.
     void SetScoreItemActive(bool on);
     float GetScoreItemClipLength(bool intro) const;

@@ -9,8 +9,8 @@
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
-#include "rules/stages/PlayState.h"
 #include "rules/shop/ShopRules.h"
+#include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/StageSceneUI.h"
@@ -18,8 +18,8 @@
 #include "tables/IngameBalance.h"
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"
-#include "tests/board/TextBoard.h"
 #include "tables/Shop.h"
+#include "tests/board/TextBoard.h"
 #include "tests/userdata/Commits.h"
 
 using enum ChipElement;
@@ -211,7 +211,6 @@ TEST(PlayTest, ALossEndsTheRunOfClears) {
     EXPECT_FALSE(board.stage->canSwipe);
 }
 
-TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
 TEST(PlayTest, LossesInTheTowerBringTheirOffer) {
     int losses = 0;
     const auto isOffered = [] {
@@ -256,8 +255,8 @@ TEST(PlayTest, TheLogTellsCombosAndWhatTheBonusBrought) {
     EXPECT_LT(counts["P_Score_Burst"], Board::GetScoreManager().GetScore() - before)
         << "turns bring points of their own";
 }
-TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
 
+TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
     const auto choose = [] {
         for (const int item : {FixedItemId::StarterStripe, FixedItemId::StarterRainbow}) {
             Own(item, 2);
@@ -300,7 +299,6 @@ TEST(PlayTest, OffersBringTheirTurnsThePromisedOnesAndItems) {
     EXPECT_TRUE(board.stage->canSwipe);
 }
 
-TEST(PlayTest, CombosBringMoreAndBeginAnewWithEachMove) {
 TEST(PlayTest, AnOfferOfTwoItemsOfAKindBringsBoth) {
     TextBoard board(Calm, {.stage = 10});
     Table::tb_IngameTurnPurchase offer = *Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(1);
@@ -313,6 +311,7 @@ TEST(PlayTest, AnOfferOfTwoItemsOfAKindBringsBoth) {
     EXPECT_EQ(CountSpecials(), 2);
 }
 
+TEST(PlayTest, CombosBringMoreAndBeginAnewWithEachMove) {
     TextBoard board(Calm);
     ScoreManager& score = Board::GetScoreManager();
     const auto worth = [&](int combo) {
