@@ -23,6 +23,8 @@ struct PlayOutcome {
     int addedStars = 0;           // New stars, beyond the best result so far.
     int albumPieceId = 0;
     int nightClearedStageId = 0; // Won by night for the first time: its star lights up in the lobby.
+    bool hasFriendToSpeak =
+        false; // Friends know few words for a win, and keep them for three stars or each third stage.
     bool abilityApplied = false;
     RewardLines abilityRewards;
 };

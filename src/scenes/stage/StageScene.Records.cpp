@@ -122,6 +122,7 @@ bool StageScene::RecordStageClear() {
         case IngameType::Normal: RecordNormalClear(stage, end, quests); break;
         default: break;
         }
+        IngameState::Outcome.hasFriendToSpeak = resultStars_ == 3 || stage % 3 == 0;
         AddPlayQuestProgress(mode, quests);
         if (end.newStars > 0 || end.isFirstClear) quests.emplace_back(PassClear, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
@@ -142,13 +143,13 @@ StageCourse StageScene::DescribeCourse() const {
     return {.remainingTurns = remainTurns,
             .usedTurns = usedTurns,
             .score = Board::GetScoreManager().GetScore(),
-            .playSeconds = Maths::Round(Time::RealNow() - startTime),
-            .shuffleCount = board->GetShuffleCount(),
             .scoreBeforeBonus = Board::GetScoreManager().GetScoreBeforeBonus(),
             .bonusScore = Board::GetScoreManager().GetBonusScore(),
+            .playSeconds = Maths::Round(Time::RealNow() - startTime),
+            .shuffleCount = board->GetShuffleCount(),
+            .minCombo = board->GetMinCombo(),
             .maxCombo = board->GetMaxCombo(),
             .brokenChips = Describe(board->GetBrokenChipCounts())};
-            .minCombo = board->GetMinCombo(),
 }
 
 void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
@@ -257,9 +258,9 @@ void StageScene::RecordGiveUp(IngameFailureType failure) {
     if (isRecorded_) return;
     const IngameType mode = IngameState::CurrentType;
     isRecorded_ = true;
+    Board::GetScoreManager().RememberScore();
     UserData::Transaction([&] {
         ClientLogManager::StageEnd end{
-    Board::GetScoreManager().RememberScore();
             .stageId = IngameState::StageRecord->Id, .course = DescribeCourse(), .failure = failure};
         std::vector<QuestUpdateData> quests;
         AddPlayQuestProgress(mode, quests);
@@ -281,16 +282,16 @@ void StageScene::RecordGiveUp(IngameFailureType failure) {
             PlayState::ResetNightContinueClear();
             quests.emplace_back(NheartFailure, 1);
             break;
+        case IngameType::Tower:
+            PlayState::AddContinueFailureTower();
+            quests.emplace_back(TowerticketUseSum, 1);
+            break;
         case IngameType::Occupy: PlayState::AddContinueFailureOccupy(); break;
         default: break;
         }
         if (mode != IngameType::Tower) quests.emplace_back(PassFailure, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
         if (NoticeSeenTracker::StageLogEnabled) ClientLogManager::WriteStageEnd(end);
-        case IngameType::Tower:
-            PlayState::AddContinueFailureTower();
-            quests.emplace_back(TowerticketUseSum, 1);
-            break;
         ForgetPlay();
     });
 }
