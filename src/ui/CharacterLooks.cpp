@@ -29,4 +29,11 @@ std::string DescribeAbility(int characterId, int level) {
     if (!ability || !info) return {};
     return Abilities::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->value);
 }
+
+std::string DescribeAbilityPlace(const Table::tb_CharacterAbility& ability) {
+    const bool isOfLamp = Abilities::GetTarget(ability.Type) == AbilityTargetType::Lamp;
+    return TableManager::GetLocaleText(isOfLamp                             ? "FRIEND_HELPS_AT_LAMP"
+                                       : Abilities::IsPercent(ability.Type) ? "FRIEND_HELPS_AFTER_STAGE"
+                                                                            : "FRIEND_HELPS_IN_STAGE");
+}
 }

@@ -13,4 +13,5 @@ std::string PartOfGrade(int grade);
 
 std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value); // A word or two.
 std::string DescribeAbility(int characterId, int level);                            // A whole sentence.
+std::string DescribeAbilityPlace(const Table::tb_CharacterAbility& ability);        // "Helps at the wish lamp."
 }

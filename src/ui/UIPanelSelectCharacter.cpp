@@ -161,8 +161,10 @@ void UIPanelSelectCharacter::BuildCandidates() {
 
 void UIPanelSelectCharacter::OnItemRefresh(ReuseScrollItem* cell, int index) {
     if (index >= int(shown_.size())) return;
-    cell->Get<UIPanelSelectCharacterUnit>()->Setup(shown_[size_t(index)], select_,
-                                                   {this, &UIPanelSelectCharacter::OnBlockedUnitClicked});
+    const CharacterCandidate& candidate = shown_[size_t(index)];
+    cell->Get<UIPanelSelectCharacterUnit>()->Setup(
+        candidate, select_,
+        {this, [this, ability = candidate.ability] { ShowToast(CharacterLooks::DescribeAbilityPlace(*ability)); }});
 }
 
 bool UIPanelSelectCharacter::SetSelected(int characterId, bool selected) {
@@ -214,11 +216,7 @@ void UIPanelSelectCharacter::ShowPanel(bool show, const Action& finished) {
     if (finished) tween->onFinished.Add(finished);
 }
 
-// ---- Why an animal can't come ----
-
-void UIPanelSelectCharacter::OnBlockedUnitClicked() {
-    ShowToast(TableManager::GetLocaleText("PICKER_BLOCKED"));
-}
+// ---- Where an animal helps that can't come ----
 
 void UIPanelSelectCharacter::ShowToast(std::string_view text) {
     if (toast_) return;

@@ -70,7 +70,6 @@ private:
     void Rest();
     void BuildCandidates();
     void OnItemRefresh(ReuseScrollItem* cell, int index);
-    void OnBlockedUnitClicked();
     Sequence PlayToast();
 
     Ref<ReuseScrollListGrid> reuseGrid;

@@ -283,10 +283,7 @@ void FriendPage::OnClicked_AbilityTooltip() {
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
     UIBaseTooltip* tooltip = ability ? Tooltips::Spawn(false, transformAbilityTooltip) : nullptr;
     if (!tooltip) return;
-    const bool isOfLamp = Abilities::GetTarget(ability->Type) == AbilityTargetType::Lamp;
-    std::string text = Say(isOfLamp                              ? FriendText::HelpsAtLamp
-                           : Abilities::IsPercent(ability->Type) ? FriendText::HelpsAfterStage
-                                                                 : FriendText::HelpsInStage);
+    std::string text = CharacterLooks::DescribeAbilityPlace(*ability);
     for (const IngameType mode : base_->BonusIngameType)
         text += "\n" + Say(fmt::format(FriendText::Bonus, int(mode)),
                            CharacterLooks::GetAbilityText(*ability, base_->GetBonusIngameValue(mode)));
