@@ -107,18 +107,20 @@ void StageScene::ConsumeSelectedBooster() {
 
 Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
     Hold effect = Board::BeginPlayingEffect("booster");
-    const Table::tb_ItemIngame& item = *selectedBooster_->ingameRow;
+    const Table::tb_ItemIngame& item = *GetCurrentItem();
+    const bool takesColour = item.UseType == IngameItemUseType::BreakChipColor;
+    const Vector3 toolPlace = takesColour ? Board::GetCentre() : cell->centre; // A colour is struck all over the board.
     SceneObject* const layer = StageMainBoard::GetLayerTransform(BoardLayer::FX);
     SoundManager::PlaySound(item.TouchSfx);
     const UseRef<FxInstance> mark =
         FxManager::PlayFx(FxNameDefine::Ingame_Block_Select, {.parent = layer, .position = cell->centre});
     if (mark) mark->SetLooping(true);
-    const UseRef<FxInstance> tool = FxManager::PlayFx(item.TouchFx, {.parent = layer, .position = cell->centre});
+    const UseRef<FxInstance> tool = FxManager::PlayFx(item.TouchFx, {.parent = layer, .position = toolPlace});
 
-    if (item.UseType == IngameItemUseType::BreakChipColor) {
+    if (takesColour) {
         SoundManager::PlaySound(item.ApplySfx);
         PrismEffect::Hits hits = Board::GetPrismEffect().BuildBoosterTargets(*cell);
-        co_await Board::GetPrismEffect().PlayBoosterSequence(cell->chip.Get(), std::move(hits), cell->centre);
+        co_await Board::GetPrismEffect().PlayBoosterSequence(cell->chip.Get(), std::move(hits), toolPlace);
     } else if (item.UseType == IngameItemUseType::ChangeChip) {
         co_await IngameClock::Wait(HammerTime);
         SoundManager::PlaySound(item.ApplySfx);
