@@ -15,10 +15,13 @@ public:
     // Things on the board are put below one of these. Null if the board isn't drawn.
     static SceneObject* GetLayerTransform(BoardLayer layer);
 
+    static constexpr float UsualLayoutSize = 1560;
     static void SetLayoutSize(float size);
     static float GetLayoutSize() { return HasNoInstance() ? 0 : GetInstance().layoutSize_; }
     static Vector3 GetBoardPanelPosition();         // The place of the upper left corner of cell (0, 0).
     static std::pair<float, float> GetRoomBeside(); // Left and right of the board's frame, in units.
+    // How far a wider layout moves the board aside, as a part of the layout's width.
+    static float GetBoardOffsetRatio(float layoutSize);
 
     static void SetBoardActive(bool active); // Either way all chips in view go back to their pool.
     static bool IsBoardActive() { return !HasNoInstance() && GetInstance().GetObject()->IsActiveSelf(); }
@@ -36,6 +39,6 @@ private:
     static void Shake(std::string_view clip);
     Ref<ClipPlayer> aniShake;
     Ref<Panel> panelSlot, panelChip, panelFX;
-    float layoutSize_ = 1560;
+    float layoutSize_ = UsualLayoutSize;
     DESCRIBE(StageMainBoard, MonoSingleton<StageMainBoard>, panelClip, aniShake, panelSlot, panelChip, panelFX)
 };

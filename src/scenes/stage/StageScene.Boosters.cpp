@@ -10,6 +10,7 @@
 #include "board/special/LineEffect.h"
 #include "board/special/PrismEffect.h"
 #include "board/StageMainBoard.h"
+#include "core/Lessons.h"
 #include "core/SoundManager.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/log/AnalyticsEvents.h"
@@ -24,7 +25,7 @@
 
 namespace {
 constexpr float HammerTime = 0.4f, StripeTime = 0.6f; // Seconds from the touch to the blow.
-constexpr float RestTime = 0.2f;
+constexpr float RestTime = 0.2f, AreaDelay = 0.1f;
 
 UIInGameBoosterItem* ButtonOf(const IngameItemSlot* slot) {
     auto* hud = StageSceneUI::GetInstance();
@@ -33,6 +34,17 @@ UIInGameBoosterItem* ButtonOf(const IngameItemSlot* slot) {
 }
 
 // ---- Choosing ----
+
+const Table::tb_ItemIngame* StageScene::GetCurrentItem() const {
+    return selectedBooster_ ? selectedBooster_->ingameRow : nullptr;
+}
+
+// As if the player had tapped its button. An item that the player doesn't own isn't offered for sale.
+Sequence StageScene::SelectPendingBooster() {
+    const IngameItemSlot* slot = Boosters::GetSlot(std::exchange(pendingBoosterItem, nullptr)->Id);
+    co_await Until([this] { return IsPlayable() && CanShowHint() && !Lessons::isPlaying; });
+    if (auto* button = ButtonOf(slot); button && slot->GetCount() > 0 && !selectedBooster_) button->OnClicked_Item();
+}
 
 void StageScene::SelectBooster(IngameItemSlot* slot) {
     selectedBooster_ = slot;
@@ -51,7 +63,7 @@ void StageScene::ShowBoosterTargets() {
 }
 
 bool StageScene::CanUseBooster(const AreaInfo& cell) const {
-    const Table::tb_ItemIngame& item = *selectedBooster_->ingameRow;
+    const Table::tb_ItemIngame& item = *GetCurrentItem();
     const bool isTarget =
         item.UseType == IngameItemUseType::ChangeChip ? cell.chip && !cell.HasCoverLayer() && !cell.chip->IsBound()
         : item.UseType == IngameItemUseType::BreakChipColor ? ChipTypeRule::IsColourItemTargetCell(&cell)
@@ -94,7 +106,7 @@ bool StageScene::OnUseBoosterOnCell(AreaInfo* cell) {
 }
 
 void StageScene::ConsumeSelectedBooster() {
-    const Table::tb_ItemIngame& item = *selectedBooster_->ingameRow;
+    const Table::tb_ItemIngame& item = *GetCurrentItem();
     selectedBooster_->ConsumeBooster();
     if (auto* button = ButtonOf(selectedBooster_)) button->Unmark();
     if (auto* hud = StageSceneUI::GetInstance()) hud->RefreshBoosterItems();
@@ -153,4 +165,19 @@ Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
     board->MarkForRescan();
     board->RestartBoardLoop(false);
     co_await IngameClock::Wait(RestTime);
+}
+
+Sequence StageScene::AreaBoosterSequence(Ref<AreaInfo> cell, int radius) {
+    const Hold effect = Board::BeginPlayingEffect("area booster");
+    co_await IngameClock::Wait(RestTime);
+    DamageTargets targets;
+    for (int x = cell->GetX() - radius; x <= cell->GetX() + radius; ++x)
+        for (int y = cell->GetY() - radius; y <= cell->GetY() + radius; ++y)
+            if (const AreaInfo* hit = AreaInfoManager::GetArea(x, y);
+                hit && (!hit->chip || hit->chip->GetObject()->IsActiveSelf()))
+                targets.emplace_back(hit->chip, AreaDelay, false, 0, 0, hit->point);
+    board->DispatchDamageTargets(std::move(targets), DamageType::BoosterItem, false);
+    while (!board->IsDamageDispatchDone()) co_await NextFrame();
+    co_await IngameClock::Wait(RestTime);
+    board->RestartBoardLoop(false);
 }

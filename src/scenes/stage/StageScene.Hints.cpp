@@ -95,8 +95,12 @@ void StageScene::StartShuffle() {
     PopupScene::Open(PopupId::NoMoreMatch);
     Board::GetBoardShuffler().Shuffle({this, [this, hold] {
                                            hold->Release();
-                                           Board::GetMatchManager().ClearHints();
-                                           Board::GetChipEventQueue().QueueMatchCheckAll();
-                                           board->RestartBoardLoop(false);
+                                           ClearHintAndSettle();
                                        }});
+}
+
+void StageScene::ClearHintAndSettle() {
+    Board::GetMatchManager().ClearHints();
+    Board::GetChipEventQueue().QueueMatchCheckAll();
+    board->RestartBoardLoop(false);
 }

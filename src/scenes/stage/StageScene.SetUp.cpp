@@ -202,7 +202,7 @@ void StageScene::SeedRandomSources() {
 // Spread over several frames, so that the loading screen never freezes.
 Sequence StageScene::BuildBoard() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->ResetHudTweens();
-    StageMainBoard::SetLayoutSize(1560);
+    StageMainBoard::SetLayoutSize(StageMainBoard::UsualLayoutSize);
     board->MakeCells();
 
     for (const auto& cell : AreaInfoManager::AllCells()) {

@@ -71,6 +71,7 @@ void StageScene::BeginFirstTurn() {
     BeginStartSequence();
     isStart = true;
     board->MarkForRescan();
+    if (pendingBoosterItem) StartSequence(SelectPendingBooster());
 }
 
 void StageScene::BeginStartSequence() {

@@ -38,6 +38,14 @@ void StageScene::CancelPendingInput() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->CheckCloseOption();
 }
 
+static Sequence CallAfter(int ticks, Action callback) {
+    co_await Frames(ticks);
+    callback();
+}
+void StageScene::InvokeAfterTicks(int ticks, const Action& callback) {
+    StartSequence(CallAfter(ticks, callback));
+}
+
 void StageScene::RestoreControl() {
     if (board->IsDecided()) return;
     SetBoardInputEnabled(true);

@@ -54,6 +54,7 @@ public:
     bool isStart = false, isTurnLoopStarted = false;
 
     void CancelPendingInput();
+    void InvokeAfterTicks(int ticks, const Action& callback);
     int GetLowTurnThreshold() const; // With so few turns left the HUD warns.
 
     // ======== Set-up: the board of the chosen stage, behind the loading screen ========
@@ -72,6 +73,7 @@ public:
     void OnRested() { ResumeItemEffect({this, &StageScene::DecideNextStep}); }
     void StartHintTimer();
     bool CanShowHint() const;
+    void ClearHintAndSettle(); // For a board that has changed without a move.
 
     // ======== Input: presses, taps and swipes ========
     IngameTouchInput* GetTouchInput() const;
@@ -83,9 +85,12 @@ public:
     UseRef<FxInstance> selectFx;
 
     // ======== Boosters ========
+    inline static const Table::tb_ItemIngame* pendingBoosterItem = nullptr; // Selected as soon as the stage begins.
+    const Table::tb_ItemIngame* GetCurrentItem() const;                     // Null if no booster is selected.
     void SelectBooster(IngameItemSlot* slot);
     bool OnUseBoosterOnCell(AreaInfo* cell);
     void CancelBooster();
+    Sequence AreaBoosterSequence(Ref<AreaInfo> cell, int radius); // Strikes a square of cells.
     bool isItemEffectPlaying = false;
 
     // ======== Gravity that the player turns ========
@@ -171,6 +176,7 @@ private:
     // Boosters
     bool CanUseBooster(const AreaInfo& cell) const;
     void ShowBoosterTargets();
+    Sequence SelectPendingBooster();
     void ConsumeSelectedBooster();
     void EndBoosterMode(bool isUsed);
     Sequence BoosterSequence(Ref<AreaInfo> cell);

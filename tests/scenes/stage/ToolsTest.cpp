@@ -76,6 +76,33 @@ TEST(BoosterTest, AHeldButtonOnlyTellsWhatItIsFor) {
     }
 }
 
+TEST(BoosterTest, OneThatWaitsIsChosenAsTheStageBegins) {
+    for (const int owned : {1, 0}) {
+        StageScene::pendingBoosterItem = Table::ItemIngame.TryGetItemIngameById(FixedItemId::BoosterHammer);
+        const auto own = [owned] {
+            RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::BoosterHammer, owned, MorvLogType::Cheat, {});
+        };
+        TextBoard board(Calm, {.stage = 40, .prepare = own});
+        TextBoard::Step(30);
+        EXPECT_EQ(board.stage->GetCurrentItem() != nullptr, owned == 1);
+        EXPECT_FALSE(StageScene::pendingBoosterItem);
+        board.stage->CancelBooster();
+        EXPECT_TRUE(board.stage->canSwipe);
+    }
+}
+
+TEST(BoosterTest, AnAreaIsStruckAsFarAsTheBoardGoes) {
+    TextBoard board(Calm);
+    const UseRef<Chip> corner = TextBoard::ChipAt(0, 0), edge = TextBoard::ChipAt(1, 1),
+                       beside = TextBoard::ChipAt(2, 1);
+    board.stage->StartSequence(board.stage->AreaBoosterSequence(&TextBoard::At(0, 0), 1));
+    ASSERT_TRUE(board.Rest());
+    EXPECT_FALSE(corner);
+    EXPECT_FALSE(edge);
+    EXPECT_TRUE(beside);
+    EXPECT_EQ(board.FindFault(), "");
+}
+
 TEST(TapTest, FiresOnlyWhatIsFree) {
     TextBoard board("V  G  Hi R  Vf R  G\n"
                     "B  Y  B  Y  B  Y  B\n"
