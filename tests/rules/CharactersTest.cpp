@@ -9,8 +9,12 @@
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
 #include "tables/Collection.h"
+#include "tables/Quest.h"
+#include "tables/StarAdventure.h"
 #include "tests/userdata/Fixture.h"
 #include "util/Values.h"
+
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -50,6 +54,17 @@ TEST_F(CharactersTest, KnowsWhoIsShownAndAtWhichLevel) {
     EXPECT_EQ(Characters::GetModeLevel(IngameType::Night), 0); // None chosen.
     EXPECT_EQ(Characters::GetAcquireLogCode(100100, MorvLogType::InappPurchase), 8);
     EXPECT_EQ(Characters::GetAcquireLogCode(100100, MorvLogType::None), 1);
+}
+
+TEST_F(CharactersTest, StarsAndNightsUnlockThoseWhoWaitForThem) {
+    Load(Table::Character, "Id,ReferenceId,AcquireType,GetTableId,Active\n1,1,Star,100,true\n2,2,Achieve,7,true\n"
+                           "3,3,Achieve,8,true\n4,4,Shop,0,true\n5,4,Star,100,true\n");
+    Load(Table::StarAdventure, "Id,ReferenceId,Point,Active\n100,100,6,true\n");
+    Load(Table::Quest, "Id,QuestConditionType,QuestGoalCount,Active\n7,questConditionType_NIGHTCLEAR_ZONE,3,true\n"
+                       "8,questConditionType_GET_STAR,1,true\n");
+    EXPECT_THAT(Characters::GetUnlockedByZones(1), UnorderedElementsAre(4, 5));
+    EXPECT_THAT(Characters::GetUnlockedByZones(2), UnorderedElementsAre(1, 4, 5));
+    EXPECT_THAT(Characters::GetUnlockedByZones(3), UnorderedElementsAre(1, 2, 4, 5));
 }
 
 TEST_F(CharactersTest, AbilityGrowsWithLevelSkinsAndMode) {

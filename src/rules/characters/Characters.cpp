@@ -167,9 +167,7 @@ bool HasSummonable() {
                Characters::CanSummon(row->ReferenceId);
     });
 }
-}
-
-bool Characters::IsUnlockedByZones(int id, int count) {
+bool IsUnlockedByZones(int id, int count) {
     constexpr int starsOfStage = 3;
     const auto* own = Table::Character.TryGetActiveCharacterById(id);
     const auto* row = own ? Table::Character.TryGetCharacterById(own->ReferenceId) : nullptr;
@@ -180,12 +178,13 @@ bool Characters::IsUnlockedByZones(int id, int count) {
     }
     if (row->AcquireType != GetType::Achieve) return true;
     const auto* quest = Table::Quest.TryGetQuestById(row->GetTableId);
-    return quest && quest->QuestConditionType == QuestConditionType::NightclearZone && quest->QuestGoalCount >= count;
+    return quest && quest->QuestConditionType == QuestConditionType::NightclearZone && count >= quest->QuestGoalCount;
 }
 
-std::vector<int> Characters::GetUnlockedByZones(int count) {
+std::vector<int> GetUnlockedByZones(int count) {
     std::vector<int> ids;
     for (const auto& [id, row] : Table::Character.GetRows())
         if (IsUnlockedByZones(id, count)) ids.push_back(id);
     return ids;
+}
 }
