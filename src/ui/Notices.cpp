@@ -136,6 +136,7 @@ void PopupNotifyNotice::ShowNotice(const NotificationInfo& notice) {
     text_ = *text;
     labelTitle->SetText(TitleOf(*text));
     if (objMoveBtn) objMoveBtn->SetActive(notice.showMoveButton);
+    objCheckBox->SetActive(!notice.comesOnce);
     lines_ = LinesOf(notice, *text);
     lines_.insert(lines_.begin(), "");
     toggleObjectNoticeNotShow->SetValue(NoticeSeenTracker::IsNoticeCheckedToday(text->noticeId, text->updateTime),

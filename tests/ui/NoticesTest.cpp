@@ -86,6 +86,12 @@ TEST_F(NoticesTest, ShowsANoticeUntilItIsHiddenForToday) {
     popup->CallMethod("OnClicked_DontShowToday");
     EXPECT_FALSE(popup->IsOpen());
 
+    picnic.comesOnce = true;
+    open(picnic);
+    EXPECT_FALSE(popup->GetObject()->FindBelow("objCheckBox"));
+    popup->OnClose(true);
+    picnic.comesOnce = false;
+
     picnic.showMoveButton = true;
     open(picnic);
     EXPECT_TRUE(popup->GetObject()->FindBelow("objActive"));

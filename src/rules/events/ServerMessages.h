@@ -39,7 +39,8 @@ struct NoticeText {
 struct NotificationInfo {
     int id = 0;
     int64_t startTime = 0, endTime = 0;
-    bool popUp = false; // Opens by itself.
+    bool popUp = false;     // Opens by itself.
+    bool comesOnce = false; // Others come each day, unless they are hidden for today.
     bool showMoveButton = false;
     std::vector<NoticeText> texts;
 

@@ -245,7 +245,7 @@ void AddBuiltInNotice() {
     notice.id = BuiltInNotice;
     notice.startTime = published;
     notice.endTime = std::numeric_limits<int64_t>::max();
-    notice.popUp = true;
+    notice.popUp = notice.comesOnce = true;
     for (int i = 0; i <= int(LanguageType::Hindi); ++i)
         notice.texts.push_back({.noticeId = notice.id,
                                 .languageCode = std::string(Language::GetLanguageCode(LanguageType(i))),
