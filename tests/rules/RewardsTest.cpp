@@ -154,6 +154,14 @@ TEST_F(RewardsTest, PartsBeyondTheTopLevelBecomeGold) {
     EXPECT_EQ(Rewards::MergeLines({lines[0], lines[0], ItemLine(1, 5)}).size(), 2u);
 }
 
+TEST_F(RewardsTest, EndlessTimesAddUpToThoseThatCanBeShown) {
+    Load(Table::Item, "Id,Type\n20000030,Buff\n20000060,Buff\n");
+    Load(Table::Buff, "Id,ItemId,Minute\n20000030,2,30\n20000060,2,60\n");
+    const RewardInfo half = ItemLine(20'000'030, 1, MorvLogType::None),
+                     hour = ItemLine(20'000'060, 1, MorvLogType::None);
+    EXPECT_THAT(Rewards::MergeLines({half, half, half}), ElementsAre(hour, half));
+}
+
 TEST_F(RewardsTest, APackageGivesAllThatItHolds) {
     const LogKey key = NewKey();
     AddGold(1, System, key); // Uses the key up.

@@ -46,13 +46,15 @@ RewardInfo CopyOf(const RewardInfo& line) {
     return copy;
 }
 
-void MergeInto(RewardInfo& merged, const RewardInfo& line) {
-    if (line.IsBuffItem()) { // A buff's minutes are a part of its id.
-        merged.id += Table::Buff.TryGetBuffById(line.id)->Minute;
-        return;
+bool MergeInto(RewardInfo& merged, const RewardInfo& line) {
+    if (line.IsBuffItem()) { // A buff's minutes are a part of its id. Not every sum has an item to be shown.
+        const int sum = merged.id + Table::Buff.TryGetBuffById(line.id)->Minute;
+        if (Table::Item.TryGetItemById(sum)) merged.id = sum;
+        return merged.id == sum;
     }
     merged.count = Add(merged.count, line.count);
     if (line.isReplacedPiece) merged.displayCount = Add(merged.displayCount, line.displayCount);
+    return true;
 }
 }
 
@@ -63,11 +65,10 @@ RewardLines MergeLines(const RewardLines& lines) {
     for (const RewardInfo& line : lines) {
         const auto key = GetMergeKey(line);
         if (!key) continue;
-        const auto [place, isNew] = places.emplace(*key, merged.size());
-        if (isNew)
-            merged.push_back(CopyOf(line));
-        else
-            MergeInto(merged[place->second], line);
+        const auto place = places.emplace(*key, merged.size()).first;
+        if (place->second < merged.size() && MergeInto(merged[place->second], line)) continue;
+        place->second = merged.size();
+        merged.push_back(CopyOf(line));
     }
     return merged;
 }
