@@ -257,6 +257,13 @@ void SetDiscountRateText(const Table::tb_Shop& row, Label* label) {
     if (label) label->SetText(Text::Format(Texts::SetLocaleText(label, LocaleKey::DiscountRate), row.DiscountRate));
 }
 
+int GetRefundPeriodDays() {
+    constexpr std::string_view korea = "KR";
+    const std::string nation = UserData::GetNation();
+    const bool isKorean = nation.empty() ? Application::SystemLanguage() == Language::Korean : nation == korea;
+    return isKorean ? 7 : 14;
+}
+
 bool IsRefundNoticeRegion() {
     constexpr std::string_view japan = "JP";
     if (UserData::GetNation() == japan) return true;

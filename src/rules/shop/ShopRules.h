@@ -52,5 +52,6 @@ const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int 
 void SetValueRateText(const Table::tb_Shop& row, Label* label);
 void SetDiscountRateText(const Table::tb_Shop& row, Label* label);
 
+int GetRefundPeriodDays();   // For purchases with money; Korea has a rule of its own.
 bool IsRefundNoticeRegion(); // Japan.
 }
