@@ -4,7 +4,7 @@
 #include <string_view>
 
 namespace PassText { // Locale keys.
-constexpr std::string_view Reward = "STARS_REWARD";
+constexpr std::string_view Reward = "STARS_REWARD", Missions = "STARS_MISSIONS", NoMoreMissions = "STARS_ALL_MINE";
 constexpr std::string_view Progress = "PASS_PROGRESS", RewardTitle = "PASS_REWARD", RepeatTitle = "PASS_REPEAT_REWARD",
                            PastTitle = "PASS_PAST_REWARD", MoreMedals = "PASS_MORE_MEDALS",
                            HeartsGift = "PASS_GIFT_HEARTS", MedalsGift = "PASS_GIFT_MEDALS",
@@ -14,7 +14,7 @@ constexpr std::string_view NeedsPass = "PASS_NEEDS_PASS", LastRewardTitle = "PAS
                            BeyondLast = "PASS_BEYOND_LAST", NoRace = "PASS_NO_RACE", Pass = "PASS_PAID",
                            Claim = "STEP_CLAIM", TicketsLocked = "PASS_TICKETS_LOCKED", Waiting = "PASS_WAITING",
                            WaitingHelp = "PASS_WAITING_HELP", QuestHelp = "PASS_QUEST_HELP_";
-constexpr std::string_view FairHelp = "FAIR_GUIDE_3";
+constexpr std::string_view FairHelp = "FAIR_GUIDE_3", Done = "UNIT_DONE";
 constexpr std::string_view GuestLamp = "PASS_GUEST_LAMP", GuestPlay = "PASS_GUEST_PLAY";
 }
 namespace PassClip {

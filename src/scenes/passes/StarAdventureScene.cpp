@@ -296,9 +296,10 @@ void StarAdventureScene::OnFinishProgress() {
     RefreshUsedStars();
     const bool wasLastStep = currentStep_->Id == Table::StarAdventure.GetLastStepId();
     currentStep_ = Table::StarAdventure.GetStepForStarCount(UserData::GetUsedStarCount());
-    const bool areAllReceived = std::ranges::all_of(
-        missionCells_, [](const auto& cell) { return !cell || StateOf(*cell->Row()) == RewardStateType::Received; });
-    if (areAllReceived && !wasLastStep) StartSequence(change_, ChangeMissionList());
+    if (wasLastStep)
+        RefreshMissionTitle();
+    else if (AreAllMissionsReceived())
+        StartSequence(change_, ChangeMissionList());
     UpdateMilestoneIndexes();
     MoveToMilestone(currentIndex_);
 }
@@ -316,6 +317,18 @@ void StarAdventureScene::BuildMissionList(bool isShown) {
         if (isShown) ShowMission(*cell);
     }
     gridMissionReward->RepositionNow();
+    RefreshMissionTitle();
+}
+
+bool StarAdventureScene::AreAllMissionsReceived() const {
+    return std::ranges::all_of(
+        missionCells_, [](const auto& cell) { return !cell || StateOf(*cell->Row()) == RewardStateType::Received; });
+}
+
+// A list that was built stays complete only at the end of the trail.
+void StarAdventureScene::RefreshMissionTitle() {
+    const auto title = AreAllMissionsReceived() ? PassText::NoMoreMissions : PassText::Missions;
+    labelMissions->SetText(TableManager::GetLocaleText(title));
 }
 
 void StarAdventureScene::ShowMission(MissionCell& cell) {

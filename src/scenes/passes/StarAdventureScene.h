@@ -68,6 +68,8 @@ private:
     void BuildMissionList(bool isShown);
     void ClearMissionList();
     void ShowMission(MissionCell& cell);
+    bool AreAllMissionsReceived() const;
+    void RefreshMissionTitle();
     Sequence ChangeMissionList();
 
     void OnClicked_Close() { CloseScene(); }
@@ -83,6 +85,7 @@ private:
     Ref<SceneObject> objMyStarPos, objGaugeEffect, objLeftMove, objRightMove;
     Ref<Label> labelCurStarCount;
     Ref<TweenPosition> twPosStarIcon; // Moves the icon that the stars fly from.
+    Ref<Label> labelMissions;
     Ref<Grid> gridMissionReward;
     Ref<SceneObject> missionRewardItem; // The cells are copies of it.
     Ref<SceneObject> transformEffect;   // Parent of flying stars, above all else.
@@ -101,6 +104,6 @@ private:
 
     DESCRIBE(StarAdventureScene, SceneSingleton<StarAdventureScene>, achieveItemGrid, spriteMaxGauge, spriteCurGauge,
              tableCurStar, labelCurStar, objMyStarPos, objGaugeEffect, objLeftMove, objRightMove, labelCurStarCount,
-             twPosStarIcon, gridMissionReward, missionRewardItem, transformEffect, fxCurve, duration, OnClicked_Close,
-             OnClicked_LeftMove, OnClicked_RightMove, OnClicked_Guide)
+             twPosStarIcon, labelMissions, gridMissionReward, missionRewardItem, transformEffect, fxCurve, duration,
+             OnClicked_Close, OnClicked_LeftMove, OnClicked_RightMove, OnClicked_Guide)
 };

@@ -83,4 +83,22 @@ TEST_F(WishTest, StarsLeadFromStepToStep) {
     });
     EXPECT_EQ(UserData::GetUsedStarCount(), 6);
     EXPECT_EQ(SavedStarAdventure::GetRewardState(100), RewardStateType::Achieved);
+
+    // At its end no mission follows.
+    auto* screen = StarAdventureScene::GetInstance();
+    const auto& steps = Table::StarAdventure.Steps;
+    screen->CloseScene();
+    UserData::SetStarCount(steps.back()->Point);
+    UserData::SetUsedStarCount(steps[steps.size() - 2]->Point);
+    Open(SceneType::StarAdventure);
+    Play(2);
+    EXPECT_TRUE(Shows(screen->GetObject(), "Spend your stars"));
+    for (auto* mission : Missions()) {
+        mission->CallMethod("OnClicked_Item");
+        Play(0.4);
+        PopupScene::CloseAllPopups();
+        Play(0.2);
+    }
+    PlayUntil([&] { return Shows(screen->GetObject(), "All gifts are yours"); });
+    EXPECT_EQ(SavedStarAdventure::GetRewardState(steps.back()->Id), RewardStateType::Achieved);
 }
