@@ -91,10 +91,12 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     const int goal = std::max(row->QuestGoalCount, 1), value = progress ? progress->value : 0;
     Icons::Show(spriteIcon, "Icons", row->Icon);
     labelQuest->SetText(QuestManager::GetQuestDescription(row->Id));
-    labelProgress->SetText(Say(PassText::Progress, isRepeated ? value : std::clamp(value, 0, goal), goal));
-    gauge->SetValue(state == RewardStateType::Received ? 1 : std::min(float(value) / float(goal), 1.0f));
+    const bool isReceived = state == RewardStateType::Received;
+    labelProgress->SetText(isReceived ? Say(PassText::Done)
+                                      : Say(PassText::Progress, isRepeated ? value : std::min(value, goal), goal));
+    gauge->SetValue(isReceived ? 1 : std::min(float(value) / float(goal), 1.0f));
     Icons::ShowReward(row->DataGroupType, row->RewardId, spriteReward);
-    objReceived->SetActive(state == RewardStateType::Received);
+    objReceived->SetActive(isReceived);
     const int rounds = isRepeated ? value / goal : 0;
     labelRepeatCount->GetObject()->SetActive(rounds > 1);
     labelRepeatCount->SetText(Say(PassText::Times, rounds));
@@ -111,7 +113,7 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     if (end != 0) timer->StartTimer(unsigned(end), {this, &UIPassQuest::OnTimeOver});
     ShowReward();
     ShowMore(passGroup);
-    if (state != RewardStateType::Received) return;
+    if (!isReceived) return;
     for (const auto& part : {labelRewardCount->GetObject(), objMore.Get()}) part->SetActive(false); // Below the stamp.
 }
 

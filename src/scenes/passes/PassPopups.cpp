@@ -140,6 +140,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     if (!pass || !product) return OnClose(true);
     ShopManager::RebuildGoodsLists(); // The lists may be older than the pass.
     labelDesc->SetText(Say(pass->Desc));
+    spritePassIcon->SetSpriteName(Passes::GetSpriteName(group, pass->Img));
     labelPrice->SetText(Text::Format("{0:N0}", product->Price));
     Icons::ShowCurrency(product->ShopGoodsType, spritePriceIcon);
     UIShopOffer::ShowTag(*product, *spriteTag, *labelTag);

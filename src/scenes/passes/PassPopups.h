@@ -79,7 +79,7 @@ private:
     void OnClicked_AbilityTooltip();
 
     Ref<Label> labelDesc, labelPrice;
-    Ref<SpriteWidget> spritePriceIcon, spriteTag;
+    Ref<SpriteWidget> spritePassIcon, spritePriceIcon, spriteTag;
     Ref<Label> labelTag;
     Ref<SceneObject> transCharacterPos;
     Ref<TableLayout> tableSkillInfo;
@@ -88,8 +88,9 @@ private:
 
     int group_ = 0;
     Ref<FigureObject> figure_;
-    DESCRIBE(PopupQelPassSalesPitch, PassGiftsPopup, labelDesc, labelPrice, spritePriceIcon, spriteTag, labelTag,
-             transCharacterPos, tableSkillInfo, objBonusStageType, timer, OnClicked_Purchase, OnClicked_AbilityTooltip)
+    DESCRIBE(PopupQelPassSalesPitch, PassGiftsPopup, labelDesc, labelPrice, spritePassIcon, spritePriceIcon, spriteTag,
+             labelTag, transCharacterPos, tableSkillInfo, objBonusStageType, timer, OnClicked_Purchase,
+             OnClicked_AbilityTooltip)
 };
 
 class PopupBattlePassSalesPitch : public PopupQelPassSalesPitch {

@@ -49,6 +49,7 @@ void PassScene::StartWith(const SceneParam* param) {
     uITimer->StartTimer(unsigned(held->endTime), {this, &PassScene::OnTimeOver});
     uiTab->ClearSelection();
     ShowCoins();
+    if (hasTrail) SoundManager::PlayButtonSound(); // As if the player had chosen its first tab.
     uiTab->SelectTab(param ? param->value1 : int(GetFirstTab()));
     Refresh();
 }
