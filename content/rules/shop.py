@@ -139,11 +139,12 @@ offer(933, GARDENERS_TOOLS, 'GOLD', 3_100, 33, PopupGroup=2, UnlockTrigger='[Sta
       AfterCoolTimeCheckType='UnlockTrigger', **IN_SHOP)
 LIMITED = dict(PopupGroup=3, LimitType='sellLimitType_PERIOD', TagTypeB='goodsTagTypeB_LIMITED', **ONCE, **IN_SHOP)
 offer(70_001, FINE_PRESENT, 'DIAMOND', 55, 40, **LIMITED)  # these two with their event
-product(70_002, 'SPECIAL', character('Orchid'), 'DIAMOND', 220, 40, **LIMITED)
+product(70_002, 'SPECIAL', character('Orchid'), 'DIAMOND', 220, 40, BgTexture='Offer_Evening', **LIMITED)
 
 # ---- Two guests who like to be invited properly, and everybody's costumes ----
 for name, pays, price in (('Hazel', 'GOLD', 6_000), ('Acorn', 'DIAMOND', 250)):
-    product(id_of(name), 'SPECIAL', character(name), pays, price, 50, Alltime=True, **ONCE, **IN_SHOP)
+    product(id_of(name), 'SPECIAL', character(name), pays, price, 50, BgTexture='Offer_Meadow', Alltime=True, **ONCE,
+            **IN_SHOP)
 for order, (name, costumes) in enumerate(COSTUMES.items(), 1):
     for n, costume in enumerate(costumes):
         if costume in SEASON_COSTUMES:

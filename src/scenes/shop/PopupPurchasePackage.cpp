@@ -28,22 +28,26 @@ void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Ta
     const bool isEndless = endTime == 0;
     if (!isEndless && int64_t(endTime) <= TimeStamp::GetServerNow()) return OnClose(true);
     products_ = products;
+    endTime_ = endTime;
     UserData::Transaction([&] {
         for (const auto* product : products) UserData::SavedShopBuyRecord::SetPopuped(product->Id);
     });
     labelPackageName->SetText(TableManager::GetLocaleText(group->TitleLocale));
-    labelDesc->SetText(TableManager::GetLocaleText(group->DescLocale));
     Icons::Show(spriteTitle, group->TitleAtlas, group->TitleName);
     Icons::Show(spriteBg, group->BodAtlas, group->BodName);
     Icons::Show(spriteInBod, group->SingleInBodAtlas, group->SingleInBodName);
     Icons::Show(spriteDeco, group->DecoAtlas, group->DecoName);
-    if (const auto color = Color::Parse(group->DescTextColor)) labelDesc->SetColor(*color);
-    if (const auto edge = Color::Parse(group->DescOutlineColor)) labelDesc->SetOutline(*edge);
+    UIShopPackageItem::ShowBackdrop(*textureBod, group->BgName);
+    for (const auto& desc : labelDescs) {
+        desc->SetText(TableManager::GetLocaleText(group->DescLocale));
+        if (const auto color = Color::Parse(group->DescTextColor)) desc->SetColor(*color);
+        if (const auto edge = Color::Parse(group->DescOutlineColor)) desc->SetOutline(*edge);
+    }
     const bool isAlone = products.size() == 1;
     packageSingleUnit->GetObject()->SetActive(isAlone);
     objList->SetActive(!isAlone);
     if (isAlone)
-        packageSingleUnit->SetProduct(products.front(), {this, &PopupPurchasePackage::Refresh});
+        Show(*packageSingleUnit, products.front());
     else
         multiplePackageUnit->Init(int(products.size()), 0, {this, &PopupPurchasePackage::FillCell});
 
@@ -56,12 +60,17 @@ void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Ta
 }
 
 void PopupPurchasePackage::FillCell(ReuseScrollItem* cell, int index) {
-    static_cast<UIShopPackageItem*>(cell)->SetProduct(products_[size_t(index)], {this, &PopupPurchasePackage::Refresh});
+    Show(*static_cast<UIShopPackageItem*>(cell), products_[size_t(index)]);
+}
+
+void PopupPurchasePackage::Show(UIShopPackageItem& card, const Table::tb_Shop* product) {
+    card.SetShownEnd(endTime_);
+    card.SetProduct(product, {this, &PopupPurchasePackage::Refresh});
 }
 
 void PopupPurchasePackage::Refresh() {
     if (products_.size() == 1)
-        packageSingleUnit->SetProduct(products_.front(), {this, &PopupPurchasePackage::Refresh});
+        Show(*packageSingleUnit, products_.front());
     else
         multiplePackageUnit->RefreshAll();
 }

@@ -7,6 +7,7 @@ class Label;
 class ReuseScrollItem;
 class ReuseScrollListGrid;
 class SpriteWidget;
+class TextureWidget;
 class UIShopPackageItem;
 namespace Table {
 struct tb_Shop;
@@ -22,17 +23,21 @@ public:
 
 private:
     void FillCell(ReuseScrollItem* cell, int index);
+    void Show(UIShopPackageItem& card, const Table::tb_Shop* product);
     void Refresh();
     void OnTick(int64_t seconds);
 
-    Ref<Label> labelPackageName, labelDesc, labelRemainTime;
+    Ref<Label> labelPackageName, labelRemainTime;
+    std::vector<Ref<Label>> labelDescs; // The host's words, and those above a list.
+    Ref<TextureWidget> textureBod;
     Ref<SpriteWidget> spriteTime, spriteTitle, spriteBg, spriteInBod, spriteDeco; // The group's row has their looks.
     Ref<UIShopPackageItem> packageSingleUnit;
     Ref<ReuseScrollListGrid> multiplePackageUnit;
     Ref<SceneObject> objList;
 
     std::vector<const Table::tb_Shop*> products_;
+    unsigned endTime_ = 0; // 0: never.
     std::string countdown_;
-    DESCRIBE(PopupPurchasePackage, BasePopup, labelPackageName, labelDesc, labelRemainTime, spriteTime, spriteTitle,
-             packageSingleUnit, multiplePackageUnit, objList)
+    DESCRIBE(PopupPurchasePackage, BasePopup, labelPackageName, labelDescs, labelRemainTime, textureBod, spriteTime,
+             spriteTitle, packageSingleUnit, multiplePackageUnit, objList)
 };

@@ -13,10 +13,12 @@ void PopupStagePackageUnit::Setup(const Table::tb_Shop* product, const Action& c
     completed_ = completed;
     GetObject()->SetActive(product);
     if (!product) return;
-    card->SetProduct(product, {this, &PopupStagePackageUnit::OnPurchaseComplete});
     const auto* record = UserData::SavedShopBuyRecord::GetSavedShopBuyRecord(product->Id);
+    const int end = record ? record->GetWindowEnd(*product) : 0;
+    card->SetShownEnd(end);
+    card->SetProduct(product, {this, &PopupStagePackageUnit::OnPurchaseComplete});
     time->GetObject()->SetActive(record);
-    if (record) time->StartTimer(unsigned(record->GetWindowEnd(*product)), {this, &PopupStagePackageUnit::ShowNext});
+    if (record) time->StartTimer(unsigned(end), {this, &PopupStagePackageUnit::ShowNext});
 }
 
 void PopupStagePackageUnit::ShowNext() {

@@ -2,7 +2,9 @@
 #include "core/SceneSingleton.h"
 #include "core/SoundManager.h"
 #include "engine/base/Format.h"
+#include "engine/content/Content.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Texture.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
@@ -16,6 +18,7 @@
 #include "tables/Pass.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
+#include "tables/ShopPopupGroup.h"
 #include "ui/BasePopup.h"
 #include "ui/CharacterLooks.h"
 #include "ui/Icons.h"
@@ -24,6 +27,7 @@
 #include "ui/UIProfile.h"
 #include "ui/UISlotCharacter.h"
 #include "ui/UISlotItemTooltip.h"
+#include "util/AssetPaths.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(UIShopBaseItem)
@@ -105,11 +109,20 @@ void UIShopPackageItem::SetProduct(const Table::tb_Shop* row, const Action& onCh
     const std::string_view hue = HueOf(*row, type);
     card->SetSpriteName(fmt::format("Ui/Card_{}", hue));
     head->SetSpriteName(fmt::format("Ui/CardHead_{}", hue));
+    const auto* group =
+        type == PackageType::Event ? Table::ShopPopupGroup.TryGetShopPopupGroupById(row->PopupGroup) : nullptr;
+    ShowBackdrop(*textureBG, group ? group->ShopBodName : type == PackageType::Skin ? row->BgTexture : "");
     objPresent->SetActive(type == PackageType::Present);
     ShowMain(*row);
     ShowFriend(*row);
     ShowExtras(*row);
     ShowWords(*row);
+}
+
+void UIShopPackageItem::ShowBackdrop(TextureWidget& backdrop, std::string_view name) {
+    backdrop.GetObject()->SetActive(!name.empty());
+    if (!name.empty())
+        backdrop.SetTexture(Content::Load<Texture>(AssetPathUtil::GetAddress(AssetCategory::Tex_Popup, name)));
 }
 
 void UIShopPackageItem::ShowMain(const Table::tb_Shop& row) {

@@ -6,6 +6,7 @@
 
 class Camera;
 class Grid;
+class TextureWidget;
 class UIProfile;
 class UISlotCharacter;
 class UISlotItemTooltip;
@@ -45,7 +46,10 @@ private:
 class UIShopPackageItem : public UIShopBaseItem {
 public:
     void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
+    void SetShownEnd(int64_t end) { offer->shownEnd = end; }
     void OnClicked_Present(); // The tooltip says what the guild gets.
+
+    static void ShowBackdrop(TextureWidget& backdrop, std::string_view name); // Hides it where the tables name none.
 
 private:
     struct MainProductInfo {
@@ -68,6 +72,7 @@ private:
     void ShowWords(const Table::tb_Shop& row);
     Camera* FindCamera() const;
 
+    Ref<TextureWidget> textureBG;
     Ref<SpriteWidget> card, head, spriteAlone; // spriteAlone: a single picture, for goods without a main item.
     Ref<SpriteWidget> spriteGuest;             // The friend that a pass lends.
     Ref<UISlotCharacter> character;            // The friend who is sold, or wears what is sold.
@@ -78,8 +83,9 @@ private:
     Ref<Grid> gridReward, main;
     Ref<SceneObject> objPresent;
     Ref<Widget> tray;
-    DESCRIBE(UIShopPackageItem, UIShopBaseItem, card, head, spriteAlone, spriteGuest, character, labelAbout, labelDraws,
-             arrayMainProductInfo, arrayRewardItem, arrangements, gridReward, objPresent, main, tray, OnClicked_Present)
+    DESCRIBE(UIShopPackageItem, UIShopBaseItem, textureBG, card, head, spriteAlone, spriteGuest, character, labelAbout,
+             labelDraws, arrayMainProductInfo, arrayRewardItem, arrangements, gridReward, objPresent, main, tray,
+             OnClicked_Present)
 };
 
 // ---- The shop of an event, paid with its coins ----

@@ -128,15 +128,14 @@ void UIShopOffer::ShowLimit() {
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row_->Id);
     const int bought = record ? record->clientCount : 0;
     const auto* event = row_->LimitType == SellLimitType::Period ? Shop::GetPeriodEvent(row_->Id) : nullptr;
+    const bool isOne = row_->DataGroupType == DataGroupType::Character; // Nobody has a friend or a costume twice.
     std::string text;
     if (row_->LimitType == SellLimitType::Daily)
         text = Say(ShopText::DailyLimit);
-    else if (event && row_->LimitCount > 0)
-        text = Say(ShopText::PeriodLimit, int(event->EndTime - event->StartTime) / TimeStamp::SecondsPerDay, bought,
-                   row_->LimitCount);
-    else if (row_->LimitCount > 0 &&
-             row_->DataGroupType != DataGroupType::Character) // Friends and costumes are sold once anyway.
-        text = Say(ShopText::Limit, bought, row_->LimitCount);
+    else if (row_->LimitCount > 0 && !isOne)
+        text = event ? Say(ShopText::PeriodLimit, int(event->EndTime - event->StartTime) / TimeStamp::SecondsPerDay,
+                           bought, row_->LimitCount)
+                     : Say(ShopText::Limit, bought, row_->LimitCount);
     labelLimit->SetText(text);
     labelLimit->GetObject()->SetActive(!text.empty());
 }
@@ -188,7 +187,7 @@ int64_t UIShopOffer::GetEnd() const {
 void UIShopOffer::StartCountdown() {
     if (!spriteTime) return;
     const int64_t end = GetEnd();
-    spriteTime->GetObject()->SetActive(end > TimeStamp::GetServerNow());
+    spriteTime->GetObject()->SetActive(end > TimeStamp::GetServerNow() && end != shownEnd);
     if (end <= TimeStamp::GetServerNow()) return;
     const bool isDaily = row_->LimitType == SellLimitType::Daily;
     countdown_ = isDaily ? std::string(TimerManager::KeyDaily) : fmt::format(ShopManager::KeyShopFormat, row_->Id);

@@ -21,6 +21,7 @@ public:
     static void ShowTag(const Table::tb_Shop& row, SpriteWidget& tag, Label& words); // Products without a tag hide it.
 
     std::string buyHue = "Violet";
+    int64_t shownEnd = 0; // Whatever is around the card counts down to this moment, so its own clock doesn't.
 
     void OnClicked_Buy();
     void OnShown() override;

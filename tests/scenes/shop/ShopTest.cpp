@@ -371,7 +371,12 @@ TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
                                      [](const UIShopOffer* offer) { return offer->GetProduct(); });
     };
     EXPECT_FALSE(open({Product(920)}, 0)->IsOpen()) << "it was over before";
+    SavedShopBuyRecord::SetEndTime(920, TimeStamp::GetServerNow() + 1'803);
+    EXPECT_TRUE(open({Product(920)}, 1'900)->GetObject()->FindBelow("spriteTime"));
+    PopupScene::CloseAllPopups();
+    SavedShopBuyRecord::SetEndTime(920, TimeStamp::GetServerNow() + 1'802);
     auto* popup = open({Product(920)}, 1'802);
+    EXPECT_FALSE(popup->GetObject()->FindBelow("spriteTime")) << "the card needs no clock of its own";
     EXPECT_EQ(countCards(popup), 1);
     const auto* clock = popup->GetObject()->FindBelow("time")->Get<SpriteWidget>();
     EXPECT_EQ(clock->SpriteName(), "Timer");
