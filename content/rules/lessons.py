@@ -63,11 +63,18 @@ def lesson_of_swipe(stage, key):
             ('IngameDragEvent', f'{x}/{y}/{way}/'), ('ActiveDim', '0/'), *tap, ('MessageClose', '')]
 
 
+def box_of(thing):
+    """Its cells. A fence stands between two."""
+    side = thing.kind.side if thing.name.startswith('Panel') else ''
+    return thing.x, thing.y, thing.width + (side == 'Right'), thing.height + (side == 'Bottom')
+
+
 def lesson_of_thing(stage, new):
     boxes = [(x, y, 1, 1) for x, y in sorted(stage.shown)]
     if not boxes:
-        things = [thing for name in new for thing in stage.things if thing.name == name][:1]
-        boxes = [(thing.x, thing.y, thing.width, thing.height) for thing in things]
+        things = [box_of(thing) for name in new for thing in stage.things if thing.name == name]
+        boxes = [(x, y, width, height) for x, y, width, height in things
+                 if stage.is_open(x + width - 1, y + height - 1)][:1]
     if not boxes:
         return [say(f'LEARN_{new[0].upper()}')]
     return [('ActiveDim', '1/'), holes(boxes), say(f'LEARN_{new[0].upper()}', **away_from(stage, boxes)),
