@@ -194,7 +194,7 @@ void PopupOptionCredit::MoveBy(float way) {
 }
 
 Sequence PopupOptionCredit::Rise() {
-    co_await NextFrame(); // The column knows its height from the next frame on.
+    co_await Seconds(1.5); // The first lines can be read before they leave.
     SceneObject& column = *tableCredit->GetObject();
     const float height = Widgets::BoundsBelow(column, &column).value_or(Bounds()).Size().y;
     const float end = GetLowest() + height + float(widgetScroll->Height());
