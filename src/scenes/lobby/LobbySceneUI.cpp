@@ -426,7 +426,7 @@ void LobbySceneUI::RefreshWishLamp() {
     if (!lamp) return;
     if (TimeStamp::GetServerNow() >= lamp->endTime) return SetRedDot(LobbyMenuType::WishLamp, !lamp->rewarded);
     auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
-    if (!timer) return OnWishLampTimerTick(0);
+    if (!timer) return;
     SetShown(labelWishLampTime, true);
     timer->RegisterTickCallback(true, {this, &LobbySceneUI::OnWishLampTimerTick});
 }
@@ -436,12 +436,14 @@ void LobbySceneUI::StopWishLampTimer() {
         timer->RegisterTickCallback(false, {this, &LobbySceneUI::OnWishLampTimerTick});
 }
 
-void LobbySceneUI::OnWishLampTimerTick(int64_t remaining) {
+// The timer may still count to a time of a clock that was ahead, so the lamp is asked.
+void LobbySceneUI::OnWishLampTimerTick(int64_t) {
     using enum RemainTimeFormat;
+    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
+    const int64_t remaining = lamp ? lamp->endTime - TimeStamp::GetServerNow() : 0;
     if (remaining > 0) return labelWishLampTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
     StopWishLampTimer();
     SetShown(labelWishLampTime, false);
-    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
     SetRedDot(LobbyMenuType::WishLamp, lamp && !lamp->rewarded);
 }
 

@@ -104,7 +104,7 @@ private:
     void OnModeSwitched();
 
     void OnWishLampChanged(WishLamps::News news);
-    void OnWishLampTimerTick(int64_t remaining);
+    void OnWishLampTimerTick(int64_t);
     void StopWishLampTimer();
     bool HasWishLampRedDot() const;
 

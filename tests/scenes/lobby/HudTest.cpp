@@ -5,6 +5,7 @@
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/passes/PassState.h"
+#include "rules/passes/WishLamps.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/TutorialTriggers.h"
@@ -100,6 +101,20 @@ TEST_F(LobbyTest, ALookAtTheMapByNightLeavesTheNightsLessonToCome) {
     for (int click = 0; click < 2; ++click) map->GetObject()->FindBelow("modeChange")->CallMethod("OnClicked_Change");
     EXPECT_FALSE(UserData::IsNightMode());
     EXPECT_FALSE(Tutorials::IsTutorialCompleted(lesson));
+}
+
+TEST_F(LobbyTest, AWishMadeWithAClockThatWasAheadCountsFromNow) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+    TimeStamp::secondsDiff = -5 * TimeStamp::SecondsPerHour;
+    WishLamps::Start(1, 60, {}, 10'001);
+    Play(0.5);
+    PopupScene::CloseAllPopups();
+    const std::string time = Shown("labelWishLampTime")->Get<Label>()->Text();
+    TimeStamp::secondsDiff = 0;
+    Play(1.5);
+    EXPECT_EQ(Shown("labelWishLampTime")->Get<Label>()->Text().size(), time.size()) << "without the hours ahead";
 }
 
 TEST_F(LobbyTest, AnOfferHasAButtonWhileItLasts) {
