@@ -105,7 +105,7 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     auto* popup = PopupScene::GetOpenPopup<BasePopup>(PopupId::NicknameChange);
     for (const auto& [name, isTooLong] : {std::pair("Strawberries", false), {"Strawberry jam", true}, {"Jam", false}}) {
         FindIn(popup, "inputNickname")->Get<TextInput>()->SetValue(name);
-        EXPECT_EQ(FindIn(popup, "labelLimit")->IsActive(), isTooLong) << name;
+        EXPECT_EQ(FindIn(popup, "labelLimit") != nullptr, isTooLong) << name;
     }
     PopupScene::CloseAllPopups();
 
