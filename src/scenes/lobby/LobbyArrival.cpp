@@ -237,12 +237,11 @@ Async ShowMessages(Visit visit) {
 }
 
 // What the game itself has to say, once, when the service says nothing.
-constexpr int BuiltInNotice = -1;
 void AddBuiltInNotice() {
     if (!ServerMessages::Notifications.empty()) return;
     constexpr int64_t published = 1'704'067'200; // 2024-01-01.
     NotificationInfo notice;
-    notice.id = BuiltInNotice;
+    notice.id = -1;
     notice.startTime = published;
     notice.endTime = std::numeric_limits<int64_t>::max();
     notice.popUp = notice.comesOnce = true;
@@ -258,7 +257,7 @@ void AddBuiltInNotice() {
 bool IsNoticeDue(const NotificationInfo& notice, LanguageType language) {
     const int64_t now = TimeStamp::GetServerNow();
     const NoticeText* text = notice.GetNoticeTextByLanguage(language);
-    if (notice.id == BuiltInNotice && NoticeSeenTracker::IsNoticeKnown(BuiltInNotice)) return false;
+    if (notice.comesOnce && NoticeSeenTracker::IsNoticeKnown(notice.id)) return false;
     return text && notice.popUp && notice.startTime <= now && now < notice.endTime &&
            !NoticeSeenTracker::IsNoticeCheckedToday(text->noticeId, text->updateTime) &&
            text->updateTime > ServerMessages::NoticeShownTime;
@@ -272,7 +271,7 @@ Async ShowNotices(Visit visit) {
         if (!IsNoticeDue(notice, language)) continue;
         auto* popup = PopupScene::Open<PopupNotifyNotice>(PopupId::NotifyNotice, {}, true);
         if (!popup) co_return;
-        if (notice.id == BuiltInNotice) NoticeSeenTracker::SetNoticeChecked(BuiltInNotice, 0, 0);
+        if (notice.comesOnce) NoticeSeenTracker::SetNoticeChecked(notice.id, 0, 0);
         popup->ShowNotice(notice);
         co_await UntilClosed(PopupId::NotifyNotice, visit);
     }
