@@ -120,6 +120,11 @@ private:
         return PopupScene::GetOpenPopupCount() == 0 && !SceneLoadingManager::IsChangingScene() &&
                GameManager::GetCurrentSceneType() == SceneLoadingManager::GetMainSceneType();
     }
+    // Some questions stay, or come back, until they are answered.
+    static std::optional<Seen> FindAnswer() {
+        const auto yes = Sight::Find("\"OK\"");
+        return yes ? yes : Sight::Find("\"Give\"");
+    }
     void ComeHome() {
         size_t choices = UserData::GetPendingChoices().size(); // Each asks on its own.
         for (int tries = 0, quiet = 0; quiet < 4; ++tries) {
@@ -132,7 +137,7 @@ private:
                 quiet = 0;
                 if (tries % 4 < 3 || PopupScene::IsActive(PopupId::GameExit))
                     Do("key back");
-                else if (const auto yes = Sight::Find("\"OK\"")) // Some questions come back until they are answered.
+                else if (const auto yes = FindAnswer())
                     Do(fmt::format("tap {},{}", yes->place.Center().x, yes->place.Center().y));
                 else
                     Tap(false);
