@@ -6,8 +6,8 @@
 
 class IngameClock : public MonoSingleton<IngameClock> {
 public:
-    inline static float unit = 0; // Seconds of one step.
-    static void ScaleUnit(float a) { unit = baseUnit_ + (6625 * a - 401) * baseUnit_; }
+    inline static float unit = 0;                                      // Seconds of one step.
+    static void ScaleUnit(float factor) { unit = baseUnit_ * factor; } // Of the one in the table.
 
     static int ToTicks(float seconds);         // Rounded down. 0 for NaN and infinity.
     static int ToTicksMinusOne(float seconds); // Never below 0.
