@@ -86,6 +86,7 @@ Sequence StageScene::LoseSequence() {
 
 Sequence StageScene::ClearSequence() {
     SoundManager::FadeOutMusic();
+    FxManager::PlayFx("Stage_Won", FxOnBoard(Board::GetCentre()));
     const IngameType mode = IngameState::CurrentType;
     const int stage = UserData::GetCurrentStageId();
     if (mode == IngameType::League || mode == IngameType::Occupy)
