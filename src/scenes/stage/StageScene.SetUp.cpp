@@ -186,7 +186,7 @@ void StageScene::ResetPlayState() {
     startTime = Time::RealNow();
     board->ForgetPlay();
     clearBonusGold_ = 0;
-    isMissionWaveStarted_ = isRecorded_ = isLost_ = isClosing_ = false;
+    isMissionWaveStarted_ = isRecorded_ = isLost_ = isClosing_ = skipsTurnOffer_ = false;
     feverFlights_ = unpaidTurns_ = 0;
     if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
     for (const IngameItemSlot* slot : Boosters::GetActiveSlots()) IngamePlayStats::CountItemUsed(slot->ingameRow->Id);
