@@ -150,7 +150,8 @@ void StageSceneUI::BuildBoosters() {
 }
 
 void StageSceneUI::ApplyModeDecor() {
-    spriteMode->SetSpriteName("Marks/Mode_" + GetModeName());
+    for (SpriteWidget* mark : {spriteMode.Get(), spriteGravityMode.Get()})
+        mark->SetSpriteName("Marks/Mode_" + GetModeName());
 }
 
 SceneObject* StageSceneUI::GetTurnCountTransform() const {

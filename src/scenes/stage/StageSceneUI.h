@@ -113,8 +113,8 @@ private:
     std::vector<Ref<UIInGameBoosterItem>> boosterItem;
     std::vector<Ref<UIStageGravityButton>> buttonGravity;
     Ref<SceneObject> objOptionOpen, objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton;
-    Ref<SpriteWidget> spriteMode;
-    std::vector<Ref<TweenPosition>> tweenHud; // They move the groups of the HUD out of the picture.
+    Ref<SpriteWidget> spriteMode, spriteGravityMode; // Beside the turns, and between the arrows.
+    std::vector<Ref<TweenPosition>> tweenHud;        // They move the groups of the HUD out of the picture.
 
     Direction allowedGravity_ = Direction::All;
     int feverCount_ = 0, scoreBonus_ = 0;
@@ -127,7 +127,7 @@ private:
              groupBoosters, sheetMain, gridMission, arrayMissionInfo, objFever, objFeverSkip, labelFeverCount,
              labelTurnCount, labelStageId, uiScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo, aniScoreItem,
              aniLevelClear, labelScoreBoosterDefault, labelScoreBoosterDP, boosterItem, buttonGravity, objOptionOpen,
-             objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton, spriteMode, tweenHud,
-             OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff, OnClicked_ExitGame,
+             objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton, spriteMode, spriteGravityMode,
+             tweenHud, OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff, OnClicked_ExitGame,
              OnClicked_LevelClearSkip, OnClicked_FeverSkip)
 };
