@@ -83,6 +83,10 @@ void UITutorialGuideView::PlaySwap(Vector3 localPosition, int dx, int dy) {
     animationSwap->Play(SwapClips[dx > 0 ? 3 : dx < 0 ? 2 : dy < 0 ? 1 : 0]);
 }
 
+void UITutorialGuideView::SetGuidePosition(Vector3 position) {
+    if (SceneObject* guide = Guide(kind_)) guide->SetPosition(position);
+}
+
 void UITutorialGuideView::ApplyOffset(float dx, float dy) {
     SceneObject* guide = Guide(kind_);
     if (!guide) return;

@@ -1,4 +1,5 @@
 #include "scenes/title/UITitleController.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "tables/Names.h"
@@ -58,4 +59,11 @@ void UITitleController::SetProgress(int done, int total) {
 void UITitleController::SetSizeProgress(uint64_t done, uint64_t total) {
     sliderDownload->SetValue(float(double(done) / total));
     labelDownload->SetText(Text::Format(sizeFormat_, Texts::FormatMegabytes(done), Texts::FormatMegabytes(total)));
+}
+
+void UITitleController::PlayTitleAnimation(std::string_view clip) {
+    if (animationTitle) animationTitle->Play(clip);
+}
+bool UITitleController::IsTitleAnimationPlaying() const {
+    return animationTitle && animationTitle->IsPlaying();
 }

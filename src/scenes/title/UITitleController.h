@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/scene/Component.h"
 
+class ClipPlayer;
 class Label;
 class ProgressBar;
 
@@ -15,6 +16,9 @@ public:
     void SetProgress(int done, int total);
     void SetSizeProgress(uint64_t done, uint64_t total); // Bytes.
 
+    void PlayTitleAnimation(std::string_view clip);
+    bool IsTitleAnimationPlaying() const;
+
     void OnCreated() override;
 
 private:
@@ -23,9 +27,10 @@ private:
     Ref<ProgressBar> sliderDownload;
     Ref<Label> labelDownload; // Its authored text is the key of the size's format.
     Ref<Label> labelDownloadTip, labelUpdate;
+    MaybeRef<ClipPlayer> animationTitle; // The logo's.
     std::string updateText_, countFormat_, sizeFormat_;
     std::vector<std::string> tips_;
     SequenceRef tipRoutine_;
 
-    DESCRIBE(UITitleController, Component, sliderDownload, labelDownload, labelDownloadTip, labelUpdate)
+    DESCRIBE(UITitleController, Component, sliderDownload, labelDownload, labelDownloadTip, labelUpdate, animationTitle)
 };
