@@ -2,11 +2,13 @@
 #include "board/StageMissionManager.h"
 #include "core/Lessons.h"
 #include "core/SoundManager.h"
+#include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/StageBackground.h"
+#include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIHeartCost.h"
 #include "scenes/stage/UIMissionInfo.h"
@@ -19,6 +21,7 @@ void PopupStageExit::Open(Camera* parentCamera, const Action& onClosed) {
     ShowModeMark(arrayDifficult);
     ShowGoals(arrayMission, IngameState::Missions);
     heartCost->ShowLoss();
+    labelExit->SetText(GetLeaveText(StageText::LeaveStage));
     PlayOpenTween();
 }
 

@@ -3,6 +3,7 @@
 #include "ui/BasePopup.h"
 #include "util/PopupId.h"
 
+class Label;
 class UIHeartCost;
 class UIMissionInfo;
 
@@ -18,5 +19,7 @@ private:
     std::vector<Ref<SceneObject>> arrayDifficult; // Normal, hard, very hard; night, league.
     std::vector<Ref<UIMissionInfo>> arrayMission;
     Ref<UIHeartCost> heartCost;
-    DESCRIBE(PopupStageExit, BasePopup, arrayDifficult, arrayMission, heartCost, OnClicked_Continue, OnClicked_Exit)
+    Ref<Label> labelExit;
+    DESCRIBE(PopupStageExit, BasePopup, arrayDifficult, arrayMission, heartCost, labelExit, OnClicked_Continue,
+             OnClicked_Exit)
 };

@@ -16,6 +16,7 @@
 #include "rules/stages/StageRules.h"
 #include "scenes/shop/Names.h"
 #include "scenes/stage/StageBackground.h"
+#include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIHeartCost.h"
 #include "scenes/stage/UIMissionInfo.h"
@@ -76,10 +77,9 @@ void PopupTurnAdd::Setup(int offer) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
         figure_->Play(CharacterAniState::Side_Sad_L, {}, true);
     }
-    const IngameType type = IngameState::CurrentType;
     ShowModeMark(arrayBg);
-    SetShown(heartCost, type != IngameType::Tower && type != IngameType::Occupy);
     heartCost->ShowLoss();
+    labelExit->SetText(GetLeaveText(StageText::GiveUp));
     ShowOffer();
     RefreshCost();
     PlayOpenTween();

@@ -26,7 +26,7 @@ private:
     void RefreshCost();
     void OnClicked_Purchase();
 
-    Ref<Label> labelDesc, labelAddTurnCount, labelAddBonusTurnCount, labelCost;
+    Ref<Label> labelDesc, labelExit, labelAddTurnCount, labelAddBonusTurnCount, labelCost;
     Ref<SpriteWidget> spriteCost;
     Ref<Button> buttonContinue;
     Ref<SceneObject> transCharacterPos, labelBonusTurnMessage;
@@ -40,7 +40,7 @@ private:
     int addTurnCount_ = 0, bonusTurnCount_ = 0;
     UseRef<FigureObject> figure_;
 
-    DESCRIBE(PopupTurnAdd, BasePopup, labelDesc, labelAddTurnCount, labelAddBonusTurnCount, labelCost, spriteCost,
-             buttonContinue, transCharacterPos, labelBonusTurnMessage, arrayBg, heartCost, arrayAddItem,
+    DESCRIBE(PopupTurnAdd, BasePopup, labelDesc, labelExit, labelAddTurnCount, labelAddBonusTurnCount, labelCost,
+             spriteCost, buttonContinue, transCharacterPos, labelBonusTurnMessage, arrayBg, heartCost, arrayAddItem,
              arrayMissionInfo, OnClicked_Purchase)
 };

@@ -4,7 +4,9 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/IngameState.h"
+#include "scenes/stage/StageNames.h"
 #include "tables/IngameStage.h"
+#include "tables/Say.h"
 #include "tables/Zone.h"
 #include "ui/Parts.h"
 
@@ -18,6 +20,13 @@ std::string GetModeName() {
     case IngameType::Occupy: return EnumText(IngameState::CurrentType);
     default: return EnumText(std::max(IngameState::GetDifficulty(), StageDifficulty::Normal));
     }
+}
+
+std::string GetLeaveText(std::string_view usualKey) {
+    const IngameType mode = IngameState::CurrentType;
+    return Say(mode == IngameType::Tower    ? StageText::LeaveTower
+               : mode == IngameType::Occupy ? StageText::LeaveField
+                                            : usualKey);
 }
 
 void ShowModeMark(const std::vector<Ref<SceneObject>>& marks) {

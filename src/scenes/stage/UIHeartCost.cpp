@@ -20,8 +20,13 @@ void UIHeartCost::ShowIfEndless(IngameType type) {
 
 void UIHeartCost::ShowLoss() {
     type_ = IngameState::CurrentType;
+    SetShown(sprite, !IngameState::IsGuildType(type_));
     ShowHeart(IngameState::IsFree);
-    if (label) label->SetText(Say(IngameState::IsFree ? StageText::LeavingIsFree : StageText::LeavingCosts));
+    if (label)
+        label->SetText(Say(type_ == IngameType::Tower    ? StageText::LeavingTower
+                           : type_ == IngameType::Occupy ? StageText::LeavingField
+                           : IngameState::IsFree         ? StageText::LeavingIsFree
+                                                         : StageText::LeavingCosts));
 }
 
 void UIHeartCost::Listen(bool on) {
