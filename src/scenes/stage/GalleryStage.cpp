@@ -2,7 +2,10 @@
 #include "board/StageMissionManager.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Template.h"
+#include "protocol/PEventModel.pb.h"
+#include "rules/events/ServerEvents.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/passes/PassState.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageMap.h"
 #include "scenes/stage/PopupStageClearReward.h"
@@ -14,6 +17,8 @@
 #include "ui/GalleryExamples.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
+#include "util/ServerEventKind.h"
+#include "util/TimeStamp.h"
 
 namespace {
 void Enter(IngameType mode, int stage) {
@@ -24,6 +29,30 @@ void Enter(IngameType mode, int stage) {
 void OpenStart(IngameType mode, int stage) {
     Enter(mode, stage);
     PopupStageStart::OpenFor(mode);
+}
+
+// The gallery has no schedule.
+void JoinSeason() {
+    PMServerEvent event;
+    event.set_id(1);
+    event.set_contentid(int(ServerEventKind::Pass));
+    event.set_key(event.contentid());
+    event.set_group(1);
+    event.set_starttime(TimeStamp::GetServerNow() - TimeStamp::SecondsPerDay);
+    event.set_endtime(TimeStamp::GetServerNow() + 12 * TimeStamp::SecondsPerDay);
+    event.set_closetime(event.endtime());
+    ServerEvents::Apply(event);
+    Passes::SetCurrentJoined();
+}
+
+void OpenOffer(IngameType mode) {
+    Enter(mode, 9);
+    if (auto* popup = PopupScene::Open<PopupTurnAdd>(PopupId::TurnAdd)) popup->Setup(1);
+}
+
+void OpenExit(IngameType mode) {
+    Enter(mode, 9);
+    PopupScene::Open(PopupId::StageExit);
 }
 
 class GalleryStageHud : public Component { // Its stage never starts, so the HUD's own buttons do nothing.
@@ -83,16 +112,12 @@ const GalleryExample examples[] = {
     {"HUD: three stars", [] { OpenHud().AddScore(IngameState::StageMap->SetupData.StarScore3); }},
     {"Stage: play", [] { OpenStart(IngameType::Normal, 25); }},
     {"Stage: play by night", [] { OpenStart(IngameType::Night, 1'000'012); }},
-    {"Stage: leave",
-     [] {
-         Enter(IngameType::Normal, 9);
-         PopupScene::Open(PopupId::StageExit);
-     }},
-    {"Stage: out of turns",
-     [] {
-         Enter(IngameType::Normal, 9);
-         if (auto* popup = PopupScene::Open<PopupTurnAdd>(PopupId::TurnAdd)) popup->Setup(1);
-     }},
+    {"Stage: play in a season", [] { JoinSeason(), OpenStart(IngameType::Normal, 25); }},
+    {"Stage: leave", [] { OpenExit(IngameType::Normal); }},
+    {"Stage: leave the tower", [] { OpenExit(IngameType::Tower); }},
+    {"Stage: leave a field", [] { OpenExit(IngameType::Occupy); }},
+    {"Stage: out of turns", [] { OpenOffer(IngameType::Normal); }},
+    {"Stage: out of turns in the tower", [] { OpenOffer(IngameType::Tower); }},
     {"Stage: cleared",
      [] {
          Enter(IngameType::Normal, 9);

@@ -5,13 +5,16 @@
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Widget.h"
 #include "rules/characters/Characters.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/passes/PassState.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/StageRules.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/UIEventHUDButtons.h"
 #include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
@@ -62,6 +65,8 @@ void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
     ShowHeartBuff();
     ShowNightReward();
     SetupCharacters();
+    ShowSeason();
+    FitToRows();
     PlayOpenTween();
     if (!Stages::IsInIngameScene()) RaiseTutorialTriggers();
 }
@@ -95,10 +100,30 @@ void PopupStageStart::RefreshStartItems() {
 
 void PopupStageStart::ShowItemHint() {
     const auto hasAny = [](const auto& item) { return item->CanBeChosen(); };
-    const bool areLocked = std::ranges::all_of(startItem, [](const auto& item) { return item->IsLocked(); });
-    SetShown(labelItemMsg, !areLocked && ingameType_ != IngameType::Night); // By night the reward is there.
+    SetShown(labelItemMsg, ingameType_ != IngameType::Night); // By night the reward is there.
     labelItemMsg->SetText(
         Say(std::ranges::any_of(startItem, hasAny) ? "MESSAGE.CHOOSE.START.ITEM" : "MESSAGE.PURCHASE.START.ITEM"));
+}
+
+// Who takes part in the season sees that the stage counts for it.
+void PopupStageStart::ShowSeason() {
+    const ServerEventDB* season = Passes::IsCurrentJoined() ? Passes::GetCurrentEvent() : nullptr;
+    SetShown(eventBanner, season);
+    if (season) eventBanner->Setup(*season, ingameType_);
+}
+
+// The items and the friend come with the stage that brings the first of them. Until then the popup is smaller.
+void PopupStageStart::FitToRows() {
+    constexpr int wide = 868, narrow = 560, high = 580;
+    constexpr float besideFriend = -165, closer = 75; // How far goals and button move to fill the row of items.
+    const bool hasItems = !std::ranges::all_of(startItem, [](const auto& item) { return item->IsLocked(); });
+    const bool hasFriend = objCharacter->IsActiveSelf();
+    SetShown(groupItems, hasItems);
+    SetShown(groupFriend, hasFriend);
+    frame->SetSize(hasFriend ? wide : narrow, hasItems || hasFriend ? high : high - 2 * int(closer));
+    groupMain->SetLocalPosition({hasFriend ? besideFriend : 0, 0, 0});
+    groupGoals->SetLocalPosition({0, hasItems ? 0 : -closer, 0});
+    groupPlay->SetLocalPosition({0, hasItems ? 0 : closer, 0});
 }
 
 void PopupStageStart::OnShopPurchased() {
@@ -189,20 +214,18 @@ void PopupStageStart::Enter() {
 // ---- Who plays ----
 
 void PopupStageStart::SetupCharacters() {
-    characterUnlockStage_ = TableManager::GetConstInt(ConstKey::CharacterChoiceStage);
-    isCharacterLocked_ = UserData::GetMaxStageId() < characterUnlockStage_;
+    isCharacterLocked_ = UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::CharacterChoiceStage);
     if (isCharacterLocked_) UserData::SetNormalCharacterSkinId(0);
-    const bool hasChoice = ingameType_ != IngameType::Tower;
+    const bool hasChoice = ingameType_ != IngameType::Tower && !isCharacterLocked_;
     SetShown(objCharacter, hasChoice);
     SetShown(pickerDim, false);
     SetShown(objCharacterSlot.back(), false); // A growing popup shows widgets from below the screen.
     isSelectPanelShown_ = false;
     if (!hasChoice) return;
-    SetShown(buttonChange, !isCharacterLocked_);
     panelSelectCharacter->Setup(ingameType_, AbilityTargetType::Normal, {this, &PopupStageStart::ShowSelectPanel},
                                 {this, &PopupStageStart::OnCharacterSelected});
-    selectedCharacterId_ = isCharacterLocked_ ? 0 : Characters::GetModeShownId(ingameType_);
-    if (!isCharacterLocked_ && selectedCharacterId_ == 0) selectedCharacterId_ = FindCompanion();
+    selectedCharacterId_ = Characters::GetModeShownId(ingameType_);
+    if (selectedCharacterId_ == 0) selectedCharacterId_ = FindCompanion();
     SaveChoice(selectedCharacterId_);
     ShowChosen();
     panelSelectCharacter->SetSelected(selectedCharacterId_, true);
@@ -231,8 +254,7 @@ void PopupStageStart::SaveChoice(int characterId) {
 
 void PopupStageStart::ShowChosen() {
     labelSelectCharacter->SetText(Say(selectedCharacterId_ == 0 ? "START_CHOOSE" : "START_CHANGE"));
-    for (const auto& slot : objCharacterSlot)
-        isCharacterLocked_ ? slot->ShowLocked(characterUnlockStage_) : slot->Show(selectedCharacterId_, ingameType_);
+    for (const auto& slot : objCharacterSlot) slot->Show(selectedCharacterId_, ingameType_);
 }
 
 void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {
@@ -251,7 +273,7 @@ void PopupStageStart::OnClicked_ReleaseSelect() {
 
 void PopupStageStart::OnClicked_CharacterChange() {
     SoundManager::PlaySound("select");
-    isCharacterLocked_ ? objCharacterSlot.front()->ShowLockTooltip() : ShowSelectPanel(true);
+    ShowSelectPanel(true);
 }
 
 // ---- The panel with all animals ----

@@ -14,8 +14,6 @@ std::string GetPlayAbilityText(int characterId, IngameType mode, std::string_vie
 class UIStageCharacter : public Component {
 public:
     void Show(int characterId, IngameType mode); // 0 shows that no friend has been chosen.
-    void ShowLocked(int unlockStage);            // The player may choose from that stage on.
-    void ShowLockTooltip() const;
     void ShowAbilityTooltip() const;
     void OnClicked_AbilityInfo();
     void OnHidden() override { ReleaseFigure(); }
@@ -25,13 +23,13 @@ private:
     void ReleaseFigure();
 
     SortingLayer figureLayer = SortingLayer::UIFigure;
-    Ref<SceneObject> objEmptySlot, objCharacterPos, objCharacterLock, tfAbilityDesc;
+    Ref<SceneObject> objEmptySlot, objCharacterPos, tfAbilityDesc;
     Ref<Label> labelCharName, labelCharGrade, labelCharAbility;
     std::vector<Ref<SceneObject>> objGrade; // One flower for each grade.
 
     int characterId_ = 0;
     IngameType mode_ = {};
     UseRef<FigureObject> figure_;
-    DESCRIBE(UIStageCharacter, Component, figureLayer, objEmptySlot, objCharacterPos, objCharacterLock, tfAbilityDesc,
-             labelCharName, labelCharGrade, labelCharAbility, objGrade, OnClicked_AbilityInfo)
+    DESCRIBE(UIStageCharacter, Component, figureLayer, objEmptySlot, objCharacterPos, tfAbilityDesc, labelCharName,
+             labelCharGrade, labelCharAbility, objGrade, OnClicked_AbilityInfo)
 };
