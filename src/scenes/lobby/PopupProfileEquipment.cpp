@@ -57,6 +57,7 @@ void PopupProfileEquipment::ShowTab(ProfileEquipmentTab tab) {
 }
 
 void PopupProfileEquipment::CleanUp() {
+    for (ProfileCell* cell : reuseScrollList->GetObject()->GetAllBelow<ProfileCell>(true)) cell->Clear();
     PopupScene::ReleaseToast();
 }
 

@@ -39,8 +39,18 @@ void UISlotProfileEquipment::SetProfileEntry(const Table::tb_Profile* row) {
     TakeEntry(*row);
 }
 
+void UISlotProfileEquipment::Clear() {
+    ProfileCell::Clear();
+    spriteProfile->SetAtlas(nullptr);
+}
+
 void UISlotBackEquipment::SetBackground(const Table::tb_Profile* row) {
     if (!row) return;
     Icons::Show(spriteBg, row->Atlas, row->Icon);
     TakeEntry(*row);
+}
+
+void UISlotBackEquipment::Clear() {
+    ProfileCell::Clear();
+    spriteBg->SetAtlas(nullptr);
 }

@@ -17,6 +17,7 @@ public:
     void SetNormal() { SetState(SlotState::Normal); }
     void SetSelected() { SetState(SlotState::Selected); }
     void SetBanned() { SetState(SlotState::Banned); }
+    virtual void Clear() { profileId = 0; } // Lets go of its picture, too.
 
 protected:
     void TakeEntry(const Table::tb_Profile& row);
@@ -31,6 +32,7 @@ private:
 class UISlotProfileEquipment : public ProfileCell {
 public:
     void SetProfileEntry(const Table::tb_Profile* row);
+    void Clear() override;
 
 private:
     Ref<SpriteWidget> spriteProfile, spriteFrame;
@@ -41,6 +43,7 @@ private:
 class UISlotBackEquipment : public ProfileCell {
 public:
     void SetBackground(const Table::tb_Profile* row);
+    void Clear() override;
 
 private:
     Ref<SpriteWidget> spriteBg;

@@ -157,7 +157,9 @@ TEST_F(LobbyTest, TheCardTellsItsChangesOnceAndHowToGetWhatIsLocked) {
         EXPECT_NE(UserData::GetFrameId(), roses);
         EXPECT_FALSE(FindComponents(UIBaseToastMessage::StaticType()).empty()) << "which tells how to get it";
         if (isChanged) tap(twigs), UserData::SetNickname("Juniper");
+        const auto* cell = looks->GetObject()->GetBelow<UISlotProfileEquipment>();
         PopupScene::CloseAllPopups();
+        EXPECT_EQ(cell->profileId, 0) << "a closed popup keeps no pictures";
         EXPECT_EQ(countRecords(), isChanged);
     }
     EXPECT_EQ(UserData::GetFrameId(), twigs);
