@@ -5,6 +5,7 @@
 #include "engine/base/Text.h"
 #include "engine/device/Application.h"
 #include "util/AssetManager.h"
+#include "util/LocalPrefs.h"
 #include "util/Parsing.h"
 
 using std::filesystem::path;
@@ -87,8 +88,20 @@ bool HasAllPatchFiles() {
     return true;
 }
 
+std::vector<path> GetPatchFiles() {
+    std::vector<path> files;
+    if (const PatchVersion* patch = GetPatchVersion())
+        for (const std::string& name : patch->listFile) files.push_back(Application::DataFolder() / name);
+    return files;
+}
+
+bool HasNewPatch() {
+    return GetBuildData().UsePatch && HasAllPatchFiles() && patchVersion->Version != LocalPrefs::GetTakenPatch();
+}
+
 void UseContentPatch() {
-    const bool isThere = GetBuildData().UsePatch && HasAllPatchFiles();
+    const bool isThere =
+        GetBuildData().UsePatch && HasAllPatchFiles() && patchVersion->Version == LocalPrefs::GetTakenPatch();
     Content::SetPatchFolder(isThere ? Application::DataFolder() / path(GetPatchFileName()).stem() : path());
 }
 

@@ -1,6 +1,7 @@
 // Which build of the game runs, and which content patch is installed.
 #pragma once
 #include "engine/base/Reflect.h"
+#include <filesystem>
 
 namespace BuildPatchInfo {
 struct Data {
@@ -26,8 +27,10 @@ const PatchVersion* GetPatchVersion(); // Null: no patch is installed.
 bool LoadPatchVersion();
 void SetPatchVersion(PatchVersion version);
 bool HasAllPatchFiles(); // False also without a patch; a name that leaves the data folder counts as missing.
-void UseContentPatch();  // What is loaded from now on comes from the patch, if it is whole and this build takes one.
-void Clear();            // Forgets the patch.
+std::vector<std::filesystem::path> GetPatchFiles();
+bool HasNewPatch();     // This build takes it, and the player is still to be asked.
+void UseContentPatch(); // What is loaded from now on comes from the patch, if it is whole and was agreed to.
+void Clear();           // Forgets the patch.
 
 std::string GetPatchFileName(); // "patch_1.4.json"; its content is in "patch_1.4"
 std::string GetMajorMinor();

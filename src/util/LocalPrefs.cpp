@@ -45,6 +45,7 @@ FLAG(IsCameraShakingEnabled, CameraShakingEnabled, 1)
 
 FLAG(IsPermissionConfirmed, PermissionConfirmed, 0)
 FLAG(IsTermsAgreed, TermsAgreed, 0)
+NUMBER(TakenPatch, 0)
 NUMBER(InstallEventSent, 0)
 FLAG(IsPlatformEventSent, PlatformEventSent, 0)
 FLAG(IsEpilogueShown, EpilogueShown, 0)

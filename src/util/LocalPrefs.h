@@ -49,6 +49,8 @@ bool IsPermissionConfirmed();
 void SetPermissionConfirmed(bool confirmed);
 bool IsTermsAgreed();
 void SetTermsAgreed(bool agreed);
+int GetTakenPatch(); // The number of the last patch that the player has agreed to.
+void SetTakenPatch(int number);
 int GetInstallEventSent();
 void SetInstallEventSent(int sent);
 bool IsPlatformEventSent();

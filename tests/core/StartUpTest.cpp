@@ -2,16 +2,23 @@
 #include "core/GameManager.h"
 #include "core/VideoManager.h"
 #include "engine/animation/Tween.h"
+#include "engine/base/Files.h"
+#include "engine/base/JsonRecord.h"
+#include "engine/content/Content.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/Const.h"
 #include "tables/Quest.h"
+#include "tables/TableManager.h"
 #include "tests/core/Game.h"
 #include "userdata/UserData.h"
+#include "util/BuildPatchInfo.h"
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 #include <fstream>
+
+using testing::Pair;
 
 namespace {
 class StartUpTest : public GameTest {
@@ -58,6 +65,43 @@ TEST_F(StartUpTest, LeadsANewPlayerFromTheNoticeToTheLobby) {
     EXPECT_EQ(VideoManager::GetPlayer(), nullptr);
     TitleScene::GetInstance()->OnClicked_Login();
     PlayUntil(IsAtLobby, 10);
+}
+
+TEST_F(StartUpTest, NewContentIsTakenOnceThePlayerAgrees) {
+    const auto enter = [&](const char* answer) {
+        Launch("en-US");
+        GameManager::OpenPlayerData();
+        UserData::SetAccountId("player"); // No film.
+        LocalPrefs::SetTermsAgreed(true);
+        PlayUntil(WaitsForLogin, 5);
+        auto build = BuildPatchInfo::GetBuildData();
+        build.UsePatch = true;
+        BuildPatchInfo::SetBuildData(build);
+        BuildPatchInfo::UseContentPatch();
+        TitleScene::GetInstance()->OnClicked_Login();
+        const SceneObject* question = Find("objDownloadPopup");
+        const std::string size = question ? Find("labelDownloadSize")->Get<Label>()->Text() : "";
+        if (question) TitleScene::GetInstance()->CallMethod(answer);
+        PlayUntil(IsAtLobby, 10);
+        const std::string name = TableManager::GetLocaleText("ZONE_LILYLAKE");
+        Content::SetPatchFolder({});
+        BuildPatchInfo::Clear();
+        Stop();
+        return std::pair(size, name);
+    };
+    Start();
+    const std::filesystem::path patch = folder / "patch_1.0";
+    std::filesystem::create_directories(patch / "Locale");
+    std::string texts(Files::Read(Content::Folder() / "Locale/en.csv").Text());
+    texts.replace(texts.find("Lily Lake"), 9, "Lily Pond");
+    texts += std::string(3'000'000, '\n');
+    Files::Replace(patch / "Locale/en.csv", texts);
+    Files::Replace(folder / BuildPatchInfo::GetPatchFileName(),
+                   ToJson(BuildPatchInfo::PatchVersion{7, "1.0.0", {"patch_1.0/Locale/en.csv"}}));
+    Stop();
+    EXPECT_THAT(enter("OnClicked_DownloadClose"), Pair("Size: 2.9 MB", "Lily Lake"));
+    EXPECT_THAT(enter("OnClicked_Download"), Pair("Size: 2.9 MB", "Lily Pond"));
+    EXPECT_THAT(enter(""), Pair("", "Lily Pond")) << "asked once";
 }
 
 TEST_F(StartUpTest, ALongAbsenceEndsAtTheTitleOnce) {

@@ -4,7 +4,9 @@
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
+#include "engine/base/Files.h"
 #include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/device/Application.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -17,6 +19,7 @@
 #include "scenes/title/UITitleController.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "tables/Texts.h"
 #include "ui/Parts.h"
 #include "userdata/UserData.h"
 #include "util/BuildPatchInfo.h"
@@ -39,6 +42,7 @@ void TitleScene::OnCreated() {
     SetLoginButtonVisible(false);
     LocalizeTexts();
     SetShown(objPopupNotice, false);
+    SetShown(objDownloadPopup, false);
     SetShown(objAgreementPopup, false);
     SetShown(objWhiteSprite, IsFirstStart());
     SetShown(objAgeRating, Application::SystemLanguage() == Language::Korean);
@@ -117,6 +121,13 @@ void TitleScene::SetState(TitleState state) {
 
 void TitleScene::StartLoadData() {
     SetLoginButtonVisible(false);
+    if (!BuildPatchInfo::HasNewPatch()) return LoadData();
+    uint64_t size = 0;
+    for (const auto& file : BuildPatchInfo::GetPatchFiles()) size += std::filesystem::file_size(file);
+    ShowDownloadPopup(size);
+}
+
+void TitleScene::LoadData() {
     OnDataLoading(0, 0);
     GameManager::onDataLoading.Set({this, &TitleScene::OnDataLoading});
     GameManager::onDataFailed.Set({this, &TitleScene::OnDataFailed});
@@ -162,6 +173,8 @@ void TitleScene::OnDataFailed() {
 bool TitleScene::OnBackKey() {
     if (objPopupNotice->IsActiveSelf())
         OnClicked_NoticeClose();
+    else if (objDownloadPopup->IsActiveSelf())
+        OnClicked_DownloadClose();
     else if (objAgreementPopup->IsActiveSelf())
         OnClicked_ExitTerm();
     else if (state_ == TitleState::WaitUser)
@@ -245,6 +258,50 @@ void TitleScene::CloseNotice(bool isConfirmed) {
     const auto onResult = std::exchange(onResult_, {});
     if (isConfirmed) onConfirm();
     onResult(isConfirmed);
+}
+
+// ---- New content ----
+
+void TitleScene::ShowDownloadPopup(uint64_t size) {
+    const std::string text = TableManager::GetBuiltInText(labelDownloadSize->KeyText());
+    labelDownloadSize->SetText(size != 0 ? Text::Format(text, Texts::FormatMegabytes(int64_t(size))) : "");
+    objDownloadPopup->SetActive(true);
+    StartSequence(SwellUp(objDownloadPopupBody));
+}
+
+void TitleScene::OnClicked_Download() {
+    PlayTouchSound();
+    objDownloadPopup->SetActive(false);
+    StartSequence(TakePatch());
+}
+
+void TitleScene::OnClicked_DownloadClose() {
+    PlayTouchSound();
+    objDownloadPopup->SetActive(false);
+    LoadData();
+}
+
+// Reads all of it first: the game mustn't depend on a file that can't be read.
+Sequence TitleScene::TakePatch() {
+    constexpr uint64_t bytesInFrame = 4'000'000;
+    const auto files = BuildPatchInfo::GetPatchFiles();
+    uint64_t total = 0, done = 0, shown = 0;
+    for (const auto& file : files) total += std::filesystem::file_size(file);
+    if (controller_) controller_->SetDownloadVisible(true);
+    try {
+        for (const auto& file : files) {
+            done += Files::Read(file).size;
+            if (done - shown < bytesInFrame && done < total) continue;
+            shown = done;
+            if (controller_) controller_->SetSizeProgress(done, total);
+            co_await NextFrame();
+        }
+        LocalPrefs::SetTakenPatch(BuildPatchInfo::GetPatchVersion()->Version);
+        BuildPatchInfo::UseContentPatch();
+    } catch (const std::runtime_error& error) {
+        Log::Error("the patch can't be taken: {}", error.what());
+    }
+    LoadData();
 }
 
 void TitleScene::PlayTouchSound() {

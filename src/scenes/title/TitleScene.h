@@ -26,6 +26,8 @@ public:
     void ShowAsk(std::string_view text, std::string_view title, std::string_view okay, std::string_view cancel,
                  const Delegate<void(bool)>& onResult);
 
+    void ShowDownloadPopup(uint64_t size); // Asks before new content is taken. The size is in bytes; 0: unknown.
+
     void OnCreated() override;
     void OnClicked_Login();
     void OnClicked_Agreement();
@@ -33,6 +35,8 @@ public:
     void OnClicked_NoticeConfirm();
     void OnClicked_NoticeCancel();
     void OnClicked_NoticeClose();
+    void OnClicked_Download();
+    void OnClicked_DownloadClose(); // The game's own content does until the next start.
 
 private:
     void SetUpSounds();
@@ -41,6 +45,8 @@ private:
     void SetLoginButtonVisible(bool show);
     Sequence PlayIntro();
     void StartLoadData();
+    void LoadData();
+    Sequence TakePatch();
     void EnterGame();
     void GoToLobby();
     void ShowAgreed();
@@ -55,6 +61,8 @@ private:
     Ref<SceneObject> objWhiteSprite, objAgeRating; // Shown at the first start; shown on Korean systems.
     Ref<SceneObject> objPopupNotice, objPopupNoticeBody, objPopupConfirm, objPopupAsk;
     Ref<Label> labelNoticeTitle, labelNoticeDesc, labelNoticeConfirm, labelNoticeOkay, labelNoticeCancel;
+    Ref<SceneObject> objDownloadPopup, objDownloadPopupBody;
+    Ref<Label> labelDownloadSize;
     Ref<SceneObject> objAgreementPopup;
     Ref<Label> labelAgreement;
     Ref<ScrollView> scrollAgreement;
@@ -70,7 +78,8 @@ private:
     DESCRIBE(TitleScene, SceneSingleton<TitleScene>, buttonLogin, audioListener, audioSource, audioSourceTouch,
              titleAnimation, objWhiteSprite, objAgeRating, objPopupNotice, objPopupNoticeBody, objPopupConfirm,
              objPopupAsk, labelNoticeTitle, labelNoticeDesc, labelNoticeConfirm, labelNoticeOkay, labelNoticeCancel,
-             objAgreementPopup, labelAgreement, scrollAgreement, arrayButton, titleController,
-             eventTypeATitleController, eventTypeBTitleController, OnClicked_Login, OnClicked_Agreement,
-             OnClicked_ExitTerm, OnClicked_NoticeConfirm, OnClicked_NoticeCancel, OnClicked_NoticeClose)
+             objDownloadPopup, objDownloadPopupBody, labelDownloadSize, objAgreementPopup, labelAgreement,
+             scrollAgreement, arrayButton, titleController, eventTypeATitleController, eventTypeBTitleController,
+             OnClicked_Login, OnClicked_Agreement, OnClicked_ExitTerm, OnClicked_NoticeConfirm, OnClicked_NoticeCancel,
+             OnClicked_NoticeClose, OnClicked_Download, OnClicked_DownloadClose)
 };
