@@ -7,6 +7,7 @@
 #include "rules/goods/BoosterSlots.h"
 #include "rules/passes/PassState.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
 #include "rules/stages/StageMap.h"
 #include "scenes/stage/PopupStageClearReward.h"
 #include "scenes/stage/PopupStageStart.h"
@@ -27,6 +28,7 @@ void Enter(IngameType mode, int stage) {
 }
 
 void OpenStart(IngameType mode, int stage) {
+    PlayState::SetMaxStage(25); // Friends and items can be chosen.
     Enter(mode, stage);
     PopupStageStart::OpenFor(mode);
 }
