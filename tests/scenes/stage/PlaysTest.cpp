@@ -229,11 +229,12 @@ TEST(PlayTest, LossesInTheTowerBringTheirOffer) {
 }
 
 TEST(PlayTest, TheFirstStagesGiveAllTheirStarsAtOnce) {
-    for (const auto& [stage, stars] : {std::pair(3, 3), {4, 3}, {5, 1}}) {
+    for (const auto& [stage, stars] : {std::pair(3, 3), {4, 3}, {5, 1}, {6, 1}}) {
         const TextBoard board(Calm, {.turns = 1, .stage = stage});
         Clear(board);
         EXPECT_EQ(SavedStage::GetSavedStage(stage)->starCount, stars) << stage;
         EXPECT_EQ(IngameState::Outcome.addedStars, stars) << stage;
+        EXPECT_EQ(IngameState::Outcome.hasFriendToSpeak, stage != 5) << "three stars, or the third win";
     }
 }
 
