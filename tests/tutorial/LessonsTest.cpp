@@ -73,6 +73,7 @@ protected:
         Wait(0.2f);
     }
     static void TapScreen() {
+        Wait(0.6f); // Taps right after the last one don't count for what has just come.
         Input::Post({InputEvent::TouchDown, 7, {float(Width) / 2, float(Height) / 4}});
         Input::Post({InputEvent::TouchUp, 7, {float(Width) / 2, float(Height) / 4}});
         Wait(0.2f);
