@@ -15,6 +15,7 @@
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "scenes/stage/UIInGameItem.h"
+#include "ui/FxManager.h"
 #include "ui/GalleryExamples.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -112,6 +113,12 @@ const GalleryExample examples[] = {
     {"HUD: one star", [] { OpenHud().AddScore(IngameState::StageMap->SetupData.StarScore1); }},
     {"HUD: two stars", [] { OpenHud().AddScore(IngameState::StageMap->SetupData.StarScore2); }},
     {"HUD: three stars", [] { OpenHud().AddScore(IngameState::StageMap->SetupData.StarScore3); }},
+    {"HUD: won on a first stage",
+     [] {
+         StageSceneUI& hud = OpenHud(1);
+         hud.FillStars();
+         FxManager::PlayFx("Stage_Won", {.parent = hud.GetFxPanelTransform(), .layer = SortingLayer::UIFx});
+     }},
     {"Stage: play", [] { OpenStart(IngameType::Normal, 25); }},
     {"Stage: play by night", [] { OpenStart(IngameType::Night, 1'000'012); }},
     {"Stage: play in a season", [] { JoinSeason(), OpenStart(IngameType::Normal, 25); }},
