@@ -15,16 +15,24 @@
 #include "ui/GalleryPopups.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
+#include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 
 namespace {
-constexpr int Basket = 911, GuildBasket = 999, Chest = 903, GoldPack = 604, Costume = 101'901;
+constexpr int Basket = 911, GuildBasket = 999, GoldPack = 604, Costume = 101'901;
 
 const Table::tb_Shop* Product(int id) {
     return Table::Shop.TryGetShopById(id);
 }
 unsigned SoonOver() {
     return unsigned(TimeStamp::GetServerNow() + 40 * TimeStamp::SecondsPerMinute);
+}
+
+const Table::tb_Shop* Offer(int id) { // On sale for as long as the popup says.
+    constexpr int openForAll = 30;
+    if (UserData::GetMaxStageId() < openForAll) UserData::SetMaxStageId(openForAll);
+    UserData::SavedShopBuyRecord::SetEndTime(id, int(SoonOver()));
+    return Product(id);
 }
 
 class GalleryShopCells : public Component {
@@ -36,8 +44,7 @@ public:
             cells[i]->SetCamera(GetObject()->GetAbove<Camera>() ? GetObject()->GetAbove<Camera>() : Camera::Main());
         }
         friendCell->SetProduct(Product(Costume), {});
-        UserData::SavedShopBuyRecord::SetEndTime(Chest, int(SoonOver()));
-        package->Setup(Product(Chest), {});
+        package->Setup(Offer(932), {});
     }
 
 private:
@@ -68,12 +75,12 @@ const GalleryExample examples[] = {
     {"Shop: one offer",
      [] {
          if (auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage))
-             popup->SetupSingle(2, *Product(Chest), SoonOver());
+             popup->SetupSingle(3, *Offer(930), SoonOver());
      }},
     {"Shop: three offers",
      [] {
          if (auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage))
-             popup->SetupMultiple(3, {Product(930), Product(931), Product(932)}, SoonOver());
+             popup->SetupMultiple(2, {Offer(930), Offer(932), Offer(933)}, SoonOver());
      }},
     {"Shop: with a present",
      [] {

@@ -150,6 +150,7 @@ TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
     for (int i = 0; i < 3; ++i) tap();
     Play(3);
     EXPECT_EQ(RewardManager::GetPassCoin(), before + quest.RewardCount);
+    EXPECT_TRUE(LobbyTest::Shows(Cell(Trail(), quest)->GetObject(), "Done"));
     EXPECT_FALSE(Trail().IsBusy());
 }
 
