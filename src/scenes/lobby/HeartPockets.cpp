@@ -170,6 +170,12 @@ void PopupHeartPocket::ShowGifts() {
                                           }});
 }
 
+void PopupHeartPocket::OnClicked_HeartRequest() {
+    SoundManager::PlayButtonSound();
+    isFromStageStart_ = false;
+    OnClose(true);
+}
+
 void PopupHeartPocketHelperUnit::Show(const UserData::SavedHeartPocket& heart) {
     id_ = heart.id;
     labelHelper->SetText(heart.name);

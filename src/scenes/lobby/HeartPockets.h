@@ -39,6 +39,8 @@ protected:
     virtual const Hearts& GetHearts() const = 0;
     void CloseStep(bool callBack) override;
 
+    bool isFromStageStart_ = false;
+
 private:
     int GetEndlessSeconds() const;
     bool IsFull() const { return GetHearts().count() >= GetHearts().maximum(); }
@@ -58,7 +60,6 @@ private:
     Ref<SpriteWidget> spritePurchaseButton, spritePriceIcon;
     Ref<Label> labelHeartPurchase, labelHeartPurchaseCost;
 
-    bool isFromStageStart_ = false;
     DESCRIBE(HeartPocket, BasePopup, labelTitle, objInfinityHeart, labelHeartCount, labelHeartDesc, objTimer,
              labelTimer, spritePurchaseButton, spritePriceIcon, labelHeartPurchase, labelHeartPurchaseCost,
              OnClicked_HeartPurchase)
@@ -86,10 +87,11 @@ public:
 private:
     const Hearts& GetHearts() const override;
     void ShowGifts();
+    void OnClicked_HeartRequest(); // Leaves for those who can send hearts, not for the stage.
 
     Ref<SceneObject> gifts;
     Ref<ReuseScrollListGrid> helpers;
-    DESCRIBE(PopupHeartPocket, HeartPocket, gifts, helpers)
+    DESCRIBE(PopupHeartPocket, HeartPocket, gifts, helpers, OnClicked_HeartRequest)
 };
 
 class PopupNightHeartPocket : public HeartPocket {

@@ -116,4 +116,14 @@ TEST_F(LobbyTest, HeartsAreSoldToWhoHasNone) {
     auto* night = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket);
     night->Setup(false);
     EXPECT_EQ(FindIn(night, "labelHeartCount")->Get<Label>()->Text(), "2");
+
+    for (const auto& [button, leadsToStage] : {std::pair("OnClicked_HeartRequest", false), {"OnDefaultClose", true}}) {
+        PopupScene::CloseAllPopups();
+        pocket = PopupScene::Open<PopupHeartPocket>(PopupId::HeartPocket);
+        pocket->Setup(true);
+        Play(0.6);
+        pocket->CallMethod(button);
+        Play(0.6);
+        EXPECT_EQ(PopupScene::IsActive(PopupId::StageStart), leadsToStage) << button;
+    }
 }
