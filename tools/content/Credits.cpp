@@ -26,6 +26,7 @@ std::vector<Credit> Credits(const path& content) {
     const std::pair<const char*, const char*> libraries[] = {{"SDL", "libsdl2-dev"},
                                                              {"FreeType", "libfreetype-dev"},
                                                              {"HarfBuzz", "libharfbuzz-dev"},
+                                                             {"ICU", "libicu-dev"},
                                                              {"Vorbis", "libvorbis-dev"},
                                                              {"FFmpeg", "libavcodec-dev"},
                                                              {"SQLCipher", "libsqlcipher-dev"},

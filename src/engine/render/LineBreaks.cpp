@@ -1,6 +1,8 @@
 #include "engine/render/LineBreaks.h"
 #include "engine/base/Text.h"
-#include <string_view>
+#include <unicode/ubrk.h>
+
+using LineBreaks::Place;
 
 namespace {
 using std::u32string_view;
@@ -58,22 +60,47 @@ bool Counts(char32_t before, char32_t after) { // 30个, 第3关, 三颗.
     return IsDigit(before) || IsDigit(after) ? IsDigit(before) || before == U'第'
                                              : numbers.find(before) != numbers.npos;
 }
-}
 
-LineBreaks::Place LineBreaks::Between(char32_t before, char32_t after, bool isJapanese) {
-    if (!IsAllowedBetween(before, after)) return Place::Nowhere;
-    if (Text::IsSpace(before) || !(IsIdeographic(before) || IsIdeographic(after))) return Place::Good;
-    const bool belongTogether = isJapanese ? !StartsPhrase(before, after) : Counts(before, after);
-    return belongTogether ? Place::WithinPhrase : Place::Good;
-}
-
-bool LineBreaks::IsJapanese(std::string_view text) {
+bool IsJapanese(std::string_view text) {
     while (!text.empty())
         if (const char32_t character = Text::TakeCharacter(text); IsHiragana(character) || IsKatakana(character))
             return true;
     return false;
 }
 
-bool LineBreaks::IsLetterWithoutSpaces(char32_t character) {
-    return IsIdeographic(character) && !StartsNoLine(character);
+// Chinese words are known by a dictionary alone.
+void KeepWordsWhole(std::string_view text, std::vector<Place>& places) {
+    UErrorCode error = U_ZERO_ERROR;
+    static UBreakIterator* const words = ubrk_open(UBRK_WORD, "zh", nullptr, 0, &error);
+    UText* const source = utext_openUTF8(nullptr, text.data(), int64_t(text.size()), &error);
+    if (words) ubrk_setUText(words, source, &error);
+    for (size_t i = 0; U_SUCCESS(error) && i < places.size(); ++i)
+        if (places[i] == Place::Good && !ubrk_isBoundary(words, int32_t(i))) places[i] = Place::WithinPhrase;
+    utext_close(source);
 }
+}
+
+std::vector<Place> LineBreaks::In(std::string_view paragraph) {
+    std::vector<Place> places(paragraph.size(), Place::Nowhere);
+    const bool isJapanese = IsJapanese(paragraph);
+    bool isChinese = false;
+    size_t last = 0; // Where the last letter begins that stands without spaces.
+    char32_t before = 0;
+    for (size_t at = 0; at < paragraph.size();) {
+        std::string_view rest = paragraph.substr(at);
+        const char32_t after = Text::TakeCharacter(rest);
+        if (before && IsAllowedBetween(before, after)) {
+            const bool hasSpaces = Text::IsSpace(before) || !(IsIdeographic(before) || IsIdeographic(after));
+            const bool belongTogether = !hasSpaces && (isJapanese ? !StartsPhrase(before, after) : Counts(before, after));
+            places[at] = belongTogether ? Place::WithinPhrase : Place::Good;
+        }
+        if (IsIdeographic(after) && !StartsNoLine(after)) last = at, isChinese = !isJapanese;
+        before = after;
+        at = paragraph.size() - rest.size();
+    }
+    if (isChinese) KeepWordsWhole(paragraph, places);
+    // It would be alone in the last line, and takes others with it.
+    if (last > 0 && places[last] == Place::Good) places[last] = Place::WithinPhrase;
+    return places;
+}
+

@@ -129,11 +129,7 @@ int TextLayout::ColorAt(size_t byte) const {
 }
 
 void TextLayout::ShapeParagraph(size_t start, size_t end) {
-    struct Character {
-        bool isSpace = false;
-        Place breakBefore = Place::Nowhere;
-    };
-    std::vector<Character> characters(end - start); // Indexed by first byte.
+    const std::vector<Place> breaks = LineBreaks::In(std::string_view(text_).substr(start, end - start));
     std::vector<ShapedGlyph> shaped;
     const size_t firstGlyph = glyphs_.size();
     FontFace* face = nullptr;
@@ -144,35 +140,25 @@ void TextLayout::ShapeParagraph(size_t start, size_t end) {
         face->Shape(text_, runStart, runEnd - runStart, shaped);
         for (size_t i = 0; i < shaped.size(); ++i) {
             const ShapedGlyph& glyph = shaped[i];
-            const Character& character = characters[glyph.start - start];
             const bool continues = i > 0 && shaped[i - 1].start == glyph.start;
-            glyphs_.push_back({face, glyph.glyph, glyph.start, glyph.advance, glyph.offset, character.isSpace,
-                               continues ? Place::Nowhere : character.breakBefore, ColorAt(glyph.start)});
+            std::string_view rest = std::string_view(text_).substr(glyph.start);
+            glyphs_.push_back({face, glyph.glyph, glyph.start, glyph.advance, glyph.offset,
+                               Text::IsSpace(Text::TakeCharacter(rest)),
+                               continues ? Place::Nowhere : breaks[glyph.start - start], ColorAt(glyph.start)});
         }
         runStart = runEnd;
     };
 
-    const bool isJapanese = LineBreaks::IsJapanese(std::string_view(text_).substr(start, end - start));
-    char32_t before = 0;
-    size_t last = start; // Index of the line's last letter.
     for (size_t at = start; at < end;) {
         std::string_view rest = std::string_view(text_).substr(at, end - at);
         const char32_t character = Text::TakeCharacter(rest);
-        characters[at - start] = {Text::IsSpace(character),
-                                  before ? LineBreaks::Between(before, character, isJapanese) : Place::Nowhere};
-        if (LineBreaks::IsLetterWithoutSpaces(character)) last = at;
         FontFace* const next =
             OutlineFace::BelongsToPrevious(character) && face ? face : format_.font->FaceFor(character, format_.style);
         if (next != face) endRun(at);
         face = next;
-        before = character;
         at = end - rest.size();
     }
     endRun(end);
-    // A letter that would be alone in the last line takes others with it.
-    for (size_t i = firstGlyph; i < glyphs_.size(); ++i)
-        if (glyphs_[i].start == last && glyphs_[i].breakBefore == Place::Good)
-            glyphs_[i].breakBefore = Place::WithinPhrase;
     paragraphs_.push_back({start, firstGlyph, glyphs_.size()});
 }
 
@@ -190,6 +176,7 @@ void TextLayout::BreakParagraph(const Paragraph& paragraph, float width, Place& 
         float visible = 0;
     };
     std::array<Chance, 3> chances; // The last ones on this line, by their place.
+    Chance wordBefore;             // The last good one before that.
     size_t first = paragraph.first;
     float x = 0, visible = 0;
     const auto endLine = [&](const Chance& chance, bool endsParagraph) {
@@ -200,7 +187,11 @@ void TextLayout::BreakParagraph(const Paragraph& paragraph, float width, Place& 
     };
     for (size_t i = first; i < paragraph.end; ++i) {
         const Glyph& glyph = glyphs_[i];
-        if (i > first) chances[size_t(glyph.breakBefore)] = {i, visible};
+        if (i > first) {
+            Chance& chance = chances[size_t(glyph.breakBefore)];
+            if (glyph.breakBefore == Place::Good) wordBefore = chance;
+            chance = {i, visible};
+        }
         x += Width(glyph);
         if (glyph.isSpace) continue;
         if (x > width + tolerance && i > first) {
@@ -212,6 +203,18 @@ void TextLayout::BreakParagraph(const Paragraph& paragraph, float width, Place& 
             continue;
         }
         visible = x;
+    }
+    // A word that would be alone in the last line takes the one before it along, if both fit.
+    if (first > paragraph.first && chances[size_t(Place::Good)].end == 0) {
+        Line& line = lines_.back();
+        float both = visible;
+        for (size_t i = wordBefore.end; i < first; ++i) both += Width(glyphs_[i]);
+        const auto text = std::string_view(text_).substr(line.start, glyphs_[first].start - line.start);
+        if (wordBefore.end > line.first && both <= width && !EndsSentence(text)) {
+            line.end = first = wordBefore.end;
+            line.width = wordBefore.visible;
+            visible = both;
+        }
     }
     endLine({paragraph.end, visible}, true);
 }

@@ -180,16 +180,17 @@ void Move(Vector2 pixels) {
     Tell(StillPressed(), "OnDrag", [&](Component& c) { c.OnDrag(delta); });
 }
 
-// A finger that taps again means what it saw there, not the screen or popup that has just come or shown itself again.
-bool IsMeantForWhatHasGone() {
+// A finger that taps again at once means what it has hit before, not the screen or popup that this has opened there, or
+// uncovered as it went.
+bool IsMeantForWhatWasThere() {
+    constexpr double SecondsToSeeIt = 0.5, LongestDelay = 1; // After a click, until something comes or goes.
     static Vector2 lastPosition;
-    static double lastTime = -1;
-    constexpr double SecondsToSeeIt = 0.5, SecondsOfHaste = 1;
-    const double now = Time::RealNow();
-    const bool isNew = Camera::lastChange >= lastTime && now - Camera::lastChange < SecondsToSeeIt;
+    static double lastTime = -LongestDelay;
+    const double now = Time::RealNow(), delay = Camera::lastChange - lastTime;
+    const bool isNew = delay >= 0 && delay < LongestDelay && now - Camera::lastChange < SecondsToSeeIt;
     const bool isNear = (pointer.position - lastPosition).Length() <
                         FingerReach * float(Screen::Height()) / float(WidgetRoot::ActiveHeight());
-    if (isNew && isNear && lastTime >= 0 && now - lastTime < SecondsOfHaste) return true;
+    if (isNew && isNear) return true;
     lastPosition = pointer.position, lastTime = now;
     return false;
 }
@@ -199,7 +200,7 @@ void Release(bool mayClick) {
     SceneObject* object = StillPressed();
     if (pointer.isDragging)
         Tell(object, "OnDragEnd", [](Component& c) { c.OnDragEnd(); });
-    else if (mayClick && object && FindTaken() == object && !IsMeantForWhatHasGone())
+    else if (mayClick && object && FindTaken() == object && !IsMeantForWhatWasThere())
         Tell(object, "OnClick", [](Component& c) { c.OnClick(); });
     pointer.pressed = nullptr;
     pointer.pressedUse = nullptr;
