@@ -6,8 +6,8 @@ class PopupHost : public SceneController {
 public:
     static PopupHost* Get(); // Null when it isn't loaded.
 
-    virtual void CloseAll() = 0;
-    virtual void ForgetScreen() = 0; // Closes everything that points at objects of the screen.
+    virtual void CloseAll() = 0;     // Before another screen opens.
+    virtual void ForgetScreen() = 0; // Closes everything that speaks of the screen or points at its objects.
     virtual void Relocalize() = 0;   // The language has changed.
 
 protected:

@@ -48,6 +48,11 @@ Sequence CloseUnlessShown(Ref<BasePopup> popup) {
     popup->OnClose(true);
 }
 
+// Before there are popups the game goes on as if its player had agreed. Later, nobody has agreed to what wasn't asked.
+void AnswerUnasked(const Action& confirm, const Action& close) {
+    !SceneLoadingManager::isPopupSceneLoaded && confirm ? confirm() : close();
+}
+
 bool OutlivesOthers(PopupId kind) {
     return kind == PopupId::RewardResultWishLamp || kind == PopupId::WishLampProceeding ||
            kind == PopupId::WishLampStart;
@@ -265,6 +270,16 @@ void PopupScene::TakeAway(BasePopup* popup) {
     if (camera) camera->GetObject()->SetActive(false);
 }
 
+void PopupScene::CloseAll() {
+    CloseAllPopups();
+    ReleaseToast();
+}
+
+void PopupScene::ForgetScreen() {
+    ClearTooltip();
+    ReleaseToast();
+}
+
 bool PopupScene::OnBackKey() {
     ClearTooltip();
     ReleaseToast();
@@ -368,7 +383,7 @@ PopupNotify* PopupScene::OpenNotify(bool viewCancel, std::string_view messageKey
         popup->SetupAction(viewCancel, messageKey, titleKey, confirm == close ? Action() : confirm, args);
         return popup;
     }
-    confirm ? confirm() : close();
+    AnswerUnasked(confirm, close);
     return nullptr;
 }
 
@@ -384,7 +399,7 @@ PopupNotify* PopupScene::OpenNotifyTwoButtons(std::string_view okKey, std::strin
         popup->SetupTwoButtons(okKey, cancelKey, messageKey, titleKey, confirm == close ? Action() : confirm, args);
         return popup;
     }
-    confirm ? confirm() : close();
+    AnswerUnasked(confirm, close);
     return nullptr;
 }
 

@@ -2,7 +2,8 @@
 // back key, and decides on the money bar and the blur of the screen under it. The host stays over all changes of the
 // screen.
 //
-// All operations are static. Before the host is loaded nothing opens, and questions are answered at once.
+// All operations are static. Before the host is loaded nothing opens, and questions are answered at once; later, one
+// that can't open counts as closed.
 #pragma once
 #include "core/PopupHost.h"
 #include "engine/base/Format.h"
@@ -54,8 +55,8 @@ public:
     static void RelocalizeOpenPopups(); // The language has changed.
     bool OnBackKey() override;
     void OnScreenChanged() override;
-    void CloseAll() override { CloseAllPopups(); }
-    void ForgetScreen() override { ClearTooltip(); }
+    void CloseAll() override;
+    void ForgetScreen() override;
     void Relocalize() override { RelocalizeOpenPopups(); }
 
     // ---- Money bar ----

@@ -221,6 +221,14 @@ TEST_F(PopupTest, MessagesAnswerAtOnceWithoutAHost) {
     EXPECT_THAT(said, IsEmpty());
 }
 
+TEST_F(PopupTest, NobodyAgreesToAQuestionThatCantOpen) {
+    for (int i = 0; i < 50; ++i) OpenProbe();
+    PopupScene::OpenNotify(true, Words, Words, Say("confirmed"), Say("closed"));
+    PopupScene::OpenNotifyTwoButtons("COMMON_OK", "COMMON_CANCEL", Words, Words, Say("confirmed"));
+    PopupScene::OpenNotifyResult(Words, Answer());
+    EXPECT_THAT(said, ElementsAre("closed", "no"));
+}
+
 TEST_F(PopupTest, MessagesPassATutorialAndOthersDont) {
     Lessons::isPlaying = true;
     EXPECT_EQ(OpenProbe(), nullptr);
@@ -323,9 +331,12 @@ TEST_F(PopupTest, ShowsAToastForItsTime) {
     Wait(0.1f);
     EXPECT_FALSE(shown());
 
-    PopupScene::ShowToast("third", 2);
-    PressBack();
-    EXPECT_FALSE(shown());
+    for (const auto& [way, go] : std::map<const char*, Action>{
+             {"the back key", &PressBack}, {"another screen", [] { PopupHost::Get()->CloseAll(); }}}) {
+        PopupScene::ShowToast("third", 2);
+        go();
+        EXPECT_FALSE(shown()) << way;
+    }
 }
 
 TEST_F(PopupTest, LeavesNothingBehind) {
