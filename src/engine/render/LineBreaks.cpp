@@ -91,7 +91,8 @@ std::vector<Place> LineBreaks::In(std::string_view paragraph) {
         const char32_t after = Text::TakeCharacter(rest);
         if (before && IsAllowedBetween(before, after)) {
             const bool hasSpaces = Text::IsSpace(before) || !(IsIdeographic(before) || IsIdeographic(after));
-            const bool belongTogether = !hasSpaces && (isJapanese ? !StartsPhrase(before, after) : Counts(before, after));
+            const bool belongTogether =
+                !hasSpaces && (isJapanese ? !StartsPhrase(before, after) : Counts(before, after));
             places[at] = belongTogether ? Place::WithinPhrase : Place::Good;
         }
         if (IsIdeographic(after) && !StartsNoLine(after)) last = at, isChinese = !isJapanese;
@@ -103,4 +104,3 @@ std::vector<Place> LineBreaks::In(std::string_view paragraph) {
     if (last > 0 && places[last] == Place::Good) places[last] = Place::WithinPhrase;
     return places;
 }
-

@@ -233,6 +233,10 @@ bool TextInput::HasFocus() const {
     return focused == this;
 }
 
+bool TextInput::IsTyping() {
+    return focused != nullptr;
+}
+
 void TextInput::SetFocus(bool focus) {
     if (focus == HasFocus()) return;
     if (!focus) {

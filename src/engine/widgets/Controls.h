@@ -74,6 +74,7 @@ public:
     void SetValue(float value);
     void SetSilently(float value);
     void SetStops(int count); // Fewer than 2: no stops. Does not run the change list.
+    float WayOfThumb() const { return PlaceOf(1) - PlaceOf(0); } // In units of this object.
 
     MaybeRef<Widget> foreground;                // A child that grows with the value; a filled sprite is filled instead.
     float inset = 0;                            // Distance between the widget's sides and those of the full foreground.
@@ -119,6 +120,7 @@ public:
     void SetValue(std::string_view value);
     bool HasFocus() const;
     void SetFocus(bool focus);
+    static bool IsTyping(); // Into any input.
 
     EventList onSubmit;
     // (text so far, position, character) → the character to take, or 0 to drop it. All are counted in code points.

@@ -1,5 +1,6 @@
 #include "engine/widgets/Scrolling.h"
 #include "engine/device/Input.h"
+#include "engine/device/Screen.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/WidgetInput.h"
@@ -7,6 +8,7 @@
 
 DESCRIBED(ScrollView)
 DESCRIBED(DragForwarder)
+DESCRIBED(ScrollThumb)
 DESCRIBED(SpringBase)
 DESCRIBED(PanelSpring)
 DESCRIBED(PositionSpring)
@@ -219,28 +221,65 @@ void ScrollView::Drag(Vector2 delta) {
 
 void ScrollView::TurnWheel(float notches) {
     constexpr float wayOfANotch = 120;
+    GlideBy(-notches * wayOfANotch);
+}
+
+void ScrollView::TurnPages(float count) {
+    constexpr float newPart = 0.9f; // Of each page, so that its first line is known.
+    const Vector2 page = ClearRegion().Size();
+    GlideBy(count * newPart * (CanMoveVertically() ? page.y : page.x));
+}
+
+void ScrollView::DragThumb(Vector2 delta) {
+    momentum = {};
+    InvalidateBounds();
+    Vector2 amount = DragAmount();
+    if (horizontalBar) amount.x += InParentOf(*horizontalBar->GetObject(), delta).x / horizontalBar->WayOfThumb();
+    if (verticalBar) amount.y -= InParentOf(*verticalBar->GetObject(), delta).y / verticalBar->WayOfThumb();
+    SetDragAmount(Maths::Clamp01(amount.x), Maths::Clamp01(amount.y), true);
+}
+
+void ScrollView::GlideBy(float units) {
     if (!IsEnabled() || isPressed_) return;
     if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
     InvalidateBounds();
     // Seconds of its speed.
     const float run = Time::UnscaledDelta() / (1 - std::exp(-Friction * Time::UnscaledDelta()));
     Vector3 way = momentum * run;
-    (CanMoveVertically() ? way.y -= notches* wayOfANotch : way.x += notches * wayOfANotch);
-    // The wheel never moves content beyond its ends.
+    (CanMoveVertically() ? way.y += units : way.x -= units);
+    // Never beyond the ends.
     const Vector2 toBeginning = WayTo(0, 0), toEnd = WayTo(1, 1);
     momentum = Vector3{Maths::Clamp(way.x, toEnd.x, toBeginning.x), Maths::Clamp(way.y, toBeginning.y, toEnd.y)} / run;
 }
 
-static void TurnWheelOverView() {
-    const float notches = Input::Wheel() * 10;
-    const SceneObject* under = notches != 0 ? WidgetInput::HitAt(Input::PointerPosition()) : nullptr;
-    if (!under) return;
-    ScrollView* view = under->GetAbove<ScrollView>();
-    const auto* forwarder = under->GetAbove<DragForwarder>(); // The pointer may be over something beside the view.
-    if (!view && forwarder) view = forwarder->scrollView;
-    if (view) view->TurnWheel(notches);
+static ScrollView* FindViewAt(Vector2 pixel) {
+    const SceneObject* under = WidgetInput::HitAt(pixel);
+    if (!under) return nullptr;
+    if (ScrollView* view = under->GetAbove<ScrollView>()) return view;
+    const auto* forwarder = under->GetAbove<DragForwarder>(); // It may be something beside the view.
+    return forwarder ? forwarder->scrollView.Get() : nullptr;
 }
-static const bool takesWheel = (Frame::AddStep(FramePhase::Widgets, TurnWheelOverView, 1), true);
+
+// Keys turn the list under the pointer, or else one in the middle of the screen or of its halves.
+static ScrollView* FindViewForKeys() {
+    const float width = float(Screen::Width()), middle = float(Screen::Height()) / 2;
+    for (const Vector2 place : {Input::PointerPosition(), Vector2(width / 2, middle), Vector2(width / 4, middle),
+                                Vector2(width * 3 / 4, middle)})
+        if (ScrollView* view = FindViewAt(place); view && (view->CanMoveVertically() || view->CanMoveHorizontally()))
+            return view;
+    return nullptr;
+}
+
+static void TurnLists() {
+    if (const float notches = Input::Wheel() * 10)
+        if (ScrollView* view = FindViewAt(Input::PointerPosition())) view->TurnWheel(notches);
+    if (TextInput::IsTyping()) return;
+    const std::pair<Key, float> keys[] = {
+        {Key::PageUp, -1}, {Key::PageDown, 1}, {Key::Home, -INFINITY}, {Key::End, INFINITY}};
+    for (const auto& [key, pages] : keys)
+        if (ScrollView* view = Input::IsKeyTyped(key) ? FindViewForKeys() : nullptr) view->TurnPages(pages);
+}
+static const bool takesWheel = (Frame::AddStep(FramePhase::Widgets, TurnLists, 1), true);
 
 void ScrollView::OnShown() {
     seenAt_ = GetObject()->Position();

@@ -42,6 +42,8 @@ public:
     void Press(bool isDown); // Code may release the finger's press, which ends the drag.
     void Drag(Vector2 delta);
     void TurnWheel(float notches); // Up is positive, towards the beginning.
+    void TurnPages(float count);   // Down is positive. Infinity: to the end.
+    void DragThumb(Vector2 delta); // Of a bar: from end to end it leads through the whole content.
     void UpdateBars();
 
     void OnCreated() override;
@@ -57,6 +59,7 @@ private:
     bool Moves(int axis) const;
     Rect ClearRegion() const; // The panel's region without its soft edges.
     Vector2 WayBack();        // The movement that would bring the content back into the view.
+    void GlideBy(float way);  // In units, towards the end.
 
     Bounds bounds_;
     Vector3 dragged_; // Distance in this frame.
@@ -83,6 +86,13 @@ private:
 
     Ref<ScrollView> above_;
     bool isPressed_ = false;
+};
+
+class ScrollThumb : public Component { // On the thumb of a scroll view's bar.
+public:
+    Ref<ScrollView> scrollView;
+    void OnDrag(Vector2 delta) override { scrollView->DragThumb(delta); }
+    DESCRIBE(ScrollThumb, Component, scrollView)
 };
 
 // Each frame the rest of the way shrinks by exp(−strength × time). Within half a unit it arrives, switches itself off

@@ -32,7 +32,7 @@ TEST(TextLayout, BreaksLinesByTheHabitsOfEachScript) {
         float width;
     } cases[] = {
         {"a garden party by the lake", "a garden \nparty by \nthe lake", 90},
-        {"a party in the garden", "a party in \nthe garden", 185}, // No word stands alone,
+        {"a party in the garden", "a party in \nthe garden", 185},                 // No word stands alone,
         {"Welcome to the garden. Hello!", "Welcome to the garden. \nHello!", 225}, // but for a sentence.
         {"unbreakable", "unbrea\nkable", 67},
         {"고양이가 꽃을 심어요", "고양이가 \n꽃을 심어요", 105},
@@ -40,8 +40,8 @@ TEST(TextLayout, BreaksLinesByTheHabitsOfEachScript) {
         {"プレゼントを集めてお花を植えよう", "プレゼントを\n集めてお花を\n植えよう", 125},
         {"プレゼントを集めて", "プレゼ\nントを\n集めて", 65}, // A phrase that is longer than the line.
         {"他说（你好）。", "他说\n（你\n好）。", 62},
-        {"收集30颗", "收集\n30颗", 75}, // A number stays with what it counts.
-        {"花园真美！", "花园\n真美！", 62},      // No letter stands alone.
+        {"收集30颗", "收集\n30颗", 75},                   // A number stays with what it counts.
+        {"花园真美！", "花园\n真美！", 62},               // No letter stands alone.
         {"带着护身符去花园", "带着\n护身符\n去花园", 85}, // Words stay whole.
         {"एक पंक्ति में", "एक \nपंक्ति \nमें", 55},
     };

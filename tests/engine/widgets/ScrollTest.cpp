@@ -1,3 +1,4 @@
+#include "engine/widgets/Controls.h"
 #include "tests/engine/widgets/Stage.h"
 
 using testing::ElementsAre;
@@ -128,6 +129,33 @@ TEST_F(ScrollTest, FollowsTheWheelAndEndsSoftly) {
     EXPECT_LE(furthest, 600.1f) << "it does not spring back";
     turn(10);
     EXPECT_NEAR(Place(), 0, 3);
+}
+
+TEST_F(ScrollTest, KeysAndItsThumbLeadThroughAnyLength) {
+    Fill(102);                                                          // Which can move by 10,000.
+    Input::Post({.kind = InputEvent::MouseMove, .position = {10, 10}}); // Beside the list.
+    const auto press = [&](Key key) {
+        for (const auto kind : {InputEvent::KeyDown, InputEvent::KeyUp})
+            Input::Post({.kind = kind, .id = int64_t(key)});
+        Turn(200);
+        return Place();
+    };
+    EXPECT_NEAR(press(Key::PageDown), 180, 3) << "the last line of a page stays";
+    EXPECT_NEAR(press(Key::End), 10'000, 3);
+    EXPECT_NEAR(press(Key::PageUp), 9820, 5);
+    EXPECT_NEAR(press(Key::Home), 0, 3);
+
+    view->verticalBar = Make(R"({ "name": "bar", "PlainWidget": {}, "size": [10, 200], "position": [200, 0],
+        "ProgressBar": { "isVertical": true, "thumbInset": 50 }, "children": [ { "name": "thumb" } ] })")
+                            ->Get<ProgressBar>();
+    Turn();
+    auto* thumb = view->verticalBar->thumb->Add<ScrollThumb>();
+    thumb->scrollView = view;
+    thumb->OnDrag({0, -50}); // Half its way.
+    EXPECT_NEAR(Place(), 5000, 3);
+    EXPECT_NEAR(view->verticalBar->Value(), 0.5f, 0.001f);
+    thumb->OnDrag({0, -500});
+    EXPECT_NEAR(Place(), 10'000, 0.1f);
 }
 
 TEST_F(ScrollTest, SpringsBackFromBeyondItsEnd) {
