@@ -108,8 +108,8 @@ void ReuseScrollListTable::PlaceRows(bool wasEmpty) {
         row.position = totalLength_;
         totalLength_ += row.size;
     }
-    const Vector2 view = GetPanel()->ViewSize();
-    const int length = std::max(totalLength_, GetViewLength());
+    const Vector2 view = GetPanel()->ViewSize(), room = GetScrollView()->ClearRegion().Size() / ScaleInView();
+    const int length = std::max(totalLength_, Maths::Floor(IsHorizontal() ? room.x : room.y));
     IsHorizontal() ? GetContent()->SetSize(length, int(view.y)) : GetContent()->SetSize(int(view.x), length);
     Layout();
     ContentChanged(wasEmpty);

@@ -23,6 +23,7 @@ public:
     Panel* GetPanel() const { return Get<Panel>(); }
     const Bounds& ContentBounds(); // Encloses the active widgets in this object's space; kept until invalidated.
     void InvalidateBounds() { boundsAreCurrent_ = false; }
+    Rect ClearRegion() const; // The panel's region without its soft edges.
     bool CanMoveHorizontally(); // False when the content fits.
     bool CanMoveVertically();
 
@@ -57,7 +58,6 @@ public:
 private:
     friend struct NewViews;
     bool Moves(int axis) const;
-    Rect ClearRegion() const; // The panel's region without its soft edges.
     Vector2 WayBack();        // The movement that would bring the content back into the view.
     void GlideBy(float way);  // In units, towards the end.
 
