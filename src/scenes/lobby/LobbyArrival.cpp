@@ -354,7 +354,9 @@ Async Take(Step step, Visit visit) {
 Async Run(Visit visit) {
     areChoicesRefused = false;
     const bool isFromGuild = IngameState::IsGuildType(IngameState::CurrentType);
-    if (!IsFromTitle())
+    if (IsFromTitle())
+        PlayState::PendingZoneRewardId = 0; // The zones themselves know whose present is still to come.
+    else
         for (const Step& step : isFromGuild ? std::span<const Step>(FromGuild) : FromStage) co_await Take(step, visit);
     IngameState::Outcome.nightClearedStageId = 0; // By day its star shows at once.
     // Once all have reacted to it.
