@@ -9,6 +9,7 @@
 #include "engine/widgets/WidgetRoot.h"
 #include "scenes/lobby/GalleryLobbyPopups.h"
 #include "tests/engine/render/Screen.h"
+#include "tests/UsedMemory.h"
 #include "ui/GalleryExamples.h"
 #include "ui/GalleryPopups.h"
 #include "ui/PopupScene.h"
@@ -16,7 +17,6 @@
 #include "ui/UIBaseTooltip.h"
 #include "util/PoolManager.h"
 #include "util/PopupId.h"
-#include <malloc.h>
 
 class GalleryTest : public DrawnTest {
 protected:
@@ -199,8 +199,8 @@ TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
     };
     for (int i = 0; i < 20; ++i) openAndCloseAll(true);
     const auto before = count();
-    const size_t memory = mallinfo2().uordblks;
+    const size_t memory = UsedMemory();
     for (int i = 0; i < 180; ++i) openAndCloseAll(false);
     EXPECT_EQ(count(), before);
-    EXPECT_LT(mallinfo2().uordblks, memory + 20'000);
+    EXPECT_LT(UsedMemory(), memory + 20'000);
 }

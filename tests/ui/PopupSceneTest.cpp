@@ -2,10 +2,10 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
 #include "tests/ui/Fixture.h"
+#include "tests/UsedMemory.h"
 #include "ui/PopupNotify.h"
 #include "ui/UIBaseToastMessage.h"
 #include "ui/UIMoney.h"
-#include <malloc.h>
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -360,8 +360,8 @@ TEST_F(PopupTest, LeavesNothingBehind) {
     };
     openAndCloseAll();
     const auto before = count();
-    const size_t memory = mallinfo2().uordblks;
+    const size_t memory = UsedMemory();
     for (int i = 0; i < 1000; ++i) openAndCloseAll();
     EXPECT_EQ(count(), before);
-    EXPECT_LT(mallinfo2().uordblks, memory + 100'000);
+    EXPECT_LT(UsedMemory(), memory + 100'000);
 }

@@ -65,7 +65,9 @@ void GalleryLobbyPopups::OnClicked_NightCookie() {
 // ---- Hearts and ways ----
 
 void GalleryLobbyPopups::OnClicked_Hearts() {
-    for (const char* name : {"Maple", "Bee", "Early Robin"}) UserData::Create<UserData::SavedHeartPocket>(name, name);
+    if (UserData::SavedHeartPocket::GetAllHeartPocket().empty())
+        for (const char* name : {"Maple", "Bee", "Early Robin"})
+            UserData::Create<UserData::SavedHeartPocket>(name, name);
     if (auto* popup = PopupScene::Open<PopupHeartPocket>(PopupId::HeartPocket)) popup->Setup(false);
 }
 void GalleryLobbyPopups::OnClicked_NightHearts() {

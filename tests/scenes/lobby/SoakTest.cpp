@@ -10,9 +10,9 @@
 #include "rules/passes/PassState.h"
 #include "tables/Zone.h"
 #include "tests/scenes/lobby/Lobby.h"
+#include "tests/UsedMemory.h"
 #include "tutorial/TutorialManager.h"
 #include "util/TimeStamp.h"
-#include <malloc.h>
 
 class LobbySoak : public LobbyTest {
 protected:
@@ -179,7 +179,7 @@ TEST_F(LobbySoak, EachArrivalEndsWithAStartButton) {
     for (int i = 0; i < arrivals && !HasFailure(); ++i) {
         if (UserData::GetMaxStageId() > LastStage && Chance(10)) {
             BeginAnew();
-            heap.push_back(mallinfo2().uordblks);
+            heap.push_back(UsedMemory());
         }
         SendNews();
         const int gold = RewardManager::GetGold() - CountGifts();

@@ -18,8 +18,8 @@
 #include "scenes/passes/WishLampScene.h"
 #include "tests/rules/Ledger.h"
 #include "tests/scenes/passes/Passes.h"
+#include "tests/UsedMemory.h"
 #include "ui/UITab.h"
-#include <malloc.h>
 
 class PassSoak : public PassesTest {
 protected:
@@ -133,7 +133,7 @@ protected:
     void Die() { // Between two frames; each commit by itself is tried elsewhere.
         Stop();
         BeginAgain();
-        heap.push_back(mallinfo2().uordblks);
+        heap.push_back(UsedMemory());
     }
 
     void Act() {
