@@ -4,7 +4,7 @@
 class Label;
 
 namespace Prices {
-// White, or red with a dark edge if the player can't afford it. The button keeps its colour, because it then opens the
-// shop.
+// White, or light red with a dark edge if the player can't afford it. The button keeps its colour, because it then
+// opens the shop.
 void Show(Label& label, int price, bool canPay);
 }
