@@ -23,7 +23,7 @@ public:
     Panel* GetPanel() const { return Get<Panel>(); }
     const Bounds& ContentBounds(); // Encloses the active widgets in this object's space; kept until invalidated.
     void InvalidateBounds() { boundsAreCurrent_ = false; }
-    Rect ClearRegion() const; // The panel's region without its soft edges.
+    Rect ClearRegion() const;   // The panel's region without its soft edges.
     bool CanMoveHorizontally(); // False when the content fits.
     bool CanMoveVertically();
 
@@ -58,8 +58,8 @@ public:
 private:
     friend struct NewViews;
     bool Moves(int axis) const;
-    Vector2 WayBack();        // The movement that would bring the content back into the view.
-    void GlideBy(float way);  // In units, towards the end.
+    Vector2 WayBack();       // The movement that would bring the content back into the view.
+    void GlideBy(float way); // In units, towards the end.
 
     Bounds bounds_;
     Vector3 dragged_; // Distance in this frame.
