@@ -39,5 +39,5 @@ private:
     unsigned endTime_ = 0; // 0: never.
     std::string countdown_;
     DESCRIBE(PopupPurchasePackage, BasePopup, labelPackageName, labelDescs, labelRemainTime, textureBod, spriteTime,
-             spriteTitle, packageSingleUnit, multiplePackageUnit, objList)
+             spriteTitle, spriteBg, spriteInBod, spriteDeco, packageSingleUnit, multiplePackageUnit, objList)
 };
