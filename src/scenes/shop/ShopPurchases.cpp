@@ -99,6 +99,7 @@ bool IsPresented(const Table::tb_Shop& row, const RewardLines& lines) {
     case ShopCategoryType::Passshop:
     case ShopCategoryType::Eventshop: return true;
     case ShopCategoryType::Item: return !IsThanked(row, lines); // The thanks show everything that was in a box.
+    case ShopCategoryType::Special: return row.DataGroupType == DataGroupType::Character;
     case ShopCategoryType::Stepreward:
         return Rewards::IsPackageItem(row.DataGroupType, row.TargetId) || row.DataGroupType == DataGroupType::Character;
     default: return false;

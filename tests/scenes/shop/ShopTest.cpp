@@ -359,6 +359,18 @@ TEST_F(ShopTest, ACostumeIsRevealedAndTheShopComesBack) {
     }
 }
 
+TEST_F(ShopTest, AFriendIsRevealedAfterTheThanks) {
+    constexpr int hazel = 100'900;
+    Set(FixedItemId::Gold, Product(hazel)->Price);
+    ShopManager::BuyProduct(Product(hazel), {});
+    Play(0.3);
+    Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
+    EXPECT_FALSE(PopupScene::IsActive(PopupId::RewardCharacter));
+    Say(PopupId::PurchaseComplete, "OnDefaultClose");
+    PlayUntil([] { return PopupScene::IsActive(PopupId::RewardCharacter); });
+    EXPECT_TRUE(UserData::SavedCharacter::IsOwned(hazel));
+}
+
 TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
     const auto open = [](std::vector<const Table::tb_Shop*> products, int seconds) {
         auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage);
