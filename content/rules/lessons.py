@@ -58,8 +58,10 @@ def lesson_of_swipe(stage, key):
     moved = next(thing.name for thing in stage.things_at(x, y))
     cells = {(x, y), (x + dx, y + dy)} | {(thing.x, thing.y) for thing in stage.things if thing.name == moved}
     boxes = [(*cell, 1, 1) for cell in sorted(cells)]
-    tap = [('IngameWaitControl', ''), ('IngameTouchEvent', f'{x + dx}/{y + dy}/')] if key == 'LEARN_ROCKET' else []
-    return [('ActiveDim', '1/'), holes(boxes), say(key, waits=False, **away_from(stage, boxes)),
+    place = away_from(stage, boxes)
+    tap = [('IngameWaitControl', ''), say('LEARN_ROCKET_USE', waits=False, **place),
+           ('IngameTouchEvent', f'{x + dx}/{y + dy}/')] if key == 'LEARN_ROCKET' else []
+    return [('ActiveDim', '1/'), holes(boxes), say(key, waits=False, **place),
             ('IngameDragEvent', f'{x}/{y}/{way}/'), ('ActiveDim', '0/'), *tap, ('MessageClose', '')]
 
 
