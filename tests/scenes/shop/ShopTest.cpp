@@ -165,7 +165,7 @@ TEST_F(ShopTest, WhatIsNewHasARedDotUntilItsTabIsLeft) {
 
 TEST_F(ShopTest, APriceIsRedAsLongAsOneCoinIsMissing) {
     const auto* product = ShopManager::GetProducts(ShopTab::Skin).front();
-    for (const auto& [missing, color] : {std::pair(1, "#f96e6e"), {0, "#ffffff"}}) {
+    for (const auto& [missing, color] : {std::pair(1, "#ffb3a8"), {0, "#ffffff"}}) {
         Set(FixedItemId::Gold, product->Price - missing);
         Open(ShopTab::Skin);
         SceneObject* button = Card(product->Id)->GetObject()->FindBelow("buttonBuy");
