@@ -27,12 +27,14 @@
 #include "engine/scene/Template.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/SavedTutorial.h"
 #include "rules/stages/StageMap.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/FX.h"
 #include "tables/IngameStage.h"
 #include "tables/TableManager.h"
+#include "tables/Tutorial.h"
 #include "tools/bot/Players.h"
 #include "userdata/UserData.h"
 #include <filesystem>
@@ -311,6 +313,9 @@ int main(int count, char** words) try {
     UserData::OpenDatabase(folder);
     UserData::LoadSavedData();
     RewardManager::Initialize();
+    UserData::Transaction([] { // No lesson interrupts the plays.
+        for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
+    });
     const auto screen = Content::Load<Template>("Scenes/Ingame");
     if (options.film.empty()) LeaveOutViews(*screen);
     bool isSound = true;
