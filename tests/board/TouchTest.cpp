@@ -118,6 +118,19 @@ TEST_F(TouchTest, AnotherFingerStopsNoSwipe) {
     }
 }
 
+TEST_F(TouchTest, AThumbThatRestsOnTheBoardStopsNoSwipe) {
+    const TextBoard board(Fruits);
+    Input::Post({InputEvent::TouchDown, 8, PixelOf({0, 0})});
+    for (int frame = 0; frame < 30; ++frame) {
+        Input::Sample();
+        TextBoard::Step();
+    }
+    const Vector2 from = PixelOf(Below);
+    Send(InputEvent::TouchDown, from);
+    Send(InputEvent::TouchMove, from + Vector2{0, 60});
+    EXPECT_TRUE(board.stage->board->isSwapping);
+}
+
 TEST_F(TouchTest, KnowsHowLongAFingerRests) {
     TouchTracker touches;
     const auto turn = [&](int frames) {

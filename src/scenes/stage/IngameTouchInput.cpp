@@ -18,6 +18,7 @@ DESCRIBED(IngameTouchInput)
 namespace {
 constexpr float TapRadius = 20;      // Units of the layout.
 constexpr double EarlySeconds = 0.2; // How long a swipe waits for the previous swap to end.
+constexpr double RestSeconds = 0.3;  // A finger that hasn't moved for so long isn't about to swipe.
 
 float DistanceInUnits(Vector2 a, Vector2 b) { // Takes pixels.
     return Distance(a, b) * float(WidgetRoot::ActiveHeight()) / float(Screen::Height());
@@ -30,7 +31,8 @@ bool AreAdjacent(const Slot& a, const Slot& b) {
 // ---- Fingers ----
 
 bool TouchRecord::IsHeldFor(double seconds) const {
-    return canLongPress && phase == TouchPhase::Stationary && Time::RealNow() - stationaryStart >= seconds;
+    return canLongPress && phase == TouchPhase::Stationary &&
+           Time::RealNow() - stationaryStart >= seconds - Time::Tolerance;
 }
 
 TouchRecord* TouchTracker::Find(int fingerId) {
@@ -103,7 +105,9 @@ Slot* IngameTouchInput::FindSlotAt(Vector2 pixel) {
 }
 
 void IngameTouchInput::Begin(const TouchRecord& touch) {
-    if (press_.slot && press_.fingerId != touch.fingerId) return; // One finger at a time.
+    // One finger at a time, but a thumb that only holds the device stops no other.
+    if (press_.slot && press_.fingerId != touch.fingerId && !touches_.Find(press_.fingerId)->IsHeldFor(RestSeconds))
+        return;
     press_ = {};
     if (WidgetInput::HitAt(touch.position)) return; // A button covers the board.
     Slot* slot = FindSlotAt(touch.position);

@@ -22,7 +22,7 @@ struct TouchRecord {
 class TouchTracker {
 public:
     void Refresh();
-    std::vector<TouchRecord>& GetRecords() { return records_; }
+    const std::vector<TouchRecord>& GetRecords() const { return records_; }
     TouchRecord* Find(int fingerId); // Null if it doesn't touch.
 
 private:
