@@ -22,9 +22,8 @@ struct PlayOutcome {
     bool clearedMaxStage = false; // The lobby walks on to the next stage.
     int addedStars = 0;           // New stars, beyond the best result so far.
     int albumPieceId = 0;
-    int nightClearedStageId = 0; // Won by night for the first time: its star lights up in the lobby.
-    bool hasFriendToSpeak =
-        false; // Friends know few words for a win, and keep them for three stars or each third stage.
+    int nightClearedStageId = 0;   // Won by night for the first time: its star lights up in the lobby.
+    bool hasFriendToSpeak = false; // Friends keep their few words for three stars, or each third stage.
     bool abilityApplied = false;
     RewardLines abilityRewards;
 };

@@ -116,7 +116,7 @@ void PopupStageStart::ShowSeason() {
 void PopupStageStart::FitToRows() {
     constexpr int wide = 868, narrow = 560, high = 580;
     constexpr float besideFriend = -165, closer = 75; // How far goals and button move to fill the row of items.
-    const bool hasItems = !std::ranges::all_of(startItem, [](const auto& item) { return item->IsLocked(); });
+    const bool hasItems = std::ranges::any_of(startItem, [](const auto& item) { return !item->IsLocked(); });
     const bool hasFriend = objCharacter->IsActiveSelf();
     SetShown(groupItems, hasItems);
     SetShown(groupFriend, hasFriend);
