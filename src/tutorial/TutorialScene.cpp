@@ -197,7 +197,7 @@ UITutorialTouchAreaView& TutorialScene::GetTouchArea() const {
 // ---- Places ----
 
 Vector3 TutorialScene::ToOverlay(Vector3 place, const Camera* seenBy, const Camera& overlay) {
-    return seenBy ? overlay.ViewportToWorld(seenBy->WorldToViewport(place)) : place;
+    return seenBy ? ScreenLayout::MapViewportPoint(*seenBy, overlay, place) : place;
 }
 
 Camera* TutorialScene::GetCameraOf(const SceneObject* target) {

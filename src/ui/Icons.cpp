@@ -6,12 +6,25 @@
 #include "tables/Item.h"
 #include "tables/League.h"
 #include "util/AssetManager.h"
+#include "util/PoolManager.h"
 
 namespace Icons {
 void Show(SpriteWidget* sprite, std::string_view atlasName, std::string_view spriteName) {
     if (!sprite) return;
     if (const AssetRef<Atlas> atlas = AssetManager::LoadAtlas(atlasName)) sprite->SetAtlas(atlas);
     sprite->SetSpriteName(spriteName);
+}
+
+SpriteWidget* SpawnSprite(SceneObject* original, SceneObject* parent, std::string_view atlasName,
+                          std::string_view spriteName, const Delegate<void(SpriteWidget*)>& onSpawned) {
+    const AssetRef<Atlas> atlas = AssetManager::LoadAtlas(atlasName);
+    SceneObject* object = atlas ? PoolManager::Spawn(original, parent) : nullptr;
+    if (!object) return nullptr;
+    auto* sprite = object->GetOrAdd<SpriteWidget>();
+    sprite->SetAtlas(atlas);
+    sprite->SetSpriteName(spriteName);
+    onSpawned(sprite);
+    return sprite;
 }
 
 void ShowItem(int itemId, SpriteWidget* sprite) {

@@ -33,8 +33,11 @@ int GetSafeAreaOffsetY() {
     return safe.height == float(Screen::Height()) ? 0 : int(safe.y);
 }
 
+float GetReferenceRatio(float width) {
+    return ScreenDefine::ReferenceWidth / width;
+}
 float GetReferenceWidthRatio() {
-    return ScreenDefine::ReferenceWidth / float(std::max(Screen::Width(), 1));
+    return GetReferenceRatio(float(std::max(Screen::Width(), 1)));
 }
 float GetReferenceHeightRatio() {
     static const float ratio = ScreenDefine::ReferenceHeight / float(Screen::Height());
@@ -65,6 +68,13 @@ Vector3 ToUiLocalPosition(Vector3 worldPosition) {
 }
 bool IsInView(Camera* camera, const SceneObject* object) {
     return camera && object && camera->IsInView(object->Position());
+}
+
+bool IsInUpperHalf(const Camera& camera, Vector3 point) {
+    return camera.WorldToViewport(point).y > 0.5f;
+}
+Vector3 MapViewportPoint(const Camera& from, const Camera& to, Vector3 point) {
+    return to.ViewportToWorld(from.WorldToViewport(point));
 }
 
 void ShowFromStart(LayoutBase* layout) {

@@ -11,6 +11,7 @@ namespace ScreenLayout {
 Rect GetAdjustedSafeArea();
 Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr); // Measured from the middle of the view.
 int GetSafeAreaOffsetY();
+float GetReferenceRatio(float width); // Units of the layout for each of a screen that is so wide.
 float GetReferenceWidthRatio();
 float GetReferenceHeightRatio();
 int GetReferenceScreenHeight();
@@ -21,6 +22,8 @@ float GetHighScreenScale(float largest); // How much larger something may be on 
 
 Vector3 ToUiLocalPosition(Vector3 worldPosition); // In layout units from the middle of the main screen.
 bool IsInView(Camera* camera, const SceneObject* object);
+bool IsInUpperHalf(const Camera& camera, Vector3 point);
+Vector3 MapViewportPoint(const Camera& from, const Camera& to, Vector3 point); // Where both see it at the same place.
 
 // Call it after filling a grid or table in a scroll view. Content that doesn't fit is scrolled to its beginning.
 void ShowFromStart(LayoutBase* layout);

@@ -114,7 +114,7 @@ void UIBaseTooltip::Place(Camera* camera, Direction arrow) {
     SceneObject* object = GetObject();
     object->SetLocalPosition({});
     object->SetParent(top->GetObject(), true);
-    if (camera) object->SetPosition(top->ViewportToWorld(camera->WorldToViewport(object->Position())));
+    if (camera) object->SetPosition(ScreenLayout::MapViewportPoint(*camera, *top, object->Position()));
     object->SetLocalScale({1, 1, 1});
 }
 

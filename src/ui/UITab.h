@@ -90,6 +90,7 @@ private:
 class UISimpleTab : public TabGroup { // Tab 0 counts as chosen at first.
 public:
     void AddTab(std::string_view labelKey, int index, const Delegate<void(int)>& onClick = {});
+    void SetCallback(const Delegate<void(bool)>& callback) { callback_ = callback; } // Kept, but not called by the tabs.
 
     void OnCreated() override;
 
@@ -102,5 +103,6 @@ private:
     Ref<UISimpleTabButton> uiSimpleTabButton; // The template of the buttons.
     Ref<Grid> cellGrid;
     std::vector<Ref<UISimpleTabButton>> buttons_;
+    Delegate<void(bool)> callback_;
     DESCRIBE(UISimpleTab, TabGroup, uiSimpleTabButton, cellGrid)
 };

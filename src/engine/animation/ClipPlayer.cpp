@@ -172,6 +172,10 @@ bool ClipPlayer::Play() {
     return clip && Play(clip->Name);
 }
 
+void ClipPlayer::SetAnimationSpeed(float speed) {
+    for (const auto& state : States()) state->speed = speed;
+}
+
 void ClipPlayer::Stop() {
     if (!current_) return;
     current_->enabled = false;

@@ -40,6 +40,7 @@ public:
     // nothing.
     bool Play(std::string_view name);
     bool Play(); // The default clip.
+    void SetAnimationSpeed(float speed); // Of all clips, until each is played anew.
     void Stop();
     void Rewind(); // Time 0.
     void Sample(); // The pose is visible at once.

@@ -15,6 +15,22 @@ TEST(Curve, IsCubicBetweenItsKeysAndConstantOutside) {
     EXPECT_GT(steep.Evaluate(0.6f), 1);
 }
 
+TEST(Curve, FollowsBezierPoints) {
+    // Slow, then fast, then on at another pace: x = 0.5 is reached half way, where y is 0.5.
+    const std::vector<Vector2> points{{0, 0}, {0.5f, 0}, {0.5f, 1}, {1, 1}, {2, 1}, {2.5f, 3}, {4, 3}};
+    const Curve curve = CurveFromBezier(points);
+    ASSERT_EQ(curve.keys.size(), 3u);
+    EXPECT_FLOAT_EQ(curve.keys[1].inWeight, 0.5f);
+    EXPECT_NEAR(curve.Evaluate(0.5f), 0.5f, 0.0001f);
+    for (const float t : {0.2f, 0.4f, 0.7f}) { // Of the second part.
+        const float u = 1 - t;
+        const Vector2 point = points[3] * (u * u * u) + points[4] * (3 * u * u * t) + points[5] * (3 * u * t * t) +
+                              points[6] * (t * t * t);
+        EXPECT_NEAR(curve.Evaluate(point.x), point.y, 0.0001f);
+    }
+    for (const size_t count : {0, 3, 5, 6}) EXPECT_THROW(CurveFromBezier({points.data(), count}), std::invalid_argument);
+}
+
 TEST(Easing, StartsAtZeroAndEndsAtOne) {
     for (const EnumEntry& entry : EnumTableOf(Easing{}).Entries()) {
         EXPECT_NEAR(Ease(Easing(entry.value), 0), 0, 1e-6f) << entry.name;
