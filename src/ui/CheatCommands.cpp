@@ -4,6 +4,9 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/stages/PlayState.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "userdata/UserData.h"
@@ -17,6 +20,25 @@ void CheatCommandHelper::AddCharacterParts(int characterId, int count, bool isRa
                                                    ClientLogManager::CreateLogContext(cause).key, isRandomPart);
         if (parts.gold > 0) RewardManager::AddGold(parts.gold, cause, ClientLogManager::CreateLogContext(cause).key);
     });
+}
+
+void CheatCommandHelper::GiveItem(int itemId, int count) {
+    constexpr MorvLogType cause = MorvLogType::Admin;
+    const auto key = [] { return ClientLogManager::CreateLogContext(cause).key; };
+    // Some items are never a reward.
+    if (RewardManager::GiveReward(DataGroupType::Item, itemId, count, cause, key()).empty())
+        RewardManager::AddItem(itemId, count, cause, key());
+}
+
+void CheatCommandHelper::ClearStages(int last, int stars) {
+    UserData::Transaction([=] {
+        constexpr int score = 50'000;
+        for (int stage = 1; stage <= last; ++stage)
+            UserData::SavedZone::AddZoneStarCount(stage,
+                                                  UserData::SavedStage::UpdateStageRecord(stage, score, stars, ""));
+        PlayState::SetMaxStage(std::max(last + 1, UserData::GetMaxStageId()));
+    });
+    PlayState::Init();
 }
 
 void CheatCommandHelper::EndBuffs(int buffId) {

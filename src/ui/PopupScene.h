@@ -98,6 +98,7 @@ public:
     // While it is set, the back key closes nothing; the next popup that closes clears it.
     bool isBackKeyLocked = false;
     Ref<SpriteWidget> spriteSharedDim;
+    Ref<SceneObject> objCheat; // Opens the developers' popup, which only their builds have.
 
     void Init() override;
     void OnHidden() override;
@@ -123,7 +124,6 @@ private:
     void OnClicked_OpenCheat();
 
     Ref<Panel> panelRoot;
-    Ref<SceneObject> objCheat; // Opens the developers' popup.
     Ref<Anchor> anchorMoney;
     Ref<UIMoney> moneyBar;
     Ref<Camera> cameraTop, cameraPopup; // Popups have copies of the second.

@@ -5,15 +5,13 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/stages/PlayState.h"
-#include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedTutorial.h"
-#include "rules/stages/SavedZone.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/Tutorial.h"
 #include "tools/robot/Commands.h"
+#include "ui/CheatCommands.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/LocalPrefs.h"
@@ -62,24 +60,17 @@ const Command scene("scene", [](std::string_view name) {
 bool areLessonsKnown = false;
 const Command lessons("lessons", [](std::string_view) { areLessonsKnown = true; });
 
-void Give(DataGroupType type, int id, int count) {
-    constexpr MorvLogType cause = MorvLogType::Admin;
-    const auto key = [] { return ClientLogManager::CreateLogContext(cause).key; };
-    const auto lines = RewardManager::GiveReward(type, id, count, cause, key());
-    // Never a reward.
-    if (lines.empty() && type == DataGroupType::Item) RewardManager::AddItem(id, count, cause, key());
-}
-
 const Command give("give", [](std::string_view words) {
     EnterGame();
     const auto [item, count] = TwoNumbers(words);
     if (!Table::Item.TryGetItemById(item)) throw Fault("there is no such item");
-    Give(DataGroupType::Item, item, count);
+    CheatCommandHelper::GiveItem(item, count);
 });
 
 void GiveFriend(DataGroupType type, int id, int count) {
     if (!Table::Character.TryGetCharacterById(id)) throw Fault("expected an id of content/rules/figures.csv");
-    Give(type, id, count);
+    constexpr MorvLogType cause = MorvLogType::Admin;
+    RewardManager::GiveReward(type, id, count, cause, ClientLogManager::CreateLogContext(cause).key);
 }
 
 const Command charms("charms", [](std::string_view words) { // Takes the friend's id and a number.
@@ -96,14 +87,7 @@ const Command own("own", [](std::string_view id) { // Takes the id of a friend o
 const Command cleared("cleared", [](std::string_view words) {
     EnterGame();
     const auto [last, stars] = TwoNumbers(words);
-    UserData::Transaction([last = last, stars = stars] {
-        constexpr int score = 50'000;
-        for (int stage = 1; stage <= last; ++stage)
-            UserData::SavedZone::AddZoneStarCount(stage,
-                                                  UserData::SavedStage::UpdateStageRecord(stage, score, stars, ""));
-        PlayState::SetMaxStage(std::max(last + 1, UserData::GetMaxStageId()));
-    });
-    PlayState::Init();
+    CheatCommandHelper::ClearStages(last, stars);
 });
 }
 
