@@ -9,7 +9,7 @@ namespace CheatCommandHelper {
 void AddCharacterParts(int characterId, int count, bool isRandomPart); // Beyond the top level they become gold.
 void GiveItem(int itemId, int count);
 void ClearStages(int last, int stars); // All up to the last one.
-void EndBuffs(int buffId);                                             // 0: all of them.
+void EndBuffs(int buffId);             // 0: all of them.
 bool CanAffordItems(const std::vector<std::pair<int, int>>& items);
 bool CanAffordItem(int itemId, int count);
 

@@ -1,4 +1,5 @@
 // Widgets that stand in templates and work by themselves: filters, hints, boxes, stamps.
+#include "cheats/CheatKeyboardData.h"
 #include "engine/animation/Clip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/widgets/Controls.h"
@@ -153,4 +154,15 @@ TEST_F(TemplateWidgetsTest, SlidersOfDevelopersTakeWholeNumbers) {
     input->SetValue("many");
     slider->OnApply();
     EXPECT_THAT(said, ElementsAre("50", "250"));
+}
+
+TEST(CheatKeyboard, KnowsWhatItsObjectIs) {
+    Table::IngameObject.Load("ObjectNameID,Element\nApple,Red\n");
+    CheatKeyboardData chosen;
+    chosen.Set("Apple", CheatChipType::Normal);
+    EXPECT_EQ(chosen.Element, ChipElement::Red);
+    chosen.Clear();
+    EXPECT_EQ(chosen.SelectId + EnumText(chosen.Element), "Red") << "which stays";
+    chosen.Set("Pebble", CheatChipType::Special);
+    EXPECT_EQ(chosen.Element, ChipElement::Invalid);
 }

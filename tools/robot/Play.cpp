@@ -117,10 +117,14 @@ void Tap(std::string_view target) {
 }
 
 void PressKey(std::string_view name) {
-    const std::map<std::string_view, Key> keys{
-        {"back", Key::Escape},    {"return", Key::Return},      {"backspace", Key::Backspace},
-        {"page up", Key::PageUp}, {"page down", Key::PageDown}, {"home", Key::Home},
-        {"end", Key::End}, {"f12", Key::F12}};
+    const std::map<std::string_view, Key> keys{{"back", Key::Escape},
+                                               {"return", Key::Return},
+                                               {"backspace", Key::Backspace},
+                                               {"page up", Key::PageUp},
+                                               {"page down", Key::PageDown},
+                                               {"home", Key::Home},
+                                               {"end", Key::End},
+                                               {"f12", Key::F12}};
     const auto key = keys.find(name);
     if (key == keys.end()) throw Fault("expected back, return, backspace, page up, page down, home, end or f12");
     Input::Post({.kind = InputEvent::KeyDown, .id = int64_t(key->second)});

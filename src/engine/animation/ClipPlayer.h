@@ -39,7 +39,7 @@ public:
     // From the beginning, at speed 1, in place of the running one; the first pose shows at once. An unknown name plays
     // nothing.
     bool Play(std::string_view name);
-    bool Play(); // The default clip.
+    bool Play();                         // The default clip.
     void SetAnimationSpeed(float speed); // Of all clips, until each is played anew.
     void Stop();
     void Rewind(); // Time 0.

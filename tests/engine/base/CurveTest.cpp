@@ -28,7 +28,8 @@ TEST(Curve, FollowsBezierPoints) {
                               points[6] * (t * t * t);
         EXPECT_NEAR(curve.Evaluate(point.x), point.y, 0.0001f);
     }
-    for (const size_t count : {0, 3, 5, 6}) EXPECT_THROW(CurveFromBezier({points.data(), count}), std::invalid_argument);
+    for (const size_t count : {0, 3, 5, 6})
+        EXPECT_THROW(CurveFromBezier({points.data(), count}), std::invalid_argument);
 }
 
 TEST(Easing, StartsAtZeroAndEndsAtOne) {
