@@ -96,9 +96,6 @@ std::string ToJson(const RewardLines& lines) {
     for (const RewardInfo& line : lines) list.Add({line.type, line.id, line.count});
     return ToJson(list);
 }
-std::string GetStageRewardLogText(IngameType /*mode*/, int /*stageId*/) {
-    return Texts::DefaultText;
-}
 
 // ---- For the player ----
 

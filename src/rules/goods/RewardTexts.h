@@ -24,7 +24,6 @@ std::string FormatCharacterLog(const RewardLines& lines);
 std::string FormatStarAdventureItem(const Table::tb_StarAdventure& row);
 std::string FormatStarAdventurePart(const Table::tb_StarAdventure& row);
 std::string ToJson(const RewardLines& lines);
-std::string GetStageRewardLogText(IngameType mode, int stageId); // Empty: each thing that a stage pays is logged alone.
 
 std::string GetNameKey(DataGroupType type, int id);
 std::string FormatGoodsCount(ItemType type, int count); // "999+" from the item's highest shown count on.
