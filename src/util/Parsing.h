@@ -36,8 +36,8 @@ template <DescribedEnum E> E ParseProtoEnumName(std::string_view text) {
     return ParseEnum<E>(ToEnumMemberName(text));
 }
 
-// Members by their exact names in the game service's schema of models, and in that of its packets. Empty, or none: the
-// enumeration has no such member.
+// Members by their exact names in the game service's schema of models, and in that of its packets. Empty or nullopt if
+// the enumeration has no such member.
 template <DescribedEnum E> std::string GetModelEnumName(int value) {
     return std::string(SchemaNamesOf(E{}).NameOf(value));
 }
