@@ -1,4 +1,4 @@
-"""What friends teach: a script for each lesson, and the row that says when it comes.
+"""The lessons of the friends: a script for each lesson, and the row that says when it comes.
 
 Each new thing on the board is shown through a hole in the dim, once, as its first stage starts. Nights can be played in
 any order, so a later one explains what the player hasn't met before. The first stages ask for the swipe that their maps

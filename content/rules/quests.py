@@ -1,4 +1,4 @@
-"""What players set out to do, and how they look when they have done it: Quest, Profile.
+"""The quests, and the looks for the profile that they bring: Quest, Profile.
 
 An achievement is a chain of steps with ids that follow one another; a hundred belongs to each chain.
 """

@@ -35,7 +35,7 @@ private:
         ChipElement element;
         int unit; // The place of its view in listUnit.
     };
-    struct Choice { // What a hit takes. With neither, it is refused.
+    struct Choice { // The part that a hit takes. A hit that takes nothing is refused.
         int amount = 0;
         std::optional<size_t> piece;
     };

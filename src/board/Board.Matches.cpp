@@ -1,4 +1,4 @@
-// What the matches of a pass break, and what hits and breaks set going when they end.
+// The matches of a pass: the chips that they break, and everything that hits and breaks set going when they end.
 #include "board/Board.h"
 #include "board/AreaInfoManager.h"
 #include "board/Chip.h"

@@ -1,4 +1,4 @@
-// What special chips do to the board, alone, in pairs, and for the abilities of characters.
+// The effects of special chips on the board, alone, in pairs, and for the abilities of characters.
 #include "board/Board.h"
 #include "board/AreaInfoManager.h"
 #include "board/BoardFx.h"

@@ -1,10 +1,10 @@
-// What the board needs from the HUD around it. It also works without one.
+// The board's view of the HUD around it. It also works without one.
 #pragma once
 
 class SceneObject;
 struct MissionInfo;
 
-enum class GoalCount { WhatIsLeft, OneLess }; // What a goal shows next.
+enum class GoalCount { WhatIsLeft, OneLess }; // The count that a goal shows next.
 
 class BoardHud {
 public:

@@ -1,4 +1,4 @@
-// What the map says of an object beyond its element and level. The chip that is made of it keeps the record.
+// All that the map says of an object beyond its element and level. The chip that is made of it keeps the record.
 #pragma once
 #include "util/ChipElement.h"
 #include "util/Elements.h"
@@ -28,7 +28,7 @@ struct DirectionLayerInfo : CellLayerInfo {
     Direction direction;
 };
 
-struct ChipListLayerInfo : CellLayerInfo { // What a box holds.
+struct ChipListLayerInfo : CellLayerInfo { // The objects in a box.
     ChipListLayerInfo(ChipElement element, std::vector<ChipElement> elements)
         : CellLayerInfo(element), elements(std::move(elements)) {}
     std::vector<ChipElement> elements;

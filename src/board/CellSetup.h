@@ -1,4 +1,4 @@
-// What the map puts on one cell of the board.
+// The objects that the map puts on one cell of the board.
 #pragma once
 #include "board/CellLayerInfo.h"
 #include "rules/stages/StageMap.h"

@@ -43,8 +43,8 @@ public:
     ObjectRow record = nullptr;
     ObjectRow previousRecord = nullptr;    // The row before a prism changed it.
     ObjectRow replacementRecord = nullptr; // The special chip that replaces this one when it breaks.
-    ObjectRow targetRecord = nullptr;      // What a prism turns chips into, or the colour that it takes.
-    LayerInfoRef layerInfo;                // What the map says beyond element and level.
+    ObjectRow targetRecord = nullptr;      // The chip that a prism turns others into, or the colour that it takes.
+    LayerInfoRef layerInfo;                // The map's details beyond element and level.
     Point2 cellSize{1, 1};
     Direction chipDirection = Direction::All;
     ChipElement matchResultElement = ChipElement::Invalid; // The special chip that its match makes.

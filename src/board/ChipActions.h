@@ -1,5 +1,5 @@
-// What a chip does over time: it swaps, swaps back, falls, takes its hits, breaks. Each kind runs once at a time, and
-// all run side by side.
+// The actions of a chip that take time: it swaps, swaps back, falls, takes its hits, breaks. Each kind runs once at a
+// time, and all run side by side.
 #pragma once
 #include "board/Directions.h"
 #include "engine/base/Curve.h"

@@ -1,4 +1,4 @@
-// What every chip of the board waits for or is busy with, and the one way by which a hit reaches a chip.
+// Everything that the chips of the board wait for or are busy with, and the one way by which a hit reaches a chip.
 //
 // The board loop takes the waiting chips from the front of their lists, and lists them as playing while their event
 // runs. The board has come to rest once nothing is listed but special events.

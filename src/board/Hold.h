@@ -1,4 +1,4 @@
-// What keeps the board from coming to rest. A hold is a value owned by the sequence or flight that needs it, so that it
+// A hold keeps the board from coming to rest. It is a value owned by the sequence or flight that needs it, so that it
 // goes back however that one ends: finished, stopped, or with its host gone.
 #pragma once
 #include <algorithm>

@@ -8,7 +8,7 @@ struct MatchGroupInfo {
     ChipList chips;                                   // Each chip once.
     std::vector<int> positionCodes;                   // Their cells, sorted, to recognise the same match.
     ChipElement pattern = ChipElement::Invalid;       // The shape, named by a special chip. Invalid: three in a row.
-    ChipElement resultElement = ChipElement::Invalid; // What it makes. A row of four clears a column.
+    ChipElement resultElement = ChipElement::Invalid; // The chip that it makes. A row of four clears a column.
     UseRef<Chip> hostChip;                            // This chip becomes the special one.
     UseRef<Chip> originChip;                          // The check of this chip found the match.
     std::string resultNameId;                         // The name of the special chip's row.

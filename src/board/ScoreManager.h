@@ -14,7 +14,7 @@ public:
     int AddLastBonus();
 
     void ResetBlockCounts();                        // Called at the end of each turn.
-    void BeginBonusCount() { countsBonus_ = true; } // What breaks from now on also counts as bonus.
+    void BeginBonusCount() { countsBonus_ = true; } // Chips that break from now on also count as bonus.
     void RememberScore() { scoreBeforeBonus_ = totalScore_; }
     int GetScoreBeforeBonus() const { return scoreBeforeBonus_; }
     int GetBonusScore() const { return bonusScore_; }

@@ -35,7 +35,7 @@ public:
     static std::vector<ChipElement> GetOpenMissionElements(); // One for each open mission.
 
 private:
-    struct Collected { // What is counted, and the place where it was.
+    struct Collected { // The counted object, and the place where it was.
         MissionType kind;
         ChipElement element;
         Chip* chip;

@@ -1,4 +1,4 @@
-// What is chosen on the developers' keyboard for the board.
+// The choice on the developers' keyboard for the board.
 #pragma once
 #include "tables/IngameObject.h"
 

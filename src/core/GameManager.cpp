@@ -30,7 +30,7 @@ CallbackList<>& LanguageChanged() {
     return callbacks;
 }
 
-// What a start as another user has left there closes it as much as the folder's own rights.
+// Files that a start as another user has left there close it as much as the folder's own rights.
 bool IsDataFolderClosed() {
     const auto isClosed = [](const std::filesystem::path& path) { return access(path.c_str(), W_OK) != 0; };
     if (isClosed(Application::DataFolder())) return true;

@@ -1,4 +1,5 @@
-// What belongs to no screen: the loading of all data after the login, time scale, absences, and items by stage.
+// Everything that belongs to no screen: the loading of all data after the login, time scale, absences, and items by
+// stage.
 #pragma once
 #include "util/MonoSingleton.h"
 

@@ -191,7 +191,7 @@ void SceneLoadingManager::UnloadCurrentScenes() {
         LeaveScreen();
 }
 
-// What the old screen left behind. Managers, popups and all data stay.
+// Clears away all that the old screen left behind. Managers, popups and all data stay.
 void SceneLoadingManager::LeaveScreen() {
     if (targetScene_ == SceneType::Ingame && previousScene_ != SceneType::Ingame)
         ServerEventManager::ClearEventRewards();

@@ -7,7 +7,7 @@ class Anchor;
 class Camera;
 class InputDispatcher;
 
-// What a screen is to show: the meaning of the numbers is its own.
+// Tells a screen what to show: the meaning of the numbers is its own.
 struct SceneParam {
     int value1 = 0, value2 = 0, value3 = 0, value4 = 0, value5 = 0;
     bool operator==(const SceneParam&) const = default;

@@ -1,4 +1,4 @@
-// What holds for every message of the game service and the protocol compiler leaves out.
+// Helpers for all messages of the game service that the protocol compiler leaves out.
 #pragma once
 #include "protocol/Messages.h"
 #include <cstdint>

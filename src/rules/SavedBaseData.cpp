@@ -33,7 +33,7 @@ bool IsQuestCleared(int questId) {
     return quest && quest->IsCleared(*row);
 }
 
-// What shows that something was obtained in this way.
+// The value that shows that something was obtained in this way.
 int ProofOf(GetType route, int targetId, int value) {
     switch (route) {
     case GetType::Star: return GetStarCount();

@@ -9,7 +9,7 @@ struct tb_Collection {
     int GroupId = 0; // The id of its first member, which names the group and has the reward.
     ::CollectionType CollectionType = ::CollectionType::None;
     std::string TitleLocale, Atlas, Icon;
-    DataGroupType TargetDataGroupType = DataGroupType::None; // What is to be owned.
+    DataGroupType TargetDataGroupType = DataGroupType::None; // The kind of goods to own.
     int TargetId = 0;
     DataGroupType RewardDataGroupType = DataGroupType::None;
     int RewardID = 0, RewardCount = 0;

@@ -1,4 +1,4 @@
-// What it costs to finish something at once, by the minutes that are left.
+// The price of finishing something at once, by the minutes that are left.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"

@@ -9,7 +9,7 @@ struct tb_Grade {
     std::string Locale, Desc;
     std::string ReferenceColor; // Without a leading #.
     int MaxLevel = 0;
-    int ToGold = 0; // What a surplus charm at the top level is worth.
+    int ToGold = 0; // The worth of a surplus charm at the top level.
     COLUMNS(tb_Grade, Id, Locale, Desc, ReferenceColor, MaxLevel, ToGold)
 };
 

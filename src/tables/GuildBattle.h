@@ -1,4 +1,4 @@
-// What guilds play together: the tower, the grounds to occupy, and the conquest.
+// The contests of guilds: the tower, the grounds to occupy, and the conquest.
 #pragma once
 #include "engine/base/Math.h"
 #include "protocol/Enums.h"

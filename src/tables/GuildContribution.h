@@ -1,4 +1,4 @@
-// What members do for their guild, the medals they get for it, and the emblems of guilds.
+// The deeds of members for their guild, the medals they get for it, and the emblems of guilds.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"

@@ -20,7 +20,7 @@ struct IngameBalanceTable : TableOf<&tb_IngameBalance::Id> {
 };
 extern IngameBalanceTable IngameBalance;
 
-// What going on costs and brings once the turns are used up.
+// The price of going on once the turns are used up, and the turns and boosters that it brings.
 struct tb_IngameTurnPurchase {
     int Index = 0; // How often they were, plus 100 in the tower and 200 on occupied ground.
     int CostItemId = 0, CostValue = 0;

@@ -1,4 +1,4 @@
-// What breaking chips is worth: a score for each kind of event, and bonuses in percent that grow with counts.
+// Points for breaking chips: a score for each kind of event, and bonuses in percent that grow with counts.
 //
 // The file holds five lists, one after another with an empty line between them: the scores, then the steps by normal
 // blocks, by gimmick blocks, by combos and by moves that are left.

@@ -1,4 +1,4 @@
-// What a special chip does to the board when it goes off, alone or swapped with another one.
+// The effect of a special chip on the board when it goes off, alone or swapped with another one.
 #pragma once
 #include "tables/Table.h"
 #include "util/ChipElement.h"
@@ -29,7 +29,7 @@ struct tb_IngameSpecialChipMatch {
     int Line = 0;                                                                 // Width in cells.
     int Range = 0;                                      // Cells to each side, or the size of an area.
     int Count = 0;                                      // Targets of a launch.
-    ChipElement GenerateElement = ChipElement::Invalid; // What the targets turn into.
+    ChipElement GenerateElement = ChipElement::Invalid; // The targets turn into it.
     int SplashRange1 = 0, SplashRange2 = 0;             // Rings that are hit after it.
     float DelaySplashTime1 = 0, DelaySplashTime2 = 0;   // Seconds, as all times here.
     std::string BreakActionBundle, SplashActionBundle, StartFx, FxName, FxFly;

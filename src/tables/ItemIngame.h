@@ -8,7 +8,7 @@ enum class IngameItemKind { None, Starter, Booster, Coupon, Max };
 DESCRIBE_ENUM(IngameItemKind, None, Starter, Booster, Coupon, Max)
 enum class IngameItemUseType { None, ChangeChip, BreakChip, BreakChipStripe, BreakChipColor, Max };
 DESCRIBE_ENUM(IngameItemUseType, None, ChangeChip, BreakChip, BreakChipStripe, BreakChipColor, Max)
-// What a booster may be used on, one bit each.
+// The targets that a booster may be used on, one bit each.
 enum class BoostRelationType { Invalid = 0, Normal = 2, SpecialChip = 4, ETC = 8, All = 14 };
 DESCRIBE_ENUM(BoostRelationType, Invalid, Normal, SpecialChip, ETC, All)
 
@@ -21,7 +21,7 @@ struct tb_ItemIngame {
     IngameItemUseType UseType = IngameItemUseType::None;
     std::string NameAlias, DescAlias;
     BoostRelationType BoostRelation = BoostRelationType::Invalid;
-    std::string ObjectName; // What a start item places, or its effect.
+    std::string ObjectName; // The object that a start item places, or its effect.
     std::string Parameter;  // Its number, as in its description.
     std::string InduceFx, StartFx, TouchFx, StartSfx, TouchSfx, ApplySfx;
     int StartStageID = 0; // The first stage that offers it.

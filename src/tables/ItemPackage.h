@@ -1,4 +1,4 @@
-// What packages hold: all of their entries, or some that are drawn at each opening.
+// The contents of packages: all of their entries, or some that are drawn at each opening.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"

@@ -31,7 +31,7 @@ FOR_EACH(CONST_KEY, _,
 // The items that may be chosen from a stage on: "10,11,12" are the items 11 and 12 from stage 10 on. Numbered from 0.
 constexpr std::string_view StartItems = "StartItems", BoosterItems = "BoosterItems";
 
-// What a unit of the items 31, 32 and 33 is worth at the end of their season.
+// The worth of one of the items 31, 32 and 33 at the end of their season.
 FOR_EACH(CONST_KEY, _, Item31SeasonValue, Item32SeasonValue, Item33SeasonValue)
 
 // The board. Seconds, but for counts, cells and per mille.
@@ -77,7 +77,7 @@ FOR_EACH(CONST_KEY, _, MonthlyAttendanceOpenStage, WeeklyAttendanceOpenStage, Co
 // The shop.
 FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, ShopBonusLimit, NicknamePrice,
          ShopBonusFriend, // The friend who invites to the shop while it gives more.
-         ShopBonusCalls)  // What that friend says.
+         ShopBonusCalls)  // The lines of that friend.
 
 // The lobby: sizes of its animals, how fast one walks on, how long it speaks at least, and what opens when.
 FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, RevealFigureScale, StartFigureScale, FriendFigureScale,
@@ -91,7 +91,7 @@ FOR_EACH(CONST_KEY, _, NicknameMinLength, NicknameMaxLength, NicknameMinBytes, N
 
 constexpr std::string_view NoticeShortcut = "NoticeShortcut"; // The page that notices open.
 
-// What players write.
+// Texts that players write.
 FOR_EACH(CONST_KEY, _,
          ChatMaskLength,       // The most marks that replace a removed word.
          NicknameFirstPattern, // Matches what names can't contain; {letters} means all letters and digits.

@@ -12,7 +12,7 @@ struct tb_Pass {
     ::EventFormType EventFormType = ::EventFormType::Default;
     std::string Img;
     int StageCoinMultiple = 0;
-    ::DataGroupType DataGroupType = ::DataGroupType::None; // What comes with the purchase.
+    ::DataGroupType DataGroupType = ::DataGroupType::None; // Comes with the purchase.
     int RewardId = 0, RewardCount = 0;
     ::DataGroupType GuildDataGroupType = ::DataGroupType::None;
     int GuildRewardId = 0, GuildRewardCount = 0;

@@ -11,7 +11,7 @@ struct tb_Quest {
     ::QuestCategoryType QuestCategoryType = ::QuestCategoryType::None;
     ::QuestTitleType QuestTitleType = ::QuestTitleType::None; // The tab of an achievement.
     ::QuestConditionType QuestConditionType = ::QuestConditionType::None;
-    std::string ConnectId; // What the condition is about.
+    std::string ConnectId; // The object that the condition is about.
     int QuestGoalCount = 0;
     int Step = 0;
     ::DataGroupType DataGroupType = ::DataGroupType::None;

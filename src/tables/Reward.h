@@ -1,4 +1,4 @@
-// What a row of a table gives.
+// The reward of a table's row.
 #pragma once
 #include "protocol/Enums.h"
 

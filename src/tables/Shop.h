@@ -6,7 +6,7 @@
 enum class AfterCoolTimeCheckType { None, UnlockTrigger, SubTrigger, All };
 DESCRIBE_ENUM(AfterCoolTimeCheckType, None, UnlockTrigger, SubTrigger, All)
 
-// What must be met before a product is offered, and what must hold at that moment.
+// Conditions that must be met before a product is offered, and those that must hold at that moment.
 enum class ShopUnlockTriggerType : int { None, StageLevel, NextGoods, Nation, LeagueTry, BuyPrevGoods };
 DESCRIBE_ENUM(ShopUnlockTriggerType, None, StageLevel, NextGoods, Nation, LeagueTry, BuyPrevGoods)
 enum class ShopSubTriggerType : int {

@@ -16,7 +16,7 @@ struct BracketListNode;
 
 class ShopSuggestConditionTree {
 public:
-    // What a condition asks about.
+    // The facts that a condition asks about.
     using Values = std::map<std::string, std::string>;
     static constexpr std::string_view GoodsKey = "Goods";   // A ShopSuggestGoodsType.
     static constexpr std::string_view AmountKey = "Amount"; // A whole number.

@@ -1,4 +1,4 @@
-// What the player has to reach before a character can be summoned.
+// The quests that the player has to reach before a character can be summoned.
 #pragma once
 #include "protocol/Enums.h"
 

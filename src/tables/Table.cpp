@@ -6,7 +6,7 @@
 
 namespace Table {
 namespace {
-// What a cell holds reads as 0 where it is not what the column wants, and is told.
+// A cell whose text doesn't suit its column reads as 0, and is logged.
 class Cell {
 public:
     Cell(std::string_view table, std::string_view row, std::string_view column)

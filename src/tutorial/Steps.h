@@ -1,4 +1,4 @@
-// What the steps of tutorials share.
+// The common part of the tutorials' steps.
 #pragma once
 #include "tutorial/TutorialScene.h"
 #include "tutorial/UITutorialDimView.h"
@@ -11,7 +11,8 @@ inline TutorialScene& Overlay() {
 }
 
 UIFindableObject* FindTarget(TutorialTarget target); // Null if it is missing or hidden: the step then does nothing.
-// What no target names, like the cell of a list: as large as all of it, and pressed by this or its first button.
+// An object without a target's name, like the cell of a list: as large as all of it, and pressed by this or its first
+// button.
 UIFindableObject* MakeTarget(const SceneObject* cell, Button* button = nullptr);
 
 // Waits for the tap that the overlay asks for.

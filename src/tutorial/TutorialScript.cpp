@@ -20,7 +20,7 @@ const StepKind& KindOf(std::string_view name) {
     throw std::runtime_error(fmt::format("there is no step {}", name));
 }
 
-// What follows a purchase comes with the popup that asks for it.
+// Lessons that follow a purchase come with the popup that asks for it.
 std::vector<PopupId> OpenedBy(PopupId popup) {
     if (popup != PopupId::PurchaseConfirm) return {popup};
     return {popup, PopupId::PurchaseComplete, PopupId::PurchasePackage, PopupId::PurchaseSkinInfo,

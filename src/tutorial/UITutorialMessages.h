@@ -1,4 +1,4 @@
-// What a tutorial says, and who says it.
+// The words of a tutorial, and the friend who says them.
 #pragma once
 #include "engine/scene/Component.h"
 #include "tutorial/TutorialData.h"

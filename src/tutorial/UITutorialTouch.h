@@ -1,4 +1,4 @@
-// What takes the player's taps while a tutorial points at something.
+// Takes the player's taps while a tutorial points at something.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -33,7 +33,7 @@ private:
     float delaySeconds = 1;
     std::string delayConstKey;  // A constant that replaces the delay.
     bool isPopupCheck = false;  // Shows nothing while a popup is open.
-    Ref<SceneObject> objActive; // What is shown.
+    Ref<SceneObject> objActive; // The object that it shows.
     DESCRIBE(UIAutoActivator, Component, delaySeconds, delayConstKey, isPopupCheck, objActive)
 };
 

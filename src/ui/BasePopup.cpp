@@ -83,7 +83,7 @@ void BasePopup::SetupBackgroundButton() {
     background_->SetActive(true);
 }
 
-// What is anchored needs the popup at its full size, so that comes before the tween, which begins with next to none.
+// Anchored widgets need the popup at its full size, so they come before the tween, which begins with next to none.
 void BasePopup::PlayOpenTween() {
     if (!isOpen_) return; // Its set-up has closed it already.
     GetObject()->SetLocalScale(AtRest);

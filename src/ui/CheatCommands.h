@@ -1,4 +1,4 @@
-// What developers may do to the player's data.
+// The developers' changes to the player's data.
 #pragma once
 #include "protocol/Enums.h"
 #include <map>

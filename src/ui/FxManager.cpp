@@ -61,7 +61,7 @@ void FxInstance::Prepare(const FxPlace& place, float particleScale) {
         particles->given = place.sprites;
     }
     SetSorting(place.layer, place.order);
-    // What moved it in its last play.
+    // These moved it in its last play.
     if (auto* tween = Get<TweenPosition>()) tween->SetEnabled(false);
     onFinish_ = place.onFinish;
 }

@@ -65,7 +65,7 @@ void PopupNotify::Open(Camera* parentCamera, const Action& onClosed) {
     for (size_t i = 0; i < DefaultLabels.size(); ++i) Texts::SetLocaleText(labelButtons[i], DefaultLabels[i]);
 }
 
-// What is to be told is taken first: the close callback may open this very dialog again.
+// The message is taken first: the close callback may open this very dialog again.
 void PopupNotify::OnClicked_Confirm() {
     const Action confirm = std::exchange(confirm_, {});
     const Result result = std::exchange(result_, {});

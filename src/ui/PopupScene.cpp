@@ -79,7 +79,7 @@ void PopupScene::Init() {
 
 void PopupScene::OnScreenChanged() {
     SceneSingleton::OnScreenChanged();
-    ClearTooltip(); // What it points at has moved.
+    ClearTooltip(); // Its target has moved.
     for (const auto& popup : open_)
         if (popup) popup->FitToScreen();
 }

@@ -1,5 +1,5 @@
-// What the lists with recycled cells share: ReuseScrollListGrid (cells of one size) and ReuseScrollListTable (rows of
-// different kinds and lengths). Both are children of a scroll view and begin at their object's place.
+// The common part of the lists with recycled cells: ReuseScrollListGrid (cells of one size) and ReuseScrollListTable
+// (rows of different kinds and lengths). Both are children of a scroll view and begin at their object's place.
 #pragma once
 #include "engine/base/Curve.h"
 #include "engine/widgets/Scrolling.h"

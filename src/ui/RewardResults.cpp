@@ -34,7 +34,7 @@ std::deque<Result> waiting;
 Result current;
 bool isRunning = false;
 
-// What the current result shows.
+// The contents of the current result.
 RewardLines items;
 std::vector<int> characters, skins;
 
@@ -70,7 +70,7 @@ void AddItem(const RewardInfo& line) {
 void SortRewardsForResult(const RewardLines& rewards, RewardResultFormType form) {
     items.clear(), characters.clear(), skins.clear();
     for (const RewardInfo& line : rewards) {
-        // What a purchase holds was seen before it was bought.
+        // The contents of a purchase were seen before it was bought.
         const bool isListed = form != RewardResultFormType::InAppPurchase ||
                               line.type == DataGroupType::Characterpart || line.isReplacedPiece;
         if (line.type == DataGroupType::Character)

@@ -62,7 +62,7 @@ Direction TestVertical(const UIBaseTooltip::ArrowType& arrow) {
     return camera->WorldToViewport(box->min).y <= 0 ? Direction::Up : Direction::Max;
 }
 
-// What carries the bubble of an upright variant: its description, or the layout that contains that.
+// The object that carries the bubble of an upright variant: its description, or the layout that contains that.
 SceneObject* TextsOf(const UIBaseTooltip::ArrowType& arrow) {
     SceneObject* label = arrow.labelDesc ? arrow.labelDesc->GetObject() : nullptr;
     return label && label->Parent()->Get<LayoutBase>() ? label->Parent() : label;

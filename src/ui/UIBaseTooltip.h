@@ -15,7 +15,7 @@ namespace Table {
 struct tb_Character;
 }
 
-// What PopupScene can show as the one tooltip.
+// A tooltip that PopupScene can show. There is one at a time.
 class ITooltip : public Component {
 public:
     virtual void Clear() = 0;

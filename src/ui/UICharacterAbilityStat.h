@@ -1,4 +1,4 @@
-// What an animal adds in each kind of stage that its ability is stronger in.
+// An animal's value in each kind of stage that its ability is stronger in.
 #pragma once
 #include "engine/scene/Component.h"
 #include "protocol/Enums.h"

@@ -40,7 +40,7 @@ private:
     Ref<Label> labelHelpCount;
     Ref<SceneObject> objAdd;
 
-    bool isNight_ = false; // What was shown at the last refresh.
+    bool isNight_ = false; // As shown at the last refresh.
     DESCRIBE(UIHeartInfo, Component, objHeart, objNormal, objInfinity, labelHeartCount, labelHeartTime,
              labelInfinityTime, objNightHeart, objNHeartInfinity, labelNightHeartCount, labelNightHeartTime,
              labelNHeartInfinityTime, labelHelpCount, objAdd, OnClicked_Add)

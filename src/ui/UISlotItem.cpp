@@ -41,7 +41,7 @@ void UISlotItem::SetItem(DataGroupType type, int id, int count, const Action& on
     SetShown(labelCount, isCounted && count >= 1);
 }
 
-// What holds for all kinds: a slot that is used again shows nothing of the reward before.
+// The look that all kinds begin with: a slot that is used again shows nothing of the reward before.
 void UISlotItem::ShowPlain(DataGroupType type, int id, int count) {
     SetShown(spriteBoxIcon, false);
     Icons::ShowReward(type, id, spriteIcon);

@@ -194,5 +194,5 @@ void LocalDatabase::Rescue() {
     const RescuedDatabase rescued = RescueDatabase(path_, DatabaseKey(), CopyPath());
     Log::Error("{} is damaged. What was left of it is kept as {}, and {}", path_.string(), rescued.damaged.string(),
                rescued.isWholeCopy ? "the last copy took its place" : fmt::format("{} rows were saved", rescued.rows));
-    UserData::RowCache::ForgetAll(); // What was read before may be of a later time.
+    UserData::RowCache::ForgetAll(); // Rows read before may be of a later time.
 }

@@ -100,7 +100,7 @@ FOR_EACH(READ_COLUMN, EtcDB, RestrictionShop, TowerCharacterSkinId)
 #undef COLUMN
 #undef READ_COLUMN
 
-// What was bought. With what was won: RewardManager::GetGold, GetDiamond.
+// The part that was bought. Together with the part that was won: RewardManager::GetGold, GetDiamond.
 int GetPaidGold();
 int GetPaidDiamond();
 void SetPaidGold(int amount);

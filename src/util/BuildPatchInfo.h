@@ -29,7 +29,7 @@ void SetPatchVersion(PatchVersion version);
 bool HasAllPatchFiles(); // False also without a patch; a name that leaves the data folder counts as missing.
 std::vector<std::filesystem::path> GetPatchFiles();
 bool HasNewPatch();     // This build takes it, and the player is still to be asked.
-void UseContentPatch(); // What is loaded from now on comes from the patch, if it is whole and was agreed to.
+void UseContentPatch(); // Everything loaded from now on comes from the patch, if it is whole and was agreed to.
 void Clear();           // Forgets the patch.
 
 std::string GetPatchFileName(); // "patch_1.4.json"; its content is in "patch_1.4"

@@ -1,4 +1,4 @@
-// What the game service can open for a time, and its places in the event hub.
+// Contents that the game service can open for a time, and its places in the event hub.
 #pragma once
 #include "engine/base/Reflect.h"
 

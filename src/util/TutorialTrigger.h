@@ -1,4 +1,4 @@
-// What may start a tutorial.
+// The moments at which a tutorial may start.
 #pragma once
 #include "engine/base/Reflect.h"
 

@@ -31,7 +31,7 @@ struct Example {
     const char *message, *content, *bytes;
 };
 
-// What the service writes and reads, byte for byte. All numbers and kinds of fields are its own, none may move.
+// The service's messages, byte for byte. All numbers and kinds of fields are its own, none may move.
 const Example EXAMPLES[] = {
     // Models
     {"PMUserGameData", "{}", ""},

@@ -1,4 +1,4 @@
-// What the client log tells of the player's goods, to be compared with what the player has.
+// The player's goods as the client log tells of them, to be compared with those that the player has.
 #pragma once
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"

@@ -7,7 +7,7 @@ using testing::HasSubstr;
 using testing::UnorderedElementsAre;
 
 namespace {
-// What the check says of these tables, all others being empty.
+// The faults that the check finds in these tables, all others being empty.
 std::vector<std::string> FindingsIn(const std::map<std::string_view, std::string_view>& tables) {
     for (const auto& [name, table, stays] : Table::AllTables())
         table.Load(tables.contains(name) ? tables.at(name) : "");

@@ -314,7 +314,7 @@ TEST_F(CommonWidgetsTest, LanguageRowsNameThemselves) {
 }
 
 namespace {
-// What a screen does with the choice of a tab.
+// A screen's reaction to the choice of a tab.
 class TabProbe : public Component {
 public:
     std::vector<int> changes, clicks;

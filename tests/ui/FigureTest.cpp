@@ -61,7 +61,7 @@ TEST_F(FigureTest, GoesOnAfterEachAnimationOnce) {
     EXPECT_THAT(said, testing::ElementsAre("said hello"));
     EXPECT_THAT(Playing(figure), testing::StartsWith("Side_Idle"));
 
-    // What the callback plays is not cut short by an idle.
+    // A clip that the callback plays is not cut short by an idle.
     figure->Play(CharacterAniState::Side_Hello, [figure] { figure->Play(CharacterAniState::Side_Walk, {}, true); });
     Wait(figure->GetAnimationDuration(CharacterAniState::Side_Hello) + 0.1f);
     EXPECT_EQ(Playing(figure), "Side_Walk");

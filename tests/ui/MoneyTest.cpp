@@ -56,7 +56,7 @@ protected:
         Clock::Follow({});
     }
 
-    // What the player reads in the bar, from left to right.
+    // The bar as the player reads it, from left to right.
     std::vector<std::string> Texts() const {
         std::vector<std::string> texts;
         for (const Label* label : bar->GetObject()->GetAllBelow<Label>()) texts.push_back(label->Text());

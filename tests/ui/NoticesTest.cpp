@@ -34,7 +34,7 @@ protected:
                                 .lines = {"one", "two"}});
         return notice;
     }
-    // What stands in the rows that are shown.
+    // The texts of the rows that are shown.
     static std::vector<std::string> Lines(const BasePopup* popup) {
         std::vector<std::string> lines;
         auto* table = popup->GetObject()->GetBelow<ReuseScrollListTable>();

@@ -28,7 +28,7 @@ TEST_F(PopupTest, SlotsLeaveTheTooltipsOfOthersAlone) {
     slot->ShowTooltip();
     Wait(0.1f);
     EXPECT_TRUE(isTelling("Buys things"));
-    setItem(4); // What it told of is gone.
+    setItem(4); // Its slot is gone.
     EXPECT_FALSE(isTelling("Buys things"));
 
     slot->ShowTooltip();

@@ -2,7 +2,7 @@
 #include "tests/userdata/Fixture.h"
 
 namespace {
-// What stands in the players' files: the members of each kind of block, after Key, ClientSeq and ServerSeq.
+// The layout of the players' files: the members of each kind of block, after Key, ClientSeq and ServerSeq.
 struct StoredBlock {
     int kind;
     const char* members;

@@ -1,4 +1,4 @@
-// What a lively board costs: many effects at once, and figures. The driver does nothing, so that only our own time
+// The cost of a lively board: many effects at once, and figures. The driver does nothing, so that only our own time
 // counts.
 #include "engine/animation/Figure.h"
 #include "engine/animation/ParticleSystem.h"

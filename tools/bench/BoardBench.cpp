@@ -26,7 +26,7 @@ bool MakeMove(const TextBoard& board, std::minstd_rand& chance) {
     return true;
 }
 
-double OwnMilliseconds() { // What other programs take of the processor doesn't count.
+double OwnMilliseconds() { // The time that other programs take of the processor doesn't count.
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;

@@ -1,4 +1,4 @@
-// What the managers do many times a second.
+// The managers' work of many times a second.
 #include "engine/animation/Tween.h"
 #include "engine/render/SpriteRenderer.h"
 #include "util/GameEvents.h"

@@ -1,4 +1,4 @@
-// What players feel of the engine. Goals: no frame over 16 ms after the title, but where a screen changes behind its
+// The delays that players feel. Goals: no frame over 16 ms after the title, but where a screen changes behind its
 // cover; a stage takes less than 400 MB without a graphics card, and 30 frames a second on four cores.
 #include "core/Game.h"
 #include "core/SceneEscapeEventManager.h"

@@ -67,7 +67,7 @@ void StoreAClearedStage(benchmark::State& state) {
 }
 BENCHMARK(StoreAClearedStage)->Name("store the records of a cleared stage")->Unit(benchmark::kMillisecond);
 
-// What a play tells the quests, forty things in one batch, and the gold that it brings.
+// The news of a play for the quests, forty in one batch, and the gold that it brings.
 void PayAClearedStage(benchmark::State& state) {
     Veteran player;
     std::string quests = "Id,QuestCategoryType,QuestConditionType,ConnectId,QuestGoalCount,Step,Active\n";

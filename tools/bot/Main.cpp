@@ -255,7 +255,7 @@ std::string NameOf(int stage) { // Empty for stages that nobody measures.
     return fmt::format("{}/{}", Folders[stage / 1'000'000], stage % 1'000'000);
 }
 
-// What tools/balance wrote, by the name of the stage.
+// The figures that tools/balance wrote, by the name of the stage.
 struct Measured {
     int turns;
     double chance; // Percent that a steady player wins.

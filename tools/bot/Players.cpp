@@ -33,8 +33,8 @@ float HitWorth(ChipElement element) {
     return StageMissionManager::HasOpenMissionFor(element) ? GoalHit : ObstacleHit;
 }
 
-// What a match in the cell hits: the chip or its bind, and what lies over and under it. Curtains and bottles wait for
-// some of the fruit.
+// The objects that a match in the cell hits: the chip or its bind, and what lies over and under it. Curtains and
+// bottles wait for some of the fruit.
 float HitInside(const AreaInfo& cell, const std::vector<ChipElement>& awaited) {
     if (cell.HasCoverLayer()) return HitWorth(cell.coverLayer->row->Element);
     float worth = cell.HasSlotCover() ? HitWorth(cell.slotCover->row->Element) : 0;
@@ -47,7 +47,7 @@ float HitInside(const AreaInfo& cell, const std::vector<ChipElement>& awaited) {
     return worth;
 }
 
-// What a special chip hits that goes off at a cell. A prism takes the colour that it is swapped with.
+// The cells that a special chip hits when it goes off. A prism takes the colour that it is swapped with.
 void AddBlow(ChipElement element, Point2 at, ChipElement colour, Cells& hit) {
     const auto isHit = [&](const AreaInfo& cell) {
         const int x = std::abs(cell.point.x - at.x), y = std::abs(cell.point.y - at.y);
@@ -81,7 +81,7 @@ bool MovesKeyAside(const HintInfo& move) {
     return isSideways != fallsSideways && (isKey(*target->chip) || isKey(*move.movingChip));
 }
 
-// What stands beside a match and minds it. Some things do only while the board falls their way.
+// The objects beside a match that mind it. Some things do only while the board falls their way.
 float HitBeside(const AreaInfo& cell, ChipElement colour, Direction gravity) {
     if (cell.HasCoverLayer()) return HitWorth(cell.coverLayer->row->Element);
     const Chip* chip = cell.chip;

@@ -8,7 +8,7 @@ enum class PlayerKind { Beginner, Steady, Expert }; // They take any move, the b
 DESCRIBE_ENUM(PlayerKind, Beginner, Steady, Expert)
 
 namespace Players {
-// What the move itself hits of the goals, and what it makes, while the board falls that way.
+// The goals that the move itself hits, and the chips that it makes, while the board falls that way.
 float Judge(const HintInfo& move, Direction gravity);
 // Nothing if there is no move.
 std::optional<HintInfo> Choose(PlayerKind kind, const std::vector<HintInfo>& moves);

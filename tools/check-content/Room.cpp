@@ -30,7 +30,7 @@ std::vector<Shown> FindLabels() {
     return all;
 }
 
-// What friends teach is read at a glance.
+// Lessons are read at a glance.
 void CheckMessages(const std::map<std::string, std::string>& texts, const std::string& language) {
     constexpr int mostLines = 3;
     const auto message = Content::Load<Template>("Guide/Message");

@@ -28,7 +28,7 @@ void CheckLanguages(const std::set<std::string>& keys) {
     }
 }
 
-// What stands in templates, tables, lessons and the code. The code also puts keys together: "INVITE_QUEST_{}".
+// The keys in templates, tables, lessons and the code. The code also puts keys together: "INVITE_QUEST_{}".
 void CheckUse(const std::set<std::string>& keys, const path& code) {
     std::string all;
     for (const auto extension : {".template", ".csv"})

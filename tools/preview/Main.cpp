@@ -3,7 +3,7 @@
 //     build/preview content/Popup/PopupGift.json gift.png [1600x900] [de] [BACKDROP.png] [plain] [12]
 //
 // "plain" leaves the backdrop out, which hides the layers of the board; a number is the frame to draw.
-// What it uses must have been packed: ninja -C build content
+// The template's pieces must have been packed: ninja -C build content
 #include "core/LabelLanguage.h"
 #include "engine/base/Files.h"
 #include "engine/content/Content.h"

@@ -54,7 +54,7 @@ public:
         text += fmt::format("friends 0 {}\n", now.friends);
         Files::Replace(NoteFile(), text);
     }
-    static void Forget() { // What is changed by hand from here to the next note.
+    static void Forget() { // Changes by hand from here to the next note.
         last_ = {};
         std::filesystem::remove(NoteFile());
     }

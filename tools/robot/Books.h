@@ -1,4 +1,4 @@
-// What the player has and has bought, noted after each frame: after a sudden death the next start finds all of it, and
+// The player's goods and purchases, noted after each frame: after a sudden death the next start finds all of it, and
 // of what was going on all or nothing.
 #pragma once
 
@@ -10,5 +10,5 @@ namespace Books {
 bool IsCounted(const Table::tb_Item& item); // Others come by themselves, or run out.
 void Keep();                                // From now on.
 void Note();
-void Forget(); // What is changed by hand from here to the next note.
+void Forget(); // Changes by hand from here to the next note.
 }

@@ -116,7 +116,7 @@ private:
         return true;
     }
 
-    // What comes on the screen between two taps tells where the time goes.
+    // The screens between two taps tell where the time goes.
     void TellScreen() {
         const std::string shown = PopupScene::IsActive(PopupId::StageClearReward) ? "result"
                                   : !SceneLoadingManager::GetInstance().IsLoadingDone()

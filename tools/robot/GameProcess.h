@@ -15,7 +15,7 @@ struct GameOptions {
 
 struct Answer {
     bool isGood = true;
-    std::string text;  // What was asked for, or what went wrong.
+    std::string text;  // The answer, or the fault.
     std::string heard; // The game's warnings and errors since the last answer, a line each.
 };
 

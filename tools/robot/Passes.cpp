@@ -1,4 +1,4 @@
-// What the season passes need to be shown.
+// Everything that the season passes need to be shown.
 #include "engine/base/Text.h"
 #include "rules/quests/QuestProgress.h"
 #include "tools/robot/Commands.h"

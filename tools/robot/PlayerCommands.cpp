@@ -1,4 +1,4 @@
-// What the player has, and where he is, without playing for it.
+// Commands that give the player goods and progress without playing for them.
 #include "core/GameManager.h"
 #include "core/SceneEscapeEventManager.h"
 #include "engine/base/Text.h"

@@ -1,4 +1,4 @@
-// What a player sees of the running game.
+// The running game as a player sees it.
 #pragma once
 #include "engine/base/Math.h"
 #include "engine/scene/SceneObject.h"

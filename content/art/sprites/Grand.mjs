@@ -1,4 +1,4 @@
-// What a screen is about, shown large: a finer outline than on icons, and what only fits at this size.
+// The subject of a screen, shown large: a finer outline than on icons, and what only fits at this size.
 import {circ, clip, ell, group, line, linear, radial, shape, soft, star} from '../kit/core.mjs';
 import {box, COLORS, glaze, GRADE, leaf, rod, sub} from '../kit/icons.mjs';
 import {shine} from '../kit/jewel.mjs';

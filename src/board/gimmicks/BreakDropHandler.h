@@ -1,4 +1,4 @@
-// What chips hand out when they are hit or broken.
+// The objects that chips hand out when they are hit or broken.
 #pragma once
 #include "board/gimmicks/GimmickHandlerBase.h"
 #include "engine/base/Ref.h"

@@ -1,4 +1,4 @@
-// What champagnes and direction rockets fire: everything on the way to the edge of the board is hit, and paint is
+// The shots of champagnes and direction rockets: everything on the way to the edge of the board is hit, and paint is
 // carried along. Others of its kind are spared.
 #pragma once
 #include "board/Directions.h"

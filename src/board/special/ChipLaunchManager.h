@@ -1,4 +1,4 @@
-// What flies out of boxes, blocks and the like when they break: rockets, which hit a target, and new objects, which
+// The flights out of boxes, blocks and the like when they break: rockets, which hit a target, and new objects, which
 // other chips turn into. No two launches of a turn choose the same chip; those that find none wait for one.
 #pragma once
 #include "board/Directions.h"

@@ -1,4 +1,4 @@
-// What a special chip is about to hit, and when.
+// A cell that a special chip is about to hit, and when.
 #pragma once
 #include "engine/base/Ref.h"
 #include "util/Elements.h"

@@ -1,5 +1,5 @@
-// What kites and rockets aim at: the objects that a goal or a gimmick waits for, and how many flights are on their way
-// to each, so that none is wasted. Also the blow of a kite chip, and the kites that it sends out.
+// The targets of kites and rockets: the objects that a goal or a gimmick waits for, and how many flights are on their
+// way to each, so that none is wasted. Also the blow of a kite chip, and the kites that it sends out.
 #pragma once
 #include "board/Hold.h"
 #include "board/special/DamageTarget.h"

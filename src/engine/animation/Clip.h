@@ -32,7 +32,7 @@ public:
     DESCRIBE(AnimationClip, Asset)
 };
 
-// What clips can animate besides: sizes, colours, sprites … Added by the layers that know them.
+// Properties that clips can animate besides places: sizes, colours, sprites … Added by the layers that know them.
 struct ClipProperty {
     int numbers = 0; // The count in each value; 0: a text.
     std::function<void(SceneObject&, std::span<const float>)> write;

@@ -61,7 +61,7 @@ private:
     std::shared_ptr<ClipState> current_;    // The one that plays or is paused.
     std::shared_ptr<ClipState> last_;       // The clip that stopped or ended: samples still show it.
     AssetRef<AnimationClip> posed_;         // The clip whose pose is shown.
-    std::vector<Ref<SceneObject>> objects_; // What the tracks move, as last found.
+    std::vector<Ref<SceneObject>> objects_; // The targets of the tracks, as last found.
     int plays_ = 0;                         // Raised by every start and stop.
     int startFrame_ = -1;
     float raisedUpTo_ = -1; // Below 0: events at time 0 are still to be raised.

@@ -76,7 +76,7 @@ EffectPart ReadPart(const Json& json, const EffectPart::Base& base, float durati
     return part;
 }
 
-// What a part adds to what it takes over.
+// Adds a part's own values to those that it takes over.
 EffectPart::Base Within(const EffectPart::Base& outer, const Json& part) {
     const Vector2 at = ReadVector(part["at"]) * outer.size;
     const float angle = outer.turn * Maths::DegreesToRadians, c = std::cos(angle), s = std::sin(angle);

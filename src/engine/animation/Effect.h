@@ -39,7 +39,7 @@ private:
 };
 
 struct EffectPart {
-    // What it takes over from the parts that use it.
+    // The values that it takes over from the parts that use it.
     struct Base {
         float start = 0, size = 1, turn = 0;
         Vector2 at;

@@ -1,5 +1,5 @@
-// What is loaded from content: textures, templates, clips, sounds … Shared by all its users, and freed with the last of
-// them.
+// Everything that is loaded from content: textures, templates, clips, sounds … Shared by all its users, and freed with
+// the last of them.
 #pragma once
 #include "engine/base/Ref.h"
 #include <memory>

@@ -171,7 +171,7 @@ struct FieldInfo {
     const void* In(const void* owner) const { return static_cast<const char*>(owner) + offset; }
 };
 
-// What a method that is called by name may be given.
+// An argument for a method that is called by name.
 struct CallArgument {
     int number = 0;
     std::string_view text = {};

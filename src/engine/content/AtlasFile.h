@@ -1,4 +1,4 @@
-// What the builder writes about an atlas or a single picture. Read with the JSON reader. The pixels are in a file next
+// The builder's description of an atlas or a single picture. Read with the JSON reader. The pixels are in a file next
 // to it, and are read when they are first needed.
 #pragma once
 #include "engine/base/Image.h"

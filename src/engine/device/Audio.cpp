@@ -94,7 +94,7 @@ void Voice::Set(const SoundState& state) {
 }
 
 void Voice::Stop() {
-    // What ended by itself may still be heard for a moment, since devices are a little late.
+    // Sounds that ended by themselves may still be heard for a moment, since devices are a little late.
     if (!IsOver()) Send({id_, state_, true});
     id_ = 0;
 }

@@ -89,7 +89,7 @@ enum class Key : uint8_t {
     Count
 };
 
-// What the device reports. Tests and the robot post the same events.
+// One report of the device. Tests and the robot post the same events.
 struct InputEvent {
     enum Kind {
         TouchDown,

@@ -17,6 +17,6 @@ void AllowRotations(Rotations allowed); // The rotations that the screen may tak
 void SetVerticalSync(bool on);
 
 void Resize(int width, int height); // The window, or the screen that a run without one pretends to have.
-// What the device keeps free at its sides. A desktop keeps nothing, but can pretend to.
+// The room that the device keeps free at its sides. A desktop keeps nothing, but can pretend to.
 void SetUnsafeMargins(int left, int bottom, int right, int top);
 }

@@ -12,7 +12,7 @@ std::map<std::string, Value, std::less<>> values;
 std::filesystem::path file;
 bool hasChanged = false, isFlushed = true, hasFailed = false;
 
-// What was flushed last, for the day on which the file itself is damaged.
+// The state as it was last flushed, for the day on which the file itself is damaged.
 std::filesystem::path CopyOf(std::filesystem::path path) {
     return path += ".copy";
 }

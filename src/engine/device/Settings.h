@@ -1,5 +1,6 @@
-// What this device remembers besides the player's state: whole numbers and texts by key. A write is seen by the next
-// read and is on disk by the end of the frame; what is written within one frame is stored as a whole or not at all.
+// Values that this device remembers besides the player's state: whole numbers and texts by key. A write is seen by the
+// next read and is on disk by the end of the frame; what is written within one frame is stored as a whole or not at
+// all.
 #pragma once
 #include <filesystem>
 #include <string>
@@ -15,7 +16,7 @@ bool Has(std::string_view key);
 void DeleteAll();
 
 void Load(std::filesystem::path file);
-// What has changed, at the end of each frame. Before the application pauses or quits it is flushed, to outlive a power
-// cut too: that costs some milliseconds.
+// Writes all changes, at the end of each frame. Before the application pauses or quits it is flushed, to outlive a
+// power cut too: that costs some milliseconds.
 void Save(bool flush = false);
 }

@@ -40,7 +40,7 @@ void ShowIcon() {
     SDL_FreeSurface(surface);
 }
 
-// What is drawn into without a display keeps the size that it was made with.
+// Without a display, a window keeps the size that it was made with.
 void ReplaceWindow(int width, int height) {
     SDL_Window* other = MakeWindow(SDL_GetWindowTitle(window), width, height);
     if (!other || SDL_GL_MakeCurrent(other, context) != 0) {

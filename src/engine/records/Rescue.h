@@ -1,4 +1,4 @@
-// What is left of a damaged database file.
+// Saves the readable rows of a damaged database file.
 #pragma once
 #include <filesystem>
 #include <string_view>

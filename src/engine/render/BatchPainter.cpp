@@ -8,7 +8,7 @@
 namespace {
 constexpr int MaskUnit = DrawBatch::MostTextures;
 
-// What a program can draw: one less than its textures, and these.
+// The abilities of a program: the number of its textures less one, and these.
 constexpr int FourTextures = 3, text = 4, Rich = 8, Anything = FourTextures | text | Rich;
 static_assert(DrawBatch::MostTextures == FourTextures + 1);
 

@@ -1,4 +1,4 @@
-// What a draw list hands to the graphics card, for the sources of this folder.
+// The batches that a draw list hands to the graphics card, for the sources of this folder.
 #pragma once
 #include "engine/render/DrawList.h"
 #include <algorithm>

@@ -8,7 +8,7 @@ namespace DrawPass {
 // Runs in each frame that is drawn, before the first camera.
 CallbackList<>& BeforeCameras();
 
-// What this camera sees stays for a moment and fades, though its objects may go at once.
+// The picture of this camera stays for a moment and fades, though its objects may go at once.
 void FadeOut(const Camera& camera, float seconds);
 bool IsFading();
 }

@@ -1,4 +1,4 @@
-// What takes part in drawing: renderers, panels and masks.
+// Everything that takes part in drawing: renderers, panels and masks.
 #pragma once
 #include <span>
 

@@ -1,4 +1,4 @@
-// What draws the characters of a font, for the sources of this folder. Lengths are parts of the font size.
+// The drawing of a font's characters, for the sources of this folder. Lengths are parts of the font size.
 #pragma once
 #include "engine/base/Math.h"
 #include <string_view>

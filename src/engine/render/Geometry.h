@@ -1,4 +1,4 @@
-// What is drawn, as corners of quads and their textures.
+// All drawn shapes, as corners of quads and their textures.
 #pragma once
 #include "engine/base/Math.h"
 #include <cstdint>

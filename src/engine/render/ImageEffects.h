@@ -1,4 +1,4 @@
-// What changes a picture as a whole.
+// Effects that change a picture as a whole.
 #pragma once
 #include "engine/render/Graphics.h"
 #include "engine/scene/Component.h"

@@ -40,7 +40,7 @@ uniform vec4 cover, tint;
 in vec4 inClips;
 #endif
 
-// What has lost its colours is a little warmer than grey, or it would look dead among so many.
+// Pictures without colours are a little warmer than grey, or they would look dead among the others.
 #define LILAC vec3(0.97, 0.91, 1.09)
 
 // Between two sizes of a shrunk picture the larger one comes closer to how it was painted.

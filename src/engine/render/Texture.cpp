@@ -12,7 +12,7 @@ namespace {
 // between the sprites of an atlas would no longer keep neighbours apart.
 constexpr int LastMipmap = std::tuple_size_v<Texture::Levels> - 1;
 
-// What a frame may spend on pictures that are new to it. The others follow in the next ones.
+// The time that a frame may spend on pictures that are new to it. The others follow in the next ones.
 constexpr auto MostOfAFrame = std::chrono::milliseconds(6);
 std::chrono::steady_clock::time_point latest;
 size_t uploads = 0, missing = 0; // Counted in each frame.

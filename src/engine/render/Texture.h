@@ -39,7 +39,7 @@ public:
     static const Texture& White();
     static void BeginFrame();
     static bool WereAllDrawn(); // Tells of the last frame.
-    // What other threads make for a frame is waited for until then; the rest follows in a later one.
+    // A frame waits until then for the work of other threads; the rest follows in a later one.
     static std::chrono::steady_clock::time_point LatestTime();
     static void CountMissing(size_t pictures);
 

@@ -50,7 +50,7 @@ public:
     template <class T> T* Get() const { return object_->Get<T>(); }
 
     int UseNumber() const override { return object_ ? object_->UseNumber() : 0; }
-    // What is bound in hooks that come once holds for all uses of a pooled object.
+    // Handlers bound in hooks that come once holds for all uses of a pooled object.
     int UseToBind() const override { return isInOnlyHook_ ? 0 : UseNumber(); }
     const TypeInfo& GetType() const override { return StaticType(); }
     static const TypeInfo& StaticType();

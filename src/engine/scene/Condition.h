@@ -1,4 +1,4 @@
-// What a coroutine may wait for: anything that can be called and returns true or false.
+// A condition that a coroutine may wait for: anything that can be called and returns true or false.
 #pragma once
 #include <functional>
 

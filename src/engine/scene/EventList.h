@@ -1,4 +1,5 @@
-// What widgets, tweens and clips call when something happens: handlers named in templates, and delegates added by code.
+// The handlers that widgets, tweens and clips call when something happens: methods named in templates, and delegates
+// added by code.
 #pragma once
 #include "engine/base/Delegate.h"
 #include "engine/base/Reflect.h"

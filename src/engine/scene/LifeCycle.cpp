@@ -4,7 +4,7 @@
 #include "engine/scene/SequenceTask.h"
 
 namespace {
-// What one call of the life cycle has marked. These calls nest, so all share one stack of memory.
+// The objects that one call of the life cycle has marked. These calls nest, so all share one stack of memory.
 template <class T> class Collected {
 public:
     ~Collected() { all_.resize(from_); }
@@ -149,7 +149,7 @@ void SceneAccess::TellParentChanged(SceneObject& tree) {
 
 // ---- Destroying ----
 
-// What the hidden hooks move out lives on; what the destroyed hooks move in dies too.
+// Objects that the hidden hooks move out live on; those that the destroyed hooks move in die too.
 void SceneAccess::Destroy(std::span<SceneObject* const> trees) {
     Collected<SceneObject> dying;
     for (SceneObject* tree : trees) {
@@ -210,7 +210,7 @@ void SceneAccess::Bury(Component& component) {
     buriedComponents.push_back(&component);
 }
 
-// What a first frame destroys is not drawn either.
+// Objects that a first frame destroys are not drawn either.
 void SceneAccess::DestroyPending() {
     do {
         for (const Ref<Object>& target : std::exchange(pending, {})) DestroyNow(target);

@@ -130,7 +130,7 @@ void SceneAccess::RunFirstFrames() {
         }
 }
 
-// What is shown during the pass, new or pooled, waits for the next one.
+// Objects that are shown during the pass, new or pooled, wait for the next one.
 void SceneAccess::RunPass(Component::Hook hook, std::string_view name, const std::function<void(Component&)>& call) {
     const uint32_t pass = ++all.pass;
     all.hooks[std::countr_zero(unsigned(hook))].Each([&](Component& component) {

@@ -80,7 +80,7 @@ SceneObject* FindByPath(SceneObject& from, std::string_view path) {
     return found;
 }
 
-// What a template makes of the value that its user gives, which replaces {}.
+// The value that a template makes of its user's, which replaces {}.
 Json Formed(const Json& form, const Json& given) {
     constexpr std::string_view mark = "{}";
     const std::string_view text = form.AsText();
@@ -153,7 +153,7 @@ private:
         return object;
     }
 
-    // What the used template empties is not bound by name here either.
+    // Members that the used template empties are not bound by name here either.
     void KeepEmptied(const Template& used, const SceneObject& original, const SceneObject& copy) {
         if (used.emptied_.empty()) return;
         const auto theirs = original.Components(), ours = copy.Components();

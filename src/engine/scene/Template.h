@@ -62,7 +62,7 @@ private:
     DESCRIBE(Template, Asset)
 };
 
-// What the layers above teach all templates, at program start.
+// The things that the layers above teach all templates, at program start.
 namespace Templates {
 using AssetFinder = std::function<std::shared_ptr<Asset>(std::string_view className, std::string_view text)>;
 void SetAssetFinder(AssetFinder find);

@@ -1,4 +1,4 @@
-// What a player presses, drags and types into. Each needs a BoxCollider on its object.
+// The widgets that a player presses, drags and types into. Each needs a BoxCollider on its object.
 #pragma once
 #include "engine/scene/EventList.h"
 #include "engine/widgets/Widget.h"

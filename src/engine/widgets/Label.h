@@ -8,7 +8,7 @@ class Label : public Widget {
 public:
     const std::string& Text() const { return text_; }
     void SetText(std::string_view text); // An equal one does nothing.
-    // What the label was authored with. Where that is a locale key, and no code has set a text, the label shows the
+    // The text of the template. Where that is a locale key, and no code has set a text, the label shows the
     // text of the player's language by itself.
     const std::string& KeyText() const;
 

@@ -42,7 +42,7 @@ struct Pins {
         static auto& pins = *new std::vector<Pin*>;
         return pins;
     }
-    // What is pinned in a view that scrolls moves along with its content.
+    // Widgets pinned in a view that scrolls move along with its content.
     static Rect RectOf(const BoxComponent& box) {
         const Panel* panel = box.GetType().Is(Panel::StaticType()) ? static_cast<const Panel*>(&box) : nullptr;
         return panel && panel->clipping != Clipping::None ? panel->BaseRegion() : box.LocalBox();

@@ -127,7 +127,7 @@ void ScrollView::MoveTo(Vector3 position) {
 }
 
 bool ScrollView::RestrictWithinBounds(bool instantly, bool horizontally, bool vertically) {
-    // What fits is brought to its place even though it can't be dragged.
+    // Content that fits is brought to its place even though it can't be dragged.
     Vector2 way = WayBack();
     if (!Moves(0) || (!horizontally && CanMoveHorizontally())) way.x = 0;
     if (!Moves(1) || (!vertically && CanMoveVertically())) way.y = 0;

@@ -33,7 +33,7 @@ struct Boxes {
         Anchored().pop_back();
         box.place_ = SIZE_MAX;
     }
-    // What others are anchored to takes its place first.
+    // Widgets that others are anchored to take their place first.
     static void Follow(BoxComponent& box) {
         if (box.place_ == SIZE_MAX || box.anchoredIn_ == Time::FrameNumber()) return;
         box.anchoredIn_ = Time::FrameNumber();

@@ -20,7 +20,7 @@ struct SideAnchor {
     DESCRIBE_RECORD(SideAnchor, void, target, relative, absolute)
 };
 
-// What has a box that others can be anchored to: widgets and panels.
+// Has a box that others can be anchored to: widgets and panels.
 class BoxComponent : public Component {
 public:
     virtual Rect LocalBox() const = 0;

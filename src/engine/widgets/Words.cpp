@@ -1,4 +1,4 @@
-// What templates, clips and tweens know of widgets.
+// The words for widgets that templates, clips and tweens know.
 #include "engine/animation/Clip.h"
 #include "engine/animation/Tween.h"
 #include "engine/scene/Template.h"

@@ -45,7 +45,7 @@ bool FiresOnTurn(int repeatTurn, int turn) {
     return repeatTurn < 0 || turn % repeatTurn == 0;
 }
 
-// What the ability gives now when it connects to an item of this type.
+// The ability's present value, if it connects to an item of this type.
 int RollCount(const std::optional<CharacterAbilityInfo>& info, ItemType type) {
     const auto* item = Table::Item.TryGetItemById(info->connectId);
     if (!item || item->Type != type || IngameState::IsLessonPlaying) return 0;

@@ -1,4 +1,4 @@
-// What the player has of one character: its level, the parts for the next ones, and its skins. The base character
+// The player's state of one character: its level, the parts for the next ones, and its skins. The base character
 // counts as the first skin; it is activated while that is owned and one is worn.
 #pragma once
 #include "rules/log/LogContext.h"

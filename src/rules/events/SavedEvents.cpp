@@ -67,7 +67,7 @@ void SavedPassEvent::UpdateEventInfo(const ServerEventDB& event) {
     });
 }
 
-// What the contents keep elsewhere, while the block still describes the old run.
+// Clears everything that the contents keep elsewhere, while the block still describes the old run.
 void SavedPassEvent::LeaveOldRun(const ServerEventDB& event) {
     switch (ServerEventKind(event.ContentId)) {
     case ServerEventKind::BonusShop: SavedBaseData::RemoveAllShopBonusRecordEnd(); break;

@@ -86,7 +86,8 @@ private:
     void AnnounceRun(ServerEventKind content);
 };
 
-// What a season pass held when it was settled. If the clock was ahead at the time, the run starts again with all this.
+// The contents of a season pass when it was settled. If the clock was ahead at the time, the run starts again with all
+// this.
 struct SettledPassRun {
     int id = 0;
     int medals = 0, waitingMedals = 0; // The waiting ones come with a purchase.

@@ -1,4 +1,4 @@
-// What the service sends to the player: messages, which bring gifts, and notices, which are shown for a limited time.
+// News from the service: messages, which bring gifts, and notices, which are shown for a limited time.
 #pragma once
 #include "protocol/Enums.h"
 #include "protocol/Messages.h"

@@ -11,7 +11,7 @@ void ClearLists();
 void AddRewardLine(const RewardInfo& line);
 int GetCount(int id, bool includesBonus);
 
-// What a purchase granted, until it is shown.
+// The goods of a purchase, until they are shown.
 void RegisterPurchaseRewards(const std::string& key, int shopId, RewardLines rewards);
 const RewardLines* GetPurchaseRewards(const std::string& key, int shopId);
 void RemovePurchaseRewards(const std::string& key, int shopId);

@@ -201,7 +201,7 @@ void ApplyRefill(const Hearts& hearts) {
     const int64_t count = (TimeStamp::GetServerNowTicks() - start - 1) / interval;
     if (count < 1) return;
     UserData::Transaction([&] {
-        GetMoneyDB().*hearts.refillStart = start + count * interval; // What has passed of an interval counts.
+        GetMoneyDB().*hearts.refillStart = start + count * interval; // The part of an interval that has passed counts.
         const auto context = ClientLogManager::CreateLogContext(MorvLogType::System);
         AddItem(hearts.itemId, int(count), MorvLogType::System, context.key);
     });

@@ -1,4 +1,4 @@
-// What the player was given but has not used yet: parts for a character still to be picked, and hearts from friends.
+// Gifts that the player has not used yet: parts for a character still to be picked, and hearts from friends.
 #pragma once
 #include "userdata/SavedBlock.h"
 

@@ -109,6 +109,6 @@ public:
 
 namespace Rewards {
 struct Claim;
-// What the service and its events give: the run of the event, and a row or count of it, as the kind needs them.
+// The rewards of the service and its events: the run of the event, and a row or count of it, as the kind needs them.
 Claim ClaimOfService(MorvLogType logType, int run, int row);
 }

@@ -1,4 +1,4 @@
-// What the stage reports to the client log at its start and end.
+// The stage's reports to the client log, at its start and end.
 #pragma once
 #include <string>
 
@@ -15,7 +15,7 @@ struct StageStartLogRecord {
     int starCount = 0;
 };
 
-// What only the board knows of a play.
+// Facts of a play that only the board knows.
 struct StageCourse {
     int remainingTurns = 0, usedTurns = 0;
     int score = 0;

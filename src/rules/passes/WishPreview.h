@@ -1,4 +1,4 @@
-// What a zone's gift becomes with the animals that are sent for it, as far as that can be told before.
+// The gift of a zone with the animals that are sent for it, as far as that can be told before.
 #pragma once
 #include "protocol/Enums.h"
 #include <string>

@@ -1,4 +1,4 @@
-// What the shop has today, and the ways in, out and to the till. The lists are built at their first use and forgotten
+// The products of the day, and the ways in, out and to the till. The lists are built at their first use and forgotten
 // with the player's rows; a purchase builds them again while its button is still on the stack, so code that shows
 // products keeps a copy of the list.
 #pragma once
@@ -57,7 +57,7 @@ public:
     // ---- Ways in, each with its way back (scenes/shop/ShopWays.cpp) ----
     static void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget);
     static void ResetEntryType();
-    // What the player lacks, and how to get to the shop and back.
+    // Tells which goods the player lacks, and leads to the shop and back.
     static void OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget);
 
     // ---- Buying (scenes/shop/ShopPurchases.cpp). The action runs once the goods are there ----

@@ -1,4 +1,4 @@
-// What a package of the shop shows: its main goods large, all others small.
+// The look of a package in the shop: its main goods large, all others small.
 #pragma once
 #include "protocol/Enums.h"
 #include <string>

@@ -1,4 +1,4 @@
-// What happened in the running play beside its score.
+// Counts of the running play beside its score.
 #pragma once
 #include <map>
 #include <string>

@@ -16,7 +16,7 @@ struct tb_IngameStage;
 enum class StageResult { None, Success, Fail };
 enum class StageMapVersion { None, Version1, Max }; // The rules that a map was made for.
 
-// What a play leaves for the lobby, which resets what it has shown.
+// News that a play leaves for the lobby, which resets what it has shown.
 struct PlayOutcome {
     StageResult result = StageResult::Fail;
     bool clearedMaxStage = false; // The lobby walks on to the next stage.

@@ -1,4 +1,4 @@
-// What the player is to clear, collect or paint in a stage.
+// A goal: things to clear, collect or paint in a stage.
 #pragma once
 #include "util/Elements.h"
 

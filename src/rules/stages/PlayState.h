@@ -1,4 +1,4 @@
-// What lobby, world map and stages must agree on between scenes, and the counters that a stage result moves.
+// The state that lobby, world map and stages share between scenes, and the counters that a stage result moves.
 #pragma once
 #include "protocol/Messages.h"
 #include <cstdint>

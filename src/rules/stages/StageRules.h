@@ -1,4 +1,4 @@
-// What the play modes differ in: tickets, tries, stars, stage ids, and the codes that the logs use for them.
+// The differences between the play modes: tickets, tries, stars, stage ids, and the codes that the logs use for them.
 #pragma once
 #include "protocol/Enums.h"
 #include <string>

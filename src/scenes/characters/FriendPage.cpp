@@ -184,7 +184,7 @@ void FriendPage::ShowAbility() {
     tableSkillInfo->RepositionNow();
 }
 
-// What it can while the pass lends it to the player, at its best.
+// The ability of a friend that the pass lends to the player, at its best.
 void FriendPage::ShowTrial() {
     const bool isOnTrial = Passes::IsTrialCharacter(base_->Id);
     SetShown(labelTrialAbility, isOnTrial);

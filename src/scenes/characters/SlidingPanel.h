@@ -1,4 +1,4 @@
-// What slides up over a friend's page, and down again.
+// A panel that slides up over a friend's page, and down again.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -1,4 +1,4 @@
-// What a friend's ability is worth at every level, without its costumes.
+// The value of a friend's ability at every level, without its costumes.
 #pragma once
 #include "scenes/characters/SlidingPanel.h"
 #include "ui/ReuseScrollListGrid.h"

@@ -236,7 +236,7 @@ Async ShowMessages(Visit visit) {
     }
 }
 
-// What the game itself has to say, once, when the service says nothing.
+// The game's own news, shown once, when the service has none.
 void AddBuiltInNotice() {
     if (!ServerMessages::Notifications.empty()) return;
     constexpr int64_t published = 1'704'067'200; // 2024-01-01.

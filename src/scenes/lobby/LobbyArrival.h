@@ -1,4 +1,4 @@
-// What happens between a return to the lobby and the next play: stars and reactions to the last one, the present for a
+// The events between a return to the lobby and the next play: stars and reactions to the last one, the present for a
 // finished zone, the move to the next, lessons, choices, news, stories. One loop takes the steps one after the other.
 // Nothing cuts it off, so nothing has to resume it: before each step, and after each wait within one, it waits until
 // the lobby is free, and it always ends in LobbySceneUI::FinishOpenSequence.

@@ -119,8 +119,7 @@ void LobbyScene::OnFixedStep() {
     if (currentZoneInfo && ViewSize() != seenView_) {
         FitView();
         if (LobbySceneUI::isLobbyReady)
-            SetMapPlace(
-                Within(dragObject->GetObject()->LocalPosition(), MapScale())); // What the player looks at stays.
+            SetMapPlace(Within(dragObject->GetObject()->LocalPosition(), MapScale())); // The player's view stays.
         else if (!flight_)
             FocusMap(figureStageId_);
     }
@@ -287,7 +286,7 @@ void LobbyScene::FocusMap(int stageId) {
     SetMapPlace({-focus.position * scale, scale});
 }
 
-// What is pressed on the map drags it: the stages too.
+// Everything that is pressed on the map drags it: the stages too.
 void LobbyScene::ForwardDrags() const {
     for (DragObject* drag : dragObject->GetObject()->GetAllBelow<DragObject>(true)) {
         drag->target = dragObject->GetObject();

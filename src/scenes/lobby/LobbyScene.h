@@ -121,7 +121,7 @@ private:
     SequenceRef move_;
     bool isMoving_ = false;
     CallbackList<> onLoaded_, onMoved_;
-    std::optional<Action> flight_; // What follows the flight over a new zone, while it lasts.
+    std::optional<Action> flight_; // Follows the flight over a new zone. Empty when there is no flight.
 
     int figureStageId_ = 0;
     UseRef<FigureObject> mainFigure_;

@@ -72,7 +72,7 @@ int ReadStage(std::string_view key) {
     return TableManager::GetConstInt(key);
 }
 
-StageButtonInfo* GetPlayedStage() { // What a play has brought flies from its stage.
+StageButtonInfo* GetPlayedStage() { // The rewards of a play fly from its stage.
     const auto* lobby = LobbyScene::GetInstance();
     const ZoneInfo* zone = lobby ? lobby->currentZoneInfo.Get() : nullptr;
     return zone ? zone->GetStageButton(Stages::ToBaseId(UserData::GetCurrentStageId())) : nullptr;

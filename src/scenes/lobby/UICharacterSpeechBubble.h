@@ -1,4 +1,4 @@
-// What an animal says, in a bubble, for some seconds.
+// The words of an animal, in a bubble, for some seconds.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -1,4 +1,4 @@
-// What the screens and popups of the season passes have in common: the look of a pass, and its quests.
+// Pieces that the screens and popups of the season passes share: the look of a pass, and its quests.
 #pragma once
 #include "ui/ReuseScrollList.h"
 
@@ -31,7 +31,7 @@ public:
     Vector3 MorePlace() const { return objMore->Position(); }
     void PlayReceived();
     void HideButton() { buttonGet->SetActive(false); }
-    void PlayUnlock(); // What the pass adds loses its lock.
+    void PlayUnlock(); // The reward that the pass adds loses its lock.
 
 private:
     int GetDoubledUntil() const; // 0: the reward is not doubled.
@@ -48,7 +48,7 @@ private:
     Ref<SceneObject> buttonGet, objReceived;
     Ref<Label> labelGet;
     Ref<UITimer> timer;                    // Shown while the reward is doubled.
-    Ref<SceneObject> objMore, objMoreLock; // What a pass that multiplies rewards adds.
+    Ref<SceneObject> objMore, objMoreLock; // The extra amount of a pass that multiplies rewards.
     Ref<Label> labelMore;
 
     const Table::tb_Quest* row_ = nullptr;

@@ -1,4 +1,4 @@
-// What the screens of the season passes have in common. Quests bring medals; what these are good for depends on the
+// The common part of the season passes' screens. Quests bring medals; what these are good for depends on the
 // kind of pass.
 #pragma once
 #include "core/SceneSingleton.h"

@@ -1,4 +1,4 @@
-// What a pass sells for its medals: its goods in a row, and the friend or costume of the season by itself.
+// The goods that a pass sells for its medals: its goods in a row, and the friend or costume of the season by itself.
 #pragma once
 #include "engine/scene/Component.h"
 

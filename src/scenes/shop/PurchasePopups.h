@@ -91,7 +91,7 @@ private:
              OnClicked_Purchase)
 };
 
-// What surprises and chests bring, and how likely it is, as the rules of fair play ask for it.
+// The possible contents of surprises and chests, and how likely each is, as the rules of fair play ask for it.
 class PopupNotifyShop : public PopupNotification {
 public:
     void Show();

@@ -52,7 +52,7 @@ std::string_view HueOf(const Table::tb_Shop& row, PackageType type) {
     }
 }
 
-// What a friend, or the friend in a costume, is good for.
+// The ability of a friend, or of the friend in a costume.
 std::string AbilityOf(const Table::tb_Character& row) {
     return CharacterLooks::DescribeAbility(row.Id, Characters::GetOwnedLevel(row.ReferenceId));
 }

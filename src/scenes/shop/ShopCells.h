@@ -39,7 +39,7 @@ public:
 
 private:
     Ref<UISlotCharacter> character;
-    Ref<Label> labelAbout; // What the friend does, and the costume adds to.
+    Ref<Label> labelAbout; // The friend's ability, which the costume adds to.
     DESCRIBE(UIShopSkinItem, UIShopBaseItem, character, labelAbout)
 };
 

@@ -1,5 +1,5 @@
-// What every offer shows, whatever its card looks like: name, price, how often it can be bought, until when, its tag,
-// and the button. The card's own component shows the goods.
+// The common part of all offers, whatever their cards look like: name, price, how often it can be bought, until when,
+// its tag, and the button. The card's own component shows the goods.
 #pragma once
 #include "engine/scene/Component.h"
 

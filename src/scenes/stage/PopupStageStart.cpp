@@ -105,7 +105,7 @@ void PopupStageStart::ShowItemHint() {
         Say(std::ranges::any_of(startItem, hasAny) ? "MESSAGE.CHOOSE.START.ITEM" : "MESSAGE.PURCHASE.START.ITEM"));
 }
 
-// Who takes part in the season sees that the stage counts for it.
+// Players who take part in the season see that the stage counts for it.
 void PopupStageStart::ShowSeason() {
     const ServerEventDB* season = Passes::IsCurrentJoined() ? Passes::GetCurrentEvent() : nullptr;
     SetShown(eventBanner, season);

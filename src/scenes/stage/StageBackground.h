@@ -7,7 +7,7 @@ class SpriteWidget;
 class TextureWidget;
 
 std::string GetModeName(); // Part of the names of pictures: "Normal", "Hard", "VeryHard", "Night", "League" …
-// What a button says that leaves the stage: tower and field have words of their own.
+// The text of a button that leaves the stage: tower and field have words of their own.
 std::string GetLeaveText(std::string_view usualKey);
 // Shows one of the marks for normal, hard, very hard, night and league.
 void ShowModeMark(const std::vector<Ref<SceneObject>>& marks);

@@ -1,4 +1,4 @@
-// What the character adds to the stage: at its start, and every few turns.
+// The character's help in the stage: at its start, and every few turns.
 #include "scenes/stage/StageScene.h"
 #include "board/AreaInfoManager.h"
 #include "board/BoardFx.h"

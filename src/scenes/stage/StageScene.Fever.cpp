@@ -119,7 +119,7 @@ Sequence StageScene::PlayFever() {
         feverHits_ = 0;
         co_await SettleFever();
         Board::GetPrismEffect().ResetTurn();
-        if (!board->ProcessMatches(MatchScanMode::Fever) && feverHits_ == 0) break; // What is left refuses to go off.
+        if (!board->ProcessMatches(MatchScanMode::Fever) && feverHits_ == 0) break; // The rest refuses to go off.
         co_await NextFrame();
     }
     co_await PauseUnlessSkipped(QuietSeconds);

@@ -1,4 +1,4 @@
-// What a play leaves in the player's state: stars, streaks, gold, quests, records. Each is one transaction.
+// The traces of a play in the player's state: stars, streaks, gold, quests, records. Each is one transaction.
 #include "scenes/stage/StageScene.h"
 #include "board/ScoreManager.h"
 #include "engine/scene/Frame.h"

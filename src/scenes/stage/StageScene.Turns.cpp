@@ -48,7 +48,7 @@ void StageScene::StartTurnLoop(const Action& callback) {
     GetIngameItemManager().ApplyStartItems(callback ? callback : Action{this, &StageScene::GoOnWithPurchase});
 }
 
-// What came with the turns may have done the last goal, so the board is looked over before the player moves.
+// Boosters that came with the turns may have done the last goal, so the board is looked over before the player moves.
 void StageScene::GoOnWithPurchase() {
     GetIngameItemManager().isPurchasePhase = false;
     RestoreControl();

@@ -252,7 +252,7 @@ private:
     bool skipsBonus_ = false; // The player doesn't want to see the fever.
     int clearBonusGold_ = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
-    RewardLines resultRewards_; // What the clear has brought.
+    RewardLines resultRewards_; // The rewards for the clear.
     bool isMissionWaveStarted_ = false, isFever_ = false;
     bool isRecorded_ = false;
     bool skipsTurnOffer_ = false;

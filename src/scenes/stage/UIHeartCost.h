@@ -9,7 +9,7 @@ enum class IngameType : int;
 class UIHeartCost : public Component {
 public:
     void ShowIfEndless(IngameType type); // Shown only while the next play is free.
-    void ShowLoss();                     // What is lost by leaving the present play.
+    void ShowLoss();                     // The price of leaving the present play.
     void OnHidden() override { Listen(false); }
 
 private:

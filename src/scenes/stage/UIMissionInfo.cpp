@@ -12,7 +12,7 @@ void UIMissionInfo::Setup(const MissionInfo& mission) {
     ShowCount(mission.remaining, mission.remaining == 0 && mission.IsComplete());
 }
 
-// What is done may still wait for another goal.
+// A goal that is done may still have to wait for another one.
 void UIMissionInfo::UpdateCount(const MissionInfo& mission, GoalCount count) {
     const int left = count == GoalCount::WhatIsLeft ? mission.remaining : std::max(0, shownCount_ - 1);
     ShowCount(left, left == 0 && mission.IsComplete());

@@ -28,7 +28,7 @@ void Hit(int x, int y, DamageType cause = DamageType::Magic) {
     StageScene::GetInstance()->board->RestartBoardLoop(false);
 }
 
-int Left_(ChipElement goal) { // What its mission still wants.
+int Left_(ChipElement goal) { // The count that its mission still wants.
     for (const MissionInfo& mission : StageMissionManager::GetMissions())
         if (mission.element == goal) return mission.remaining;
     return -1;

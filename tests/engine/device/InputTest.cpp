@@ -9,7 +9,7 @@ std::string Describe(const Touch& touch) {
     return fmt::format("{} {} {},{}", touch.fingerId, phases[int(touch.phase)], touch.position.x, touch.movement.x);
 }
 
-// What the next frame reports of fingers, mouse and keys, as one text.
+// The next frame's report of fingers, mouse and keys, as one text.
 std::string NextFrame() {
     Input::Sample();
     std::vector<std::string> found;

@@ -1,4 +1,4 @@
-// What the tests of sound and video share.
+// Helpers for the tests of sound and video.
 #pragma once
 #include "engine/base/Files.h"
 #include "engine/device/Audio.h"
@@ -8,7 +8,7 @@ inline Bytes ReadSample(const char* name) {
     return Files::Read(std::filesystem::path("tests/engine/device") / name);
 }
 
-// What would be heard in the next seconds, left channel alone.
+// The sound of the next seconds, left channel alone.
 inline std::vector<float> Hear(double seconds) {
     std::vector<float> pairs(size_t(seconds * 48000) * 2), left;
     Audio::Mix(pairs);

@@ -141,7 +141,7 @@ TEST_F(RecordsTest, UndoesAFailedTransactionAsAWhole) {
 TEST_F(RecordsTest, WritesNothingAloneOnceTheWholeTransactionIsUndone) {
     EXPECT_THROW(connection->Transaction([&] {
         Records::Insert(*connection, Garden{.Key = 1});
-        connection->Execute("ROLLBACK"); // What a full disk does.
+        connection->Execute("ROLLBACK"); // Behaves like a full disk.
         try {
             Records::Insert(*connection, Garden{.Key = 2});
         } catch (const SqlError&) {}

@@ -201,7 +201,7 @@ TEST_F(DrawPassTest, ABlurCoversWhatWasDrawnUpToItsCamera) {
     ExpectColor(ColorAt(picture, 246, 0), Color::Black);
     ExpectColor(ColorAt(picture, 253, 0), Color::White);
 
-    // What lies behind it moves at half the rate.
+    // The picture behind it moves at half the rate.
     const auto shift = [&](float pixels) { white->GetObject()->SetLocalPosition({pixels * Pixel, 0}); };
     shift(-200);
     ExpectColor(ColorAt(Draw("blur"), -300, 0), Color::White);

@@ -84,7 +84,7 @@ TEST_F(WidgetInputTest, FingersReachSmallButtonsBesideThem) {
     EXPECT_EQ(tapped({20, 100}), "sheet click") << "what lies below the sheet takes nothing";
     EXPECT_EQ(WidgetInput::HitAt({640 + 30, 360})->Name, "sheet") << "the board's input asks for the true areas";
 
-    // What lies under the finger takes the drag, so that lists scroll from beside their buttons.
+    // The widget under the finger takes the drag, so that lists scroll from beside their buttons.
     Down({0, 30});
     Move({0, 60});
     Up({0, 60});

@@ -156,7 +156,7 @@ TEST_F(FriendVisits, LeaveNothingBehind) {
 
 // ---- Deals ----
 
-// What the player's file holds when the game dies at a commit.
+// The player's file when the game dies at a commit.
 namespace DeadGame {
 int commitsLeft = -1; // -1: it lives.
 int commits = 0;

@@ -20,7 +20,7 @@ protected:
     static constexpr std::pair<int, int> GoldOfGifts[] = {{10'001, 800}, {10'002, 1'500}, {10'003, 3'000}};
     RandomGenerator dice;
     int lastId = 0;
-    std::string disturbances; // What disturbs this arrival.
+    std::string disturbances;
 
     bool Chance(int percent) { return dice.Range(0, 100) < percent; }
 

@@ -46,7 +46,7 @@ protected:
     static bool CanDrag() {
         return Trail().GetObject()->GetBelow<ReuseScrollListTable>()->GetScrollView()->IsEnabled();
     }
-    static bool CanClaim(int step) { // What everybody gets.
+    static bool CanClaim(int step) { // The rewards for everybody.
         for (const UIPassStep* cell : Trail().GetObject()->GetAllBelow<UIPassStep>()) {
             const auto* number = cell->GetObject()->GetBelow<Label>();
             if (number && number->Text() == std::to_string(step - 1))

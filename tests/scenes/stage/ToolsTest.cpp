@@ -1,4 +1,4 @@
-// What a player does to the board beside moves: boosters, gravity and bought turns.
+// Everything that a player does to the board beside moves: boosters, gravity and bought turns.
 #include "board/ChipEventQueue.h"
 #include "board/StageMissionManager.h"
 #include "engine/widgets/Label.h"
