@@ -8,5 +8,5 @@ class Label;
 
 namespace LabelLanguage {
 void Apply();                                                          // Needed after each change of the language.
-AssetRef<Font> FontFor(const Label& label, std::string_view language); // Null: the label keeps its own font.
+AssetRef<Font> FontFor(const Label& label, std::string_view language); // Null if the label keeps its own font.
 }

@@ -31,7 +31,7 @@ struct tb_AttendanceReward {
 
 struct AttendanceRewardTable : TableOf<&tb_AttendanceReward::Id> {
     const tb_AttendanceReward* TryGetAttendanceRewardById(int id) const { return Find(id); }
-    // None: the group has no such rows.
+    // Null if the group has no such rows.
     const RowList* TryGetMonthlyRewardsByGroupId(int groupId) const { return months_.Find(groupId); }
     const RowList* TryGetWeekRewardsByGroupId(int groupId) const { return weeks_.Find(groupId); }
     std::optional<RowList> TryGetWeekRewardsByGroupIdAndWeekCount(int groupId, int week) const;

@@ -15,7 +15,7 @@ struct tb_CompleteCost {
 
 struct CompleteCostTable : TableOf<&tb_CompleteCost::Id> {
     const tb_CompleteCost* TryGetCompleteCostById(int id) const { return Find(id); }
-    // Beyond the longest time, its price holds too. None: nothing is for sale.
+    // Beyond the longest time, its price holds too. Null if nothing is for sale.
     const tb_CompleteCost* GetWishLampCostByMinutes(int minutes) const;
     void PostLoad() override;
 

@@ -13,7 +13,7 @@ enum class AbilityTargetType { None, Normal, Lamp, All };
 namespace Texts {
 using RemainTimeFormats = std::initializer_list<RemainTimeFormat>;
 
-// None: no allowed pattern fits a time of this size. Of two that fit, the one with a single unit is taken.
+// Empty if no allowed pattern fits a time of this size. Of two that fit, the one with a single unit is taken.
 std::optional<std::string> FormatRemainTime(int64_t seconds, RemainTimeFormats allowed);
 std::optional<std::string> FormatRemainTimeFromMinutes(int64_t minutes, RemainTimeFormats allowed);
 std::optional<std::string> FormatRemainTimeSpan(std::chrono::seconds span, RemainTimeFormats allowed); // "2 h 0 min"

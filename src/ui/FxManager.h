@@ -12,7 +12,7 @@ class Renderer;
 
 struct FxPlace {
     SceneObject* parent = nullptr;                // The effect moves along with it.
-    SceneObject* target = nullptr;                // Null: the effect begins at `position`.
+    SceneObject* target = nullptr;                // Null if the effect begins at `position`.
     Vector3 position{};                           // In the parent's space.
     float angle = 0;                              // Degrees, in the world.
     Action onFinish = {};                         // Called once, when it ends or is stopped.
@@ -62,7 +62,7 @@ using FxRef = UseRef<FxInstance>;
 
 class FxManager : public MonoSingleton<FxManager> {
 public:
-    // None: there is no such effect. "NAME#ff8a30" gives one a tint.
+    // Null if there is no such effect. "NAME#ff8a30" gives one a tint.
     static FxInstance* PlayFx(std::string_view name, const FxPlace& place);
     // The same, on its way through the parent's space: in an arc, or straight. It ends on arrival.
     static FxInstance* PlayBezierFx(std::string_view name, Vector3 to, float duration, FxPlace place);

@@ -48,7 +48,7 @@ public:
 
     // Hides the newest popup of this kind without its close step. With None, the top one.
     static void ClosePopup(PopupId popupId);
-    static void OnPopupClosed(BasePopup* popup); // Null: the top popup.
+    static void OnPopupClosed(BasePopup* popup); // Null for the top popup.
     // Without their close steps; those of the wish lamp stay. So do notices when a tutorial starts after one that a
     // notice had ended.
     static void CloseAllPopups(bool noticesToo = true);

@@ -23,7 +23,7 @@ void LoadBuildData();
 void SetBuildData(Data data);
 void SetBuildType(std::string type);
 
-const PatchVersion* GetPatchVersion(); // Null: no patch is installed.
+const PatchVersion* GetPatchVersion(); // Null if no patch is installed.
 bool LoadPatchVersion();
 void SetPatchVersion(PatchVersion version);
 bool HasAllPatchFiles(); // False also without a patch; a name that leaves the data folder counts as missing.

@@ -36,7 +36,7 @@ public:
 
     // The countdown of this key, from now on to this moment in server time. Keep the key, not the countdown.
     static CountdownTimer& SetTimer(std::string_view key, int64_t endTime);
-    static CountdownTimer* GetTimer(std::string_view key); // Null: over, or never set.
+    static CountdownTimer* GetTimer(std::string_view key); // Null if it is over or was never set.
     static bool StopTimer(std::string_view key);
     static void Clear();
 

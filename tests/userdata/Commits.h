@@ -16,7 +16,7 @@ inline int OnOpen(sqlite3* database, const char**, const sqlite3_api_routines*) 
     sqlite3_commit_hook(database, Tell, database);
     return SQLITE_OK;
 }
-inline void Hear(std::function<void(sqlite3*)> onCommit) { // None: nobody listens any more.
+inline void Hear(std::function<void(sqlite3*)> onCommit) { // Empty if nobody listens any more.
     heard = std::move(onCommit);
     sqlite3_auto_extension(reinterpret_cast<void (*)()>(OnOpen));
 }

@@ -13,7 +13,7 @@ float Judge(const HintInfo& move, Direction gravity);
 // Nothing if there is no move.
 std::optional<HintInfo> Choose(PlayerKind kind, const std::vector<HintInfo>& moves);
 // Where gravity can be turned: beginners turn it now and then, the others when the moves that they see do more that
-// way, or none brings a goal nearer. None: it stays.
+// way, or none brings a goal nearer. Empty if it stays.
 std::optional<Direction> ChooseGravity(PlayerKind kind, const std::vector<HintInfo>& moves);
 void Make(const HintInfo& move);
 }

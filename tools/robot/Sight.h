@@ -17,7 +17,7 @@ bool Fits(std::string_view text, std::string_view pattern); // * stands for any 
 
 std::vector<Seen> All(); // Texts, and what takes touches, in the order of the trees.
 
-// "A text" with * for any part of it, or the end of a path: popup/buttonOk. None: not to be seen.
+// "A text" with * for any part of it, or the end of a path: popup/buttonOk. Empty if it can't be seen.
 std::optional<Seen> Find(std::string_view target);
 
 std::string Describe(const std::vector<Seen>& all); // One line each.

@@ -19,7 +19,7 @@ class AnimationClip : public Asset {
 public:
     struct Track {
         std::string object, property;
-        const ClipProperty* known; // Null: a component's field.
+        const ClipProperty* known; // Null for a component's field.
         NumberTrack numbers;
         TextTrack texts;
     };

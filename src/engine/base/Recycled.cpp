@@ -13,7 +13,7 @@ constexpr bool IsReused = false; // Sanitizers find the use of freed memory only
 constexpr bool IsReused = true;
 #endif
 
-Block** FreeBlocks(size_t size) { // One list for each size, rounded up; null: blocks of this size aren't kept.
+Block** FreeBlocks(size_t size) { // One list for each size, rounded up; null if blocks of this size aren't kept.
     static thread_local std::array<Block*, Largest / Step + 1> free{};
     return IsReused && size <= Largest ? &free[(size + Step - 1) / Step] : nullptr;
 }

@@ -260,7 +260,7 @@ private:
 
 namespace Reflection {
 bool Register(std::string_view name, const TypeInfo& (*type)()); // Called by DESCRIBE at program start.
-const TypeInfo* Find(std::string_view className);                // Null: no described class has this name.
+const TypeInfo* Find(std::string_view className);                // Null if no described class has this name.
 
 template <class C, class Base> TypeInfo Begin(std::string_view name) {
     TypeInfo type;

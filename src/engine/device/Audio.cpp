@@ -6,7 +6,7 @@
 
 namespace {
 struct {
-    std::unique_ptr<Mixer> mixer; // Null: there is no sound device.
+    std::unique_ptr<Mixer> mixer; // Null if there is no sound device.
     SDL_AudioDeviceID device = 0;
     int lastId = 0;
     float gain = 0;

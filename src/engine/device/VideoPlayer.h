@@ -45,7 +45,7 @@ private:
     void PlaySound();
     void End();
 
-    std::unique_ptr<PictureReader> reader_; // Null: the next Play begins at the start.
+    std::unique_ptr<PictureReader> reader_; // Null if the next Play begins at the start.
     AssetRef<VideoClip> opened_;
     bool isPlaying_ = false;
     double time_ = 0;

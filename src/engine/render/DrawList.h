@@ -31,8 +31,8 @@ enum class MaskMode { None, Inside, Outside }; // How a thing is drawn relative 
 DESCRIBE_ENUM(MaskMode, None, Inside, Outside)
 
 struct DrawState {
-    const Texture* texture = nullptr; // Null: plain colour.
-    const Look* look = nullptr;       // Null: as painted.
+    const Texture* texture = nullptr; // Null for a plain colour.
+    const Look* look = nullptr;       // Null if drawn as painted.
     const Clip* clip = nullptr;
     MaskMode mask = MaskMode::None;
 

@@ -8,7 +8,7 @@ class Texture;
 
 // Where a letter is on its texture, and which box it fills round its origin.
 struct GlyphPicture {
-    const Texture* texture = nullptr; // Null: the letter is empty.
+    const Texture* texture = nullptr; // Null if the letter is empty.
     Rect uv, box;
     bool isPainted = false; // True: coloured pixels; false: distances to the letter's edge.
 };

@@ -23,7 +23,7 @@ struct Vertex {
 // Quads in the order in which they are drawn.
 struct Geometry {
     struct Piece {
-        const Texture* texture; // Null: plain colour.
+        const Texture* texture; // Null for a plain colour.
         std::vector<Vertex> corners;
     };
     std::vector<Piece> pieces;

@@ -37,7 +37,7 @@ private:
     // made for an earlier play makes no difference, so that one seed gives one game.
     struct Entry {
         int order, use, id;
-        Component* component; // Null: it has moved to another place.
+        Component* component; // Null if it has moved to another place.
         auto operator<=>(const Entry& other) const {
             return std::tie(order, use, id) <=> std::tie(other.order, other.use, other.id);
         }

@@ -310,7 +310,7 @@ void TextInput::OnEachFrame() {
     const bool withControl = Input::IsKeyHeld(Key::Control) || Input::IsKeyUp(Key::Control);
     if (withControl && Input::IsKeyTyped(Key::V)) Insert(Application::Clipboard());
     Insert(Input::TypedText());
-    if (value_ != before) RunChange(); // First, since who hears of it may refuse a text that is far too long to show.
+    if (value_ != before) RunChange(); // First, since listeners may refuse a text that is far too long to show.
     ShowValue();
     const auto touches = Input::Touches();
     const bool isTouched =

@@ -85,7 +85,7 @@ public:
     void OnShown() override;
     void OnHidden() override;
     virtual void OnInvalidated() {}                           // Called by MarkChanged.
-    virtual Material* GetMaterial() const { return nullptr; } // Null: as painted.
+    virtual Material* GetMaterial() const { return nullptr; } // Null if drawn as painted.
     virtual void Fill(Geometry& geometry, Color color) = 0;   // The colour is solid: fading is done when drawing.
 
 protected:

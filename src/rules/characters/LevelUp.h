@@ -14,7 +14,7 @@ struct LevelUpState {
 
 namespace Characters {
 LevelUpState GetLevelUpState(int baseCharacterId); // Works for friends who are still to come too.
-// Pays gold and charms. At the top level the charms that are left become gold, whose amount is returned. None: not
-// possible, and nothing has changed.
+// Pays gold and charms. At the top level the charms that are left become gold, whose amount is returned. Empty if
+// it isn't possible: then nothing has changed.
 std::optional<int> LevelUp(int baseCharacterId);
 }

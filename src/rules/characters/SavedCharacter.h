@@ -30,7 +30,7 @@ public:
 
     // By the id of the character or one of its skins.
     static SavedCharacter* GetSavedCharacter(int id);
-    static SavedCharacter* GetSavedCharacterWithDefaultData(int id); // Null: there is no such friend.
+    static SavedCharacter* GetSavedCharacterWithDefaultData(int id); // Null if there is no such friend.
     static SavedCharacter* GetIsActivatedCharacter(int id);
     static bool IsOwned(int id);
     static std::vector<SavedCharacter*> GetAllCharacterInfo();

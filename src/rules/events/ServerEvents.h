@@ -14,7 +14,7 @@ const ServerEventDB* Get(int64_t key);
 const ServerEventDB* GetRunning(int64_t key);
 const ServerEventDB* GetActive(int64_t key); // The last second included.
 ServerEventDB FromMessage(const PMServerEvent& message);
-const ServerEventDB* Store(const PMServerEvent& message); // Null: a later run is stored already.
+const ServerEventDB* Store(const PMServerEvent& message); // Null if a later run is stored already.
 void Apply(const PMServerEvent& message);                 // Stores it and notifies the block of its content.
 std::vector<const ServerEventDB*> GetRunningPeriodShops();
 void StartTimers();

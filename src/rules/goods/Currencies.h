@@ -12,7 +12,7 @@ struct Currency {
 };
 
 namespace Currencies {
-// Null: there is no such currency.
+// Null if there is no such currency.
 const Currency* Find(int itemId);
 const Currency* Find(ItemType type);
 const Currency* Find(ShopGoodsType goods);

@@ -15,7 +15,7 @@ RewardLines GiveReward(DataGroupType type, int id, int count, MorvLogType logTyp
 RewardLines GrantPackageRows(const std::vector<int>& rowIds, MorvLogType logType, LogKey key);
 void GrantCharacterParts(int characterId, int count, MorvLogType logType, RewardLines& granted, bool isRandom);
 void GrantBuff(int buffId, int count, MorvLogType logType, RewardLines* granted, LogKey key);
-// The countdown of endless hearts or items. It begins again after a restart. Null: it is over.
+// The countdown of endless hearts or items. It begins again after a restart. Null once it is over.
 CountdownTimer* GetBuffTimer(int kind);
 bool GiveCharacter(int id, MorvLogType logType, const std::optional<LogCounterSet>& context = {});
 bool GiveProfile(int id, MorvLogType logType, const std::optional<LogCounterSet>& context = {});

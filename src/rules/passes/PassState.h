@@ -81,7 +81,7 @@ bool CutOldBlock(const ServerEventDB& newEvent); // True if the old pass is stil
 
 // ---- Its quests ----
 
-const ServerEventDB* GetEventForQuests(); // Null: play counts for no pass, so that an unsettled one stays as it is.
+const ServerEventDB* GetEventForQuests(); // Null if play counts for no pass, so that an unsettled one stays as it is.
 std::vector<const Table::tb_Quest*> GetTodayQuests();
 const Table::tb_Quest* GetQuestBySlot(int day, int slot, int excludedId = 0);
 const Table::tb_Quest* DrawTimeAttackQuest(int excludedId);

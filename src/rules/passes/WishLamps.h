@@ -73,7 +73,7 @@ void LogReward(const RewardLines& rewards);
 // ---- As the player's file keeps them ----
 
 void SetServerState(const PMWishLamp& lamp);
-std::unique_ptr<PMWishLamp> GetServerState(); // Null: no lamp burns.
+std::unique_ptr<PMWishLamp> GetServerState(); // Null if no lamp burns.
 void ClearServerState();
 void SetProgress(const PMWishLamp& lamp);
 void ClearProgress();

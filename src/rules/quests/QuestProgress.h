@@ -49,7 +49,7 @@ public:
     SavedQuest() = default;
     explicit SavedQuest(int id);
 
-    // Null: the tables have no such chain.
+    // Null if the tables have no such chain.
     static SavedQuest* GetSavedQuest(int id);
     static SavedQuest* GetSavedQuest(int group, QuestCategoryType category, QuestConditionType condition,
                                      std::string_view connectId);

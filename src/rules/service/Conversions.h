@@ -18,5 +18,5 @@ template <class Profile> int GetProfileLastWeekValue(const Profile& profile) {
 
 namespace TimeStamp {
 void SetServerTimeInfo(const PMServerTime& info);
-const PMServerTime* GetServerTimeInfo(); // Null: the service hasn't told it yet.
+const PMServerTime* GetServerTimeInfo(); // Null if the service hasn't told it yet.
 }

@@ -31,11 +31,11 @@ struct PlayOutcome {
 namespace IngameState {
 inline const Table::tb_IngameStage* StageRecord = nullptr;
 inline StageMapVersion MapVersion = StageMapVersion::None;
-inline std::shared_ptr<const StageMapData> StageMap; // Null: the stage can't be played.
+inline std::shared_ptr<const StageMapData> StageMap; // Null if the stage can't be played.
 inline int MapStageId = 0;                           // The stage of StageMap.
 inline std::deque<MissionInfo> Missions;             // StageMissionManager keeps them.
 inline IngameType CurrentType = IngameType::None;
-inline PlayOutcome Outcome{.result = StageResult::None}; // None: no stage was played yet.
+inline PlayOutcome Outcome{.result = StageResult::None}; // None until a stage was played.
 inline bool IsStageShown = false;                        // A stage is the main screen, or about to be.
 inline bool IsLessonPlaying = false;                     // Abilities rest during a lesson.
 inline bool IsReplay = false;

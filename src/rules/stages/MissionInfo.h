@@ -11,7 +11,7 @@ struct MissionInfo {
 
     int index;                                      // The place in the stage's list and on the HUD.
     ChipElement element;                            // The target.
-    const Table::tb_IngameObject* record;           // Null: the target has no row, and nothing counts.
+    const Table::tb_IngameObject* record;           // Null if the target has no row: then nothing counts.
     MissionType missionType = MissionType::Invalid; // The event that counts.
     int total = 0, remaining = 0;                   // The count at the start, and what is left of it.
     const MissionInfo* prerequisite = nullptr;      // This mission waits for that one.

@@ -9,7 +9,7 @@ class UICharacterZentilUnit;
 
 class CharacterScene : public SceneSingleton<CharacterScene> {
 public:
-    enum class ViewType { None, CharacterDetail, Collection, PhotoAlbum }; // None: the list.
+    enum class ViewType { None, CharacterDetail, Collection, PhotoAlbum }; // None is the list.
 
     void StartWith(const SceneParam* param) override; // The parameter: view, friend, and whether its wardrobe is open.
     std::optional<SceneParam> GetEscapeParam() const override;
@@ -25,12 +25,12 @@ public:
     // ---- For the lessons ----
     int FindListRowIndex(int characterId) const;
     void MoveListToRow(int row, const Action& onDone);
-    UICharacterZentilUnit* FindListUnit(int row, int characterId) const; // Null: out of view.
+    UICharacterZentilUnit* FindListUnit(int row, int characterId) const; // Null if it is out of view.
 
 private:
     UICharacterBaseView& GetPage(ViewType view);
     bool OpenPage(ViewType view, int id);
-    UICharacterZentilView* FriendView() const; // Null: another view is shown.
+    UICharacterZentilView* FriendView() const; // Null if another view is shown.
     void OnBuySkinFromShop();
     void OnSummonCharacterFromShop();
     void OnClicked_Back() { OnBackKey(); }

@@ -40,7 +40,7 @@ class UIPanelSelectSkinUnit : public ReuseScrollItem {
 public:
     using Select = Delegate<void(int characterId, bool isExpired)>;
     void Setup(const Table::tb_Character* row,
-               const Select& select); // Null: "More soon", where a friend has no costume yet.
+               const Select& select); // Null for "More soon", where a friend has no costume yet.
 
 private:
     void OnClicked_Unit();
@@ -64,7 +64,7 @@ private:
     Ref<ReuseScrollListGrid> reuseGrid;
     bool hidesStalls = false; // True: new players don't see what event stalls sell.
     int characterId_ = 0;
-    std::vector<const Table::tb_Character*> costumes_; // The friend itself first; null: "More soon".
+    std::vector<const Table::tb_Character*> costumes_; // The friend itself first; null for "More soon".
     UIPanelSelectSkinUnit::Select select_;
     DESCRIBE(UIPanelSelectSkin, SlidingPanel, reuseGrid, hidesStalls, OnClicked_Close)
 };

@@ -25,7 +25,8 @@ private:
 class UIPassQuest : public ReuseScrollItem {
 public:
     using Chosen = Delegate<void(UIPassQuest*)>;
-    void Show(const Table::tb_Quest* row, int passGroup, const Chosen& onReceive); // Null: no quest is left for today.
+    // The row is null if no quest is left for today.
+    void Show(const Table::tb_Quest* row, int passGroup, const Chosen& onReceive);
     const Table::tb_Quest* Row() const { return row_; }
     Vector3 RewardPlace() const;
     Vector3 MorePlace() const { return objMore->Position(); }

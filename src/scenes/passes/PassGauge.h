@@ -17,7 +17,7 @@ public:
     void OnEachFrame() override;
 
 private:
-    enum GaugeState { None, Number, Flag, Coin }; // None: without the pass the last step stays out of reach.
+    enum GaugeState { None, Number, Flag, Coin }; // None if the last step is out of reach without the pass.
     struct Reading {
         GaugeState state = None;
         int step = 0, value = 0, goal = 0; // goal 0: no step is left.

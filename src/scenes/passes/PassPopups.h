@@ -28,7 +28,7 @@ void OpenUnavailable(int group); // Also settles the pass, which has ended.
 
 class PassPopup : public BasePopup {
 protected:
-    const Table::tb_Pass* ShowPass(int group); // Null: there is no such pass.
+    const Table::tb_Pass* ShowPass(int group); // Null if there is no such pass.
 
     Ref<UIPassLook> look;
     Ref<Label> labelTitle;
@@ -54,7 +54,7 @@ public:
 
 class PassGiftsPopup : public PassPopup {
 protected:
-    const Table::tb_Pass* ShowGifts(int group); // Null: there is no such pass.
+    const Table::tb_Pass* ShowGifts(int group); // Null if there is no such pass.
 
     Ref<Label> labelMore, labelMedals, labelHearts, labelGuest;
     Ref<SpriteWidget> spriteAbility, spriteGrade;

@@ -22,7 +22,7 @@ public:
     // The cells call these, which do nothing without the screen.
     static void ReceiveRewardWithResult(int rowId, const Action& onDone);
     static void OnRewardMissionSlot(UIStarAdventureMissionRewardItem* slot); // The player has chosen this mission.
-    static Camera* GetCamera();                                              // Null: the screen is not there.
+    static Camera* GetCamera();                                              // Null if the screen is not there.
 
     void Init() override;
     void StartWith(const SceneParam* param) override; // The parameter: the first step that is shown.

@@ -27,7 +27,7 @@ public:
     void OnHidden() override;
 
 private:
-    UIWishFriend* FindFriend(int groupId) const; // groupId 0: the first free place. Null: there is none.
+    UIWishFriend* FindFriend(int groupId) const; // groupId 0: the first free place. Null if there is none.
     void SetFriend(UIWishFriend* place, int characterId);
     void ReleaseFriend(UIWishFriend* place);
     std::vector<CharacterAbilityInfo> GetAbilities() const;

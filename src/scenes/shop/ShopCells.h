@@ -75,7 +75,7 @@ private:
     Ref<TextureWidget> textureBG;
     Ref<SpriteWidget> card, head, spriteAlone; // spriteAlone: a single picture, for goods without a main item.
     Ref<SpriteWidget> spriteGuest;             // The friend that a pass lends.
-    Ref<UISlotCharacter> character;            // The friend who is sold, or wears what is sold.
+    Ref<UISlotCharacter> character;            // The friend for sale, or the one who wears the costume for sale.
     Ref<Label> labelAbout, labelDraws;
     std::vector<MainProductInfo> arrayMainProductInfo;
     std::vector<Ref<UISlotItemTooltip>> arrayRewardItem;

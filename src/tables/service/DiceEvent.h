@@ -29,7 +29,7 @@ struct tb_DiceEventReward {
 
 struct DiceEventRewardTable : TableOf<&tb_DiceEventReward::Id> {
     const tb_DiceEventReward* TryGetDiceEventRewardById(int id) const { return Find(id); }
-    // None: the group has no such rows.
+    // Null if the group has no such rows.
     const RowList* TryGetBoardRewardsByGroupId(int groupId) const { return boards_.Find(groupId); }
     const RowList* TryGetGageRewardsByGroupId(int groupId) const { return gauges_.Find(groupId); }
     int GetBoardCountByGroupId(int groupId) const;
