@@ -104,8 +104,8 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     const bool isBanned = !Passes::PaysQuest(*row); // The button opens the offer.
     const bool hasButton = state == RewardStateType::Achieved || isBanned;
     buttonGet->SetActive(hasButton);
-    constexpr float middleBesideButton = -58; // The button covers the end of the gauge.
-    labelProgress->GetObject()->SetLocalPosition({hasButton ? middleBesideButton : 0, 0, 0});
+    constexpr int toReward = 336, toButton = 212;
+    gauge->Get<Widget>()->SetWidth(hasButton ? toButton : toReward);
     labelGet->SetText(Say(isBanned ? PassText::Pass : PassText::Claim));
 
     const int end = GetDoubledUntil();
