@@ -36,6 +36,7 @@
 #include "ui/FigureObject.h"
 #include "ui/Icons.h"
 #include "ui/PopupScene.h"
+#include "ui/Prices.h"
 #include "ui/RewardResults.h"
 #include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
@@ -141,7 +142,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     ShopManager::RebuildGoodsLists(); // The lists may be older than the pass.
     labelDesc->SetText(Say(pass->Desc));
     spritePassIcon->SetSpriteName(Passes::GetSpriteName(group, pass->Img));
-    labelPrice->SetText(Text::Format("{0:N0}", product->Price));
+    Prices::Show(*labelPrice, product->Price, RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price);
     Icons::ShowCurrency(product->ShopGoodsType, spritePriceIcon);
     UIShopOffer::ShowTag(*product, *spriteTag, *labelTag);
     ShowGuest(*pass);
