@@ -16,6 +16,7 @@ DESCRIBED(DragObject)
 
 namespace {
 constexpr float SpringStrength = 13;     // Strength of the spring that brings back content pulled too far.
+constexpr float KeyStrength = 30;        // Of the one that follows keys: any list is at its end in a third of a second.
 constexpr float Friction = 4;            // A second; the way after letting go is the momentum ÷ this.
 constexpr float Tolerance = 0.5f;        // Units by which content may be larger and still fit.
 constexpr float Slowest = 8;             // Units per second. Below this it stops.
@@ -219,15 +220,34 @@ void ScrollView::Drag(Vector2 delta) {
     MoveRelative(way);
 }
 
+// The way that is left and some units more towards the end, but never beyond the ends.
+Vector2 ScrollView::WayOn(Vector2 rest, float units) {
+    InvalidateBounds();
+    (CanMoveVertically() ? rest.y += units : rest.x -= units);
+    const Vector2 toBeginning = WayTo(0, 0), toEnd = WayTo(1, 1);
+    return {Maths::Clamp(rest.x, toEnd.x, toBeginning.x), Maths::Clamp(rest.y, toBeginning.y, toEnd.y)};
+}
+
 void ScrollView::TurnWheel(float notches) {
     constexpr float wayOfANotch = 120;
-    GlideBy(-notches * wayOfANotch);
+    if (!IsEnabled() || isPressed_) return;
+    if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
+    // Seconds of its speed.
+    const float run = Time::UnscaledDelta() / (1 - std::exp(-Friction * Time::UnscaledDelta()));
+    momentum = Vector3(WayOn((momentum * run).XY(), -notches * wayOfANotch)) / run;
 }
 
 void ScrollView::TurnPages(float count) {
     constexpr float newPart = 0.9f; // Of each page, so that its first line is known.
-    const Vector2 page = ClearRegion().Size();
-    GlideBy(count * newPart * (CanMoveVertically() ? page.y : page.x));
+    if (!IsEnabled() || isPressed_) return;
+    const Vector2 page = ClearRegion().Size() * newPart;
+    const Vector3 place = GetObject()->LocalPosition();
+    const auto* spring = Get<PanelSpring>();
+    const Vector2 rest = spring && spring->IsEnabled() ? (spring->target - place).XY() : Vector2();
+    const Vector2 way = WayOn(rest, count * (CanMoveVertically() ? page.y : page.x));
+    momentum = {};
+    isMoving_ = true;
+    PanelSpring::Begin(GetObject(), place + Vector3(way), KeyStrength);
 }
 
 void ScrollView::DragThumb(Vector2 delta) {
@@ -237,19 +257,6 @@ void ScrollView::DragThumb(Vector2 delta) {
     if (horizontalBar) amount.x += InParentOf(*horizontalBar->GetObject(), delta).x / horizontalBar->WayOfThumb();
     if (verticalBar) amount.y -= InParentOf(*verticalBar->GetObject(), delta).y / verticalBar->WayOfThumb();
     SetDragAmount(Maths::Clamp01(amount.x), Maths::Clamp01(amount.y), true);
-}
-
-void ScrollView::GlideBy(float units) {
-    if (!IsEnabled() || isPressed_) return;
-    if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
-    InvalidateBounds();
-    // Seconds of its speed.
-    const float run = Time::UnscaledDelta() / (1 - std::exp(-Friction * Time::UnscaledDelta()));
-    Vector3 way = momentum * run;
-    (CanMoveVertically() ? way.y += units : way.x -= units);
-    // Never beyond the ends.
-    const Vector2 toBeginning = WayTo(0, 0), toEnd = WayTo(1, 1);
-    momentum = Vector3{Maths::Clamp(way.x, toEnd.x, toBeginning.x), Maths::Clamp(way.y, toBeginning.y, toEnd.y)} / run;
 }
 
 static ScrollView* FindViewAt(Vector2 pixel) {

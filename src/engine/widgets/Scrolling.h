@@ -58,8 +58,8 @@ public:
 private:
     friend struct NewViews;
     bool Moves(int axis) const;
-    Vector2 WayBack();       // The movement that would bring the content back into the view.
-    void GlideBy(float way); // In units, towards the end.
+    Vector2 WayBack(); // The movement that would bring the content back into the view.
+    Vector2 WayOn(Vector2 rest, float units);
 
     Bounds bounds_;
     Vector3 dragged_; // Distance in this frame.

@@ -137,12 +137,12 @@ TEST_F(ScrollTest, KeysAndItsThumbLeadThroughAnyLength) {
     const auto press = [&](Key key) {
         for (const auto kind : {InputEvent::KeyDown, InputEvent::KeyUp})
             Input::Post({.kind = kind, .id = int64_t(key)});
-        Turn(200);
+        Turn(20); // A third of a second.
         return Place();
     };
     EXPECT_NEAR(press(Key::PageDown), 180, 3) << "the last line of a page stays";
     EXPECT_NEAR(press(Key::End), 10'000, 3);
-    EXPECT_NEAR(press(Key::PageUp), 9820, 5);
+    EXPECT_NEAR(press(Key::PageUp), 9820, 3);
     EXPECT_NEAR(press(Key::Home), 0, 3);
 
     view->verticalBar = Make(R"({ "name": "bar", "PlainWidget": {}, "size": [10, 200], "position": [200, 0],
