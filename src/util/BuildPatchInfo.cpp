@@ -64,7 +64,7 @@ bool LoadPatchVersion() {
     if (!std::filesystem::exists(file)) return false;
     const auto read = TryFromJson<PatchVersion>(Files::Read(file).Text());
     if (!read) return false;
-    Log::Info("patch {} for {}", read->Version, read->AppVersion);
+    if (!patchVersion) Log::Info("patch {} for {}", read->Version, read->AppVersion);
     patchVersion = read;
     return true;
 }
@@ -100,9 +100,10 @@ bool HasNewPatch() {
 }
 
 void UseContentPatch() {
-    const bool isThere =
+    const bool isTaken =
         GetBuildData().UsePatch && HasAllPatchFiles() && patchVersion->Version == LocalPrefs::GetTakenPatch();
-    Content::SetPatchFolder(isThere ? Application::DataFolder() / path(GetPatchFileName()).stem() : path());
+    if (!isTaken) Clear(); // The version that players see tells of no other.
+    Content::SetPatchFolder(isTaken ? Application::DataFolder() / path(GetPatchFileName()).stem() : path());
 }
 
 std::string GetPatchFileName() {

@@ -84,6 +84,7 @@ TEST_F(StartUpTest, NewContentIsTakenOnceThePlayerAgrees) {
         if (question) TitleScene::GetInstance()->CallMethod(answer);
         PlayUntil(IsAtLobby, 10);
         const std::string name = TableManager::GetLocaleText("ZONE_LILYLAKE");
+        EXPECT_EQ(BuildPatchInfo::GetVersionText().find("patch 7") != std::string::npos, name == "Lily Pond");
         Content::SetPatchFolder({});
         BuildPatchInfo::Clear();
         Stop();

@@ -33,6 +33,11 @@ namespace {
 bool IsFirstStart() { // The account gets its id when the title is passed.
     return GameManager::IsPlayerDataOpen() && UserData::GetAccountId().empty();
 }
+uint64_t GetPatchSize() {
+    uint64_t size = 0;
+    for (const auto& file : BuildPatchInfo::GetPatchFiles()) size += std::filesystem::file_size(file);
+    return size;
+}
 }
 
 void TitleScene::OnCreated() {
@@ -47,7 +52,6 @@ void TitleScene::OnCreated() {
     SetShown(objWhiteSprite, IsFirstStart());
     SetShown(objAgeRating, Application::SystemLanguage() == Language::Korean);
     BuildPatchInfo::LoadBuildData();
-    BuildPatchInfo::LoadPatchVersion();
     BuildPatchInfo::UseContentPatch();
 }
 
@@ -121,13 +125,11 @@ void TitleScene::SetState(TitleState state) {
 
 void TitleScene::StartLoadData() {
     SetLoginButtonVisible(false);
-    if (!BuildPatchInfo::HasNewPatch()) return LoadData();
-    uint64_t size = 0;
-    for (const auto& file : BuildPatchInfo::GetPatchFiles()) size += std::filesystem::file_size(file);
-    ShowDownloadPopup(size);
+    BuildPatchInfo::HasNewPatch() ? ShowDownloadPopup(GetPatchSize()) : LoadData();
 }
 
 void TitleScene::LoadData() {
+    BuildPatchInfo::UseContentPatch();
     OnDataLoading(0, 0);
     GameManager::onDataLoading.Set({this, &TitleScene::OnDataLoading});
     GameManager::onDataFailed.Set({this, &TitleScene::OnDataFailed});
@@ -284,12 +286,11 @@ void TitleScene::OnClicked_DownloadClose() {
 // Reads all of it first: the game mustn't depend on a file that can't be read.
 Sequence TitleScene::TakePatch() {
     constexpr uint64_t bytesInFrame = 4'000'000;
-    const auto files = BuildPatchInfo::GetPatchFiles();
-    uint64_t total = 0, done = 0, shown = 0;
-    for (const auto& file : files) total += std::filesystem::file_size(file);
+    const uint64_t total = GetPatchSize();
+    uint64_t done = 0, shown = 0;
     if (controller_) controller_->SetDownloadVisible(true);
     try {
-        for (const auto& file : files) {
+        for (const auto& file : BuildPatchInfo::GetPatchFiles()) {
             done += Files::Read(file).size;
             if (done - shown < bytesInFrame && done < total) continue;
             shown = done;
@@ -297,7 +298,6 @@ Sequence TitleScene::TakePatch() {
             co_await NextFrame();
         }
         LocalPrefs::SetTakenPatch(BuildPatchInfo::GetPatchVersion()->Version);
-        BuildPatchInfo::UseContentPatch();
     } catch (const std::runtime_error& error) {
         Log::Error("the patch can't be taken: {}", error.what());
     }
