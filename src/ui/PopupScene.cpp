@@ -50,7 +50,8 @@ Sequence CloseUnlessShown(Ref<BasePopup> popup) {
 
 // Before there are popups the game goes on as if its player had agreed. Later, nobody has agreed to what wasn't asked.
 void AnswerUnasked(const Action& confirm, const Action& close) {
-    !SceneLoadingManager::isPopupSceneLoaded&& confirm ? confirm() : close();
+    if (!SceneLoadingManager::isPopupSceneLoaded && confirm) return confirm();
+    close();
 }
 
 bool OutlivesOthers(PopupId kind) {
