@@ -90,9 +90,8 @@ private:
 class UISimpleTab : public TabGroup { // Tab 0 counts as chosen at first.
 public:
     void AddTab(std::string_view labelKey, int index, const Delegate<void(int)>& onClick = {});
-    void SetCallback(const Delegate<void(bool)>& callback) {
-        callback_ = callback;
-    } // Kept, but not called by the tabs.
+    // It is kept, but the tabs don't call it.
+    void SetCallback(const Delegate<void(bool)>& callback) { callback_ = callback; }
 
     void OnCreated() override;
 
