@@ -181,17 +181,19 @@ void Move(Vector2 pixels) {
 }
 
 // A finger that taps again at once means what it has hit before, not the screen or popup that this has opened there, or
-// uncovered as it went.
-bool IsMeantForWhatWasThere() {
-    constexpr double SecondsToSeeIt = 0.5, LongestDelay = 1; // After a click, until something comes or goes.
+// uncovered as it went. A button like the last one is known sooner: who leaves two popups taps their crosses quickly.
+bool IsMeantForWhatWasThere(const SceneObject& target) {
+    constexpr double LongestDelay = 1; // After a click, until something comes or goes.
     static Vector2 lastPosition;
     static double lastTime = -LongestDelay;
+    static std::string lastName;
+    const double secondsToSeeIt = target.Name == lastName ? 0.25 : 0.5;
     const double now = Time::RealNow(), delay = Camera::lastChange - lastTime;
-    const bool isNew = delay >= 0 && delay < LongestDelay && now - Camera::lastChange < SecondsToSeeIt;
+    const bool isNew = delay >= 0 && delay < LongestDelay && now - Camera::lastChange < secondsToSeeIt;
     const bool isNear = (pointer.position - lastPosition).Length() <
                         FingerReach * float(Screen::Height()) / float(WidgetRoot::ActiveHeight());
     if (isNew && isNear) return true;
-    lastPosition = pointer.position, lastTime = now;
+    lastPosition = pointer.position, lastTime = now, lastName = target.Name;
     return false;
 }
 
@@ -200,7 +202,7 @@ void Release(bool mayClick) {
     SceneObject* object = StillPressed();
     if (pointer.isDragging)
         Tell(object, "OnDragEnd", [](Component& c) { c.OnDragEnd(); });
-    else if (mayClick && object && FindTaken() == object && !IsMeantForWhatWasThere())
+    else if (mayClick && object && FindTaken() == object && !IsMeantForWhatWasThere(*object))
         Tell(object, "OnClick", [](Component& c) { c.OnClick(); });
     pointer.pressed = nullptr;
     pointer.pressedUse = nullptr;

@@ -165,10 +165,15 @@ TEST_F(WidgetInputTest, QuickTapsReachNothingThatHasJustComeUnderThem) {
     EXPECT_EQ(clicked({200, 0}), "beside click") << "another button is meant as it is";
     EXPECT_EQ(clicked({}), "below click") << "and so is what follows it";
 
-    popup->GetObject()->SetActive(true); // The next popup, before the same camera.
+    popup->GetObject()->SetActive(true);
     EXPECT_EQ(clicked({}), "");
     Turn(30);
     EXPECT_EQ(clicked({}), "ok click");
+    popup->GetObject()->SetActive(false); // The next popup, before the same camera.
+    popup->GetObject()->SetActive(true);
+    EXPECT_EQ(clicked({}), "");
+    Turn(15);
+    EXPECT_EQ(clicked({}), "ok click") << "the same button is soon known";
 }
 
 TEST_F(WidgetInputTest, ButtonsRunTheirListAndShowTheirState) {
