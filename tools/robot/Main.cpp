@@ -12,7 +12,7 @@
 //     expect CONDITION
 //     tap TARGET, drag X1 Y1 X2 Y2, swipe X Y left|right|up|down (a cell of the board)
 //     wheel NOTCHES [X,Y], pinch FROM TO (the distance of two fingers, in pixels)
-//     key back, type TEXT
+//     key NAME (back, return, end …), type TEXT
 //     close               the window, as its button does
 //     logout              the device ends its session, and the game with it
 //     stage ID [MODE]     plays it, as the start popup would: Normal, Night, Tower, Occupy or League. Without one,
