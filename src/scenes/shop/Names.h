@@ -4,7 +4,7 @@
 
 namespace ShopText { // Locale keys.
 constexpr std::string_view NoGoldTitle = "SHOP_NO_GOLD_TITLE", NoGold = "SHOP_NO_GOLD",
-                           NoDiamondsTitle = "SHOP_NO_DIAMONDS_TITLE", NoDiamonds = "SHOP_NO_DIAMONDS",
+                           NoDiamondsTitle = "SHOP_NO_DIAMONDS_TITLE", NoDiamonds = "SHOP_NO_DIAMONDS", Go = "SHOP_GO",
                            MoneyTitle = "SHOP_MONEY_TITLE", Money = "SHOP_MONEY", SoldOutTitle = "SHOP_SOLD_OUT_TITLE",
                            SoldOut = "SHOP_SOLD_OUT", FailedTitle = "SHOP_FAILED_TITLE", Failed = "SHOP_FAILED";
 constexpr std::string_view Free = "SHOP_FREE", Cash = "SHOP_CASH", PassPrice = "SHOP_PASS_PRICE", Limit = "SHOP_LIMIT",

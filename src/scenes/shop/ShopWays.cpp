@@ -20,6 +20,7 @@
 #include "scenes/stage/StageScene.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
+#include "ui/Names.h"
 #include "ui/PopupScene.h"
 
 namespace {
@@ -117,16 +118,20 @@ void ShopManager::ResetEntryType() {
 }
 
 void ShopManager::OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget) {
-    if (tab == ShopTab::Diamond) {
-        PopupScene::OpenNotify(false, ShopText::NoDiamonds, ShopText::NoDiamondsTitle);
-        return;
-    }
     const Action goToShop = [=] {
         if (SceneLoadingManager::IsSceneShown(SceneType::Shop))
             CallScreen(SceneType::Shop, "SelectGoldTab");
         else
             OpenShop(tab, from, focusTarget);
     };
+    if (tab == ShopTab::Diamond) {
+        if (!IsShopUnlocked() || SceneLoadingManager::IsSceneShown(SceneType::Shop))
+            PopupScene::OpenNotify(false, ShopText::NoDiamonds, ShopText::NoDiamondsTitle);
+        else
+            PopupScene::OpenNotifyTwoButtons(ShopText::Go, PopupText::Cancel, ShopText::NoDiamonds,
+                                             ShopText::NoDiamondsTitle, goToShop);
+        return;
+    }
     const int missing = price - RewardManager::GetGold();
     if (auto* popup = PopupScene::Open<PopupNotEnoughGoods>(PopupId::NotEnoughGoods, {}, true))
         popup->Setup(ShopText::NoGoldTitle, Say(ShopText::NoGold, missing), missing, tab, goToShop,
