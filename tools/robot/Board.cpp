@@ -1,11 +1,11 @@
 #include "tools/robot/Board.h"
 #include "board/MatchManager.h"
 #include "board/Slot.h"
-#include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "tests/board/TextBoard.h"
+#include "tools/robot/Commands.h"
 #include "ui/PopupScene.h"
 #include "util/GameIds.h"
 #include <random>
@@ -59,7 +59,7 @@ void RobotBoard::Enter(std::string_view stageAndMode) {
     const auto usual = number < FirstTestStage ? IngameType::Normal : IngameType::Tower;
     const auto type = mode.empty() ? usual : ParseEnum<IngameType>(mode).value_or(IngameType::None);
     const int stage = number + (type == IngameType::Night ? Stages::NightIdOffset : 0);
-    if (!GameManager::IsDataLoaded()) throw std::runtime_error("the title has not loaded the game yet");
+    EnterGame();
     IngameState::EnterStage(type, stage);
     if (!IngameState::CanEnterStageScene())
         throw std::runtime_error(fmt::format("there is no map of the stage {}, or no open zone has it", stage));

@@ -14,6 +14,9 @@ struct Fault : std::runtime_error {
 void Run(int frames);                  // Less when the game quits.
 void KnowLessons();                    // Once there is a player, unless the script asks for them.
 std::string Do(std::string_view line); // Another command, as a script would write it.
+// As a player does it: through the title, which brings the player's file in line with the tables and leads to the
+// lobby. Does nothing once all data is loaded.
+void EnterGame();
 // A Fault after a minute of the game's time.
 void RunUntil(const std::function<bool()>& isReached, const char* expected);
 bool IsLessonAsking(); // For a tap or a swipe.

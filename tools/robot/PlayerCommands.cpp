@@ -29,16 +29,6 @@ bool IsAtRest() {
     return !SceneLoadingManager::IsChangingScene();
 }
 
-// As a player does it: through the title, which brings the player's file in line with the tables and leads to the
-// lobby.
-void EnterGame() {
-    if (GameManager::IsDataLoaded()) return;
-    RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Title && IsAtRest(); }, "the title");
-    LocalPrefs::SetTermsAgreed(true);
-    TitleScene::GetInstance()->SetState(TitleState::LoadData);
-    RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && IsAtRest(); }, "the lobby");
-}
-
 void ChangeMainScene(SceneType scene) {
     PopupScene::CloseAllPopups(); // No way of the game leaves a screen with popups over it.
     SceneLoadingManager::ChangeScene(scene, true);
@@ -89,6 +79,14 @@ const Command cleared("cleared", [](std::string_view words) {
     const auto [last, stars] = TwoNumbers(words);
     CheatCommandHelper::ClearStages(last, stars);
 });
+}
+
+void EnterGame() {
+    if (GameManager::IsDataLoaded()) return;
+    RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Title && IsAtRest(); }, "the title");
+    LocalPrefs::SetTermsAgreed(true);
+    TitleScene::GetInstance()->SetState(TitleState::LoadData);
+    RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && IsAtRest(); }, "the lobby");
 }
 
 void KnowLessons() {
