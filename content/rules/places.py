@@ -77,9 +77,16 @@ def adventure_rows():
 
 
 # ---- Photo albums: one of each zone by day, by night and in the mist of its early mornings ----
+# In the order of their ids. Players have them by these, so those of a new zone come last.
+PHOTOGRAPHS = [(zone, view) for view in ('', '_Night', '_Mist') for zone in (10001, 10002, 10003)]
+if missing := ZONES.keys() - {zone for zone, _ in PHOTOGRAPHS}:
+    raise SystemExit(f'places.py: PHOTOGRAPHS has none of {", ".join(ZONES[zone][0] for zone in sorted(missing))}')
+if len(PHOTOGRAPHS) != len(ALBUMS):
+    raise SystemExit(f'goods.py: ALBUMS has {len(ALBUMS)} ids for {len(PHOTOGRAPHS)} photographs')
+
+
 def album_rows():
-    views = [(zone, view) for view in ('', '_Night', '_Mist') for zone in ZONES]
-    for number, (id, (zone, view)) in enumerate(zip(ALBUMS, views), 1):
+    for number, (id, (zone, view)) in enumerate(zip(ALBUMS, PHOTOGRAPHS), 1):
         name = ZONES[zone][0] + view
         yield {'Id': id, 'FileName': name, 'Story': f'ALBUM_{name.upper()}', 'Hint': f'ALBUM_HINT{view.upper()}',
                'PieceNumber': number, 'PieceGoalCount': 6 + 2 * ((number - 1) % 3),

@@ -35,17 +35,28 @@ Json ReadJson(const path& file) {
     return Json::Parse(Files::Read(file).Text());
 }
 
+// "Scenes/Scene_Shop", or all whose names begin alike: "Scenes/Stage_*".
+Workshop::Paths FindDrawings(const path& drawings, const path& name) {
+    const std::string beginning = name.filename();
+    if (!beginning.ends_with('*')) return {drawings / path(name).concat(".png")};
+    Workshop::Paths found = FilesIn(drawings / name.parent_path(), ".png");
+    std::erase_if(found, [&](const path& png) {
+        return !png.filename().string().starts_with(beginning.substr(0, beginning.size() - 1));
+    });
+    return found;
+}
+
 // Large pictures that are shown alone have a texture of their own, and no place in an atlas.
 std::map<std::string, std::set<std::string>> AddPictures(Workshop& workshop, const path& content) {
     std::map<std::string, std::set<std::string>> apart;
     for (const auto& category : ReadJson(content / "pictures.json").Members())
-        for (const Json& sprite : category.value.Items()) {
-            const path name = sprite.AsText(), png = content / "art/out" / path(name).concat(".png");
-            workshop.Add(fmt::format("{}/{}.texture", category.name, name.filename().string()), {png},
-                         [png](const path& pack) { WritePicture(png, pack); });
-            const bool isShownElsewhere = category.name == "Tex_Album"; // The photographs show the zones of the map.
-            if (!isShownElsewhere) apart[name.parent_path()].insert(name.filename());
-        }
+        for (const Json& name : category.value.Items())
+            for (const path& png : FindDrawings(content / "art/out", name.AsText())) {
+                workshop.Add(fmt::format("{}/{}.texture", category.name, png.stem().string()), {png},
+                             [png](const path& pack) { WritePicture(png, pack); });
+                if (category.name != "Tex_Album") // The photographs are also the cards of the zones.
+                    apart[png.parent_path().filename()].insert(png.stem());
+            }
     return apart;
 }
 
