@@ -79,20 +79,11 @@ TextLayout::TextLayout(std::string_view text, const TextFormat& format) : format
         return;
     }
 
-    // Centred lines are about equally long, so that no word is left alone, unless each is a sentence.
-    if (format.align != TextAlign::Center || (format.fit != TextFit::Wrap && format.fit != TextFit::Shrink)) return;
-    bool cutsSentences = false;
-    for (size_t i = 0; i + 1 < count; ++i) {
-        const size_t start = lines_[i].start, length = lines_[i + 1].start - start;
-        cutsSentences |= !lines_[i].endsParagraph && !EndsSentence(std::string_view(text_).substr(start, length));
-    }
-    if (!cutsSentences) return;
-    float tooNarrow = 0, width = format.box.x;
-    while (width - tooNarrow > size_ / 4) {
-        const float middle = (tooNarrow + width) / 2;
-        (Break(middle) == Place::Good && lines_.size() == count ? width : tooNarrow) = middle;
-    }
-    Break(width);
+    if (format.fit != TextFit::Wrap && format.fit != TextFit::Shrink) return;
+    if (format.align == TextAlign::Center)
+        BalanceLines();
+    else
+        JoinLastWords();
 }
 
 void TextLayout::ReadMarkup(std::string_view text) {
@@ -217,6 +208,48 @@ void TextLayout::BreakParagraph(const Paragraph& paragraph, float width, Place& 
         }
     }
     endLine({paragraph.end, visible}, true);
+}
+
+void TextLayout::BalanceLines() {
+    const size_t count = lines_.size();
+    bool cutsSentences = false;
+    for (size_t i = 0; i + 1 < count; ++i) {
+        const size_t start = lines_[i].start, length = lines_[i + 1].start - start;
+        cutsSentences |= !lines_[i].endsParagraph && !EndsSentence(std::string_view(text_).substr(start, length));
+    }
+    if (!cutsSentences) return;
+    float tooNarrow = 0, width = format_.box.x;
+    while (width - tooNarrow > size_ / 4) {
+        const float middle = (tooNarrow + width) / 2;
+        (Break(middle) == Place::Good && lines_.size() == count ? width : tooNarrow) = middle;
+    }
+    Break(width);
+}
+
+void TextLayout::JoinLastWords() {
+    const auto isSpaceBefore = [&](size_t glyph) { return glyphs_[glyph - 1].isSpace; };
+    const auto lastWordOf = [&](const Line& line) {
+        size_t word = line.end;
+        while (word > line.first && isSpaceBefore(word)) --word;
+        while (word > line.first && !isSpaceBefore(word)) --word;
+        return word;
+    };
+    const auto widthOf = [&](size_t first, size_t end) {
+        while (end > first && isSpaceBefore(end)) --end;
+        float width = 0;
+        for (size_t i = first; i < end; ++i) width += Width(glyphs_[i]);
+        return width;
+    };
+    for (size_t i = 1; i < lines_.size(); ++i) {
+        Line &above = lines_[i - 1], &last = lines_[i];
+        if (above.endsParagraph || !last.endsParagraph || lastWordOf(last) != last.first) continue;
+        const size_t word = lastWordOf(above);
+        const float shorter = widthOf(above.first, word), longer = widthOf(word, last.end);
+        if (longer > shorter || glyphs_[word].breakBefore != Place::Good) continue;
+        above.end = last.first = word;
+        above.width = shorter, last.width = longer;
+        last.start = glyphs_[word].start;
+    }
 }
 
 bool TextLayout::Fits(float size) {

@@ -77,6 +77,15 @@ TEST(TextLayout, FitsItsBox) {
               "All of them are here. \nOff you go!")
         << "sentences stay whole";
 
+    const auto wrap = [](const char* words) {
+        return TextLayout(words, Format(20, TextFit::Wrap, {330, 0})).WrappedText();
+    };
+    EXPECT_EQ(wrap("Our new friend would love to come along.\nHello!"),
+              "Our new friend would love to \ncome along.\nHello!")
+        << "the last word has company";
+    EXPECT_EQ(wrap("Everybody congratulates enthusiastically."), "Everybody congratulates \nenthusiastically.")
+        << "the line above stays the longer one";
+
     TextFormat oneLine = Format(30, TextFit::Shrink, {150, 90});
     oneLine.maxLines = 1;
     EXPECT_EQ(TextLayout(text, oneLine).LineCount(), 1);
