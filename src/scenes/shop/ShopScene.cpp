@@ -104,7 +104,7 @@ SceneObject* ShopScene::GetProductTransform(int shopId) {
     if (!list.GetItemByIndex(index)) list.SetScrollPosition(float(index) / float(products_.size() - 1));
     const auto* cell = list.GetItemByIndex(index);
     if (!cell) return nullptr;
-    constexpr float margin = 40; // For its badge, and the edge where the view fades out.
+    constexpr float margin = 76; // For its badge, and the edge where the view fades out.
     const float end = cell->GetObject()->LocalPosition().x + float(cell->GetWidget()->Width()) / 2 + margin;
     const float hidden = end - float(list.GetScrollOffset() + list.GetViewLength());
     if (hidden > 0) list.GetScrollView()->MoveRelative({-hidden, 0, 0});
