@@ -34,7 +34,7 @@ std::deque<Result> waiting;
 Result current;
 bool isRunning = false;
 
-// The contents of the current result.
+// The contents of the current result that are still to be shown.
 RewardLines items;
 std::vector<int> characters, skins;
 
@@ -43,9 +43,9 @@ bool CanShowPopups() {
 }
 
 Async UntilClosed(PopupId popup) {
-    constexpr int stepMs = 50;
+    constexpr int eachFrame = 0;
     const auto isClosed = [popup] { return !CanShowPopups() || !PopupScene::IsActive(popup); };
-    co_await WaitUntilAsync(isClosed, stepMs);
+    co_await WaitUntilAsync(isClosed, eachFrame);
 }
 
 // ---- Sorting the lines ----
@@ -71,8 +71,9 @@ void SortRewardsForResult(const RewardLines& rewards, RewardResultFormType form)
     items.clear(), characters.clear(), skins.clear();
     for (const RewardInfo& line : rewards) {
         // The contents of a purchase were seen before it was bought.
-        const bool isListed = form != RewardResultFormType::InAppPurchase ||
-                              line.type == DataGroupType::Characterpart || line.isReplacedPiece;
+        const bool isListed = form == RewardResultFormType::Default ||
+                              (form == RewardResultFormType::InAppPurchase &&
+                               (line.type == DataGroupType::Characterpart || line.isReplacedPiece));
         if (line.type == DataGroupType::Character)
             SortCharacter(line);
         else if (line.type != DataGroupType::Pass && isListed)
@@ -84,22 +85,28 @@ void SortRewardsForResult(const RewardLines& rewards, RewardResultFormType form)
 
 Async ShowItems() {
     const int itemId = current.type == DataGroupType::Item ? current.id : 0;
-    if (!items.empty() && Popups.showItems && Popups.showItems(current.texts, items, itemId))
+    const RewardLines lines = std::exchange(items, {});
+    if (!lines.empty() && Popups.showItems && Popups.showItems(current.texts, lines, itemId))
         co_await UntilClosed(PopupId::RewardResult);
 }
 
 Async ShowCharacters() {
-    for (; !characters.empty(); characters.pop_back()) {
-        const bool canEquip = current.canEquip && characters.size() == 1 && skins.empty();
-        if (Popups.showCharacter && Popups.showCharacter(characters.back(), canEquip))
+    while (!characters.empty()) {
+        const int character = characters.back();
+        characters.pop_back();
+        const bool canEquip = current.canEquip && characters.empty() && skins.empty();
+        if (Popups.showCharacter && Popups.showCharacter(character, canEquip))
             co_await UntilClosed(PopupId::RewardCharacter);
     }
 }
 
 Async ShowSkins() {
-    for (; !skins.empty(); skins.pop_back())
-        if (Popups.showSkin && Popups.showSkin(skins.back(), current.canEquip && skins.size() == 1))
+    while (!skins.empty()) {
+        const int skin = skins.back();
+        skins.pop_back();
+        if (Popups.showSkin && Popups.showSkin(skin, current.canEquip && skins.empty()))
             co_await UntilClosed(PopupId::PurchaseSkinInfo);
+    }
 }
 
 // Until the player has picked a character for each of the waiting parts.
@@ -184,6 +191,10 @@ void AskForChoices(std::string title, std::string subTitle, Action callback) {
 
 bool IsRunning() {
     return isRunning;
+}
+bool HasNext() {
+    const bool isLast = items.empty() && characters.empty() && skins.empty() && waiting.empty();
+    return isRunning && !(isLast && UserData::GetPendingChoices().empty());
 }
 DataGroupType GetDataGroup() {
     return current.type;

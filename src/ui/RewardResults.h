@@ -51,6 +51,7 @@ void OpenWithDescription(std::string title, std::string description, DataGroupTy
 void AskForChoices(std::string title, std::string subTitle, Action callback); // Without a result.
 
 bool IsRunning();
+bool HasNext(); // Another popup follows the present one.
 DataGroupType GetDataGroup();
 int GetId();
 

@@ -48,7 +48,7 @@ void RewardPopup::CleanUp() {
     if (loopSound_.empty()) return;
     SoundManager::StopLoopSound(std::exchange(loopSound_, {}));
     --holders;
-    if (!RewardResults::IsRunning()) WakeScreen();
+    if (!RewardResults::HasNext()) WakeScreen();
 }
 
 void RewardPopup::WakeScreen() {
@@ -120,14 +120,15 @@ void PopupRewardResult::ShowResult() {
     isBoxShut_ = false;
     ShowUnits(gridResult, stResultUnit, lines_, isGranted_);
     SoundManager::PlaySound(RewardSound::Appears);
-    Texts::SetLocaleText(labelClickDesc, ResultText::TapToClose);
-    SetShown(labelClickDesc, true);
+    SetShown(labelClickDesc, false);
     StartSequence(firstLook_, LookFirst());
 }
 
 // The second of two quick taps must not close what the first has opened.
 Sequence PopupRewardResult::LookFirst() {
     co_await Seconds(0.6f);
+    Texts::SetLocaleText(labelClickDesc, ResultText::TapToClose);
+    SetShown(labelClickDesc, true);
 }
 
 bool PopupRewardResult::IsUnitBusy() const {

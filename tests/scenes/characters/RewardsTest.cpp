@@ -64,9 +64,9 @@ TEST_F(RewardsTest, ABoxOpensWhenItIsTappedAndWaitsForItsClip) {
     EXPECT_EQ(Units().size(), 1);
     EXPECT_FALSE(isOver);
     Tap();
+    EXPECT_TRUE(!Popup() && LobbyScene::GetInstance()->MainCamera->IsEnabled()) << "no frame is black";
     Play(0.3);
     EXPECT_TRUE(isOver);
-    EXPECT_TRUE(LobbyScene::GetInstance()->MainCamera->IsEnabled());
 }
 
 TEST_F(RewardsTest, CharmsFillTheGaugeOneByOneAndTurnIntoGoldAtTheTop) {
