@@ -88,6 +88,9 @@ void ShopScene::RebuildAndRefresh() {
 void ShopScene::SelectGoldTab() {
     uiTab->SelectTab(int(ShopTab::Gold));
 }
+void ShopScene::SelectDiamondTab() {
+    uiTab->SelectTab(int(ShopTab::Diamond));
+}
 
 void ShopScene::FillCell(ReuseScrollItem* cell, int index) {
     if (auto* item = cell->Get<UIShopBaseItem>(); item && index < int(products_.size()))

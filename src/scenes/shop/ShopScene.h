@@ -21,6 +21,7 @@ public:
     void RefreshCurrentTab();
     void RebuildAndRefresh();
     void SelectGoldTab();
+    void SelectDiamondTab();
     SceneObject* GetProductTransform(int shopId); // Opens its tab and scrolls to it, for lessons.
 
 private:
@@ -49,5 +50,5 @@ private:
     ShopManager::Products products_; // A copy: a purchase rebuilds the manager's lists.
     DESCRIBE(ShopScene, SceneSingleton<ShopScene>, uiMoney, uiTab, arrayShopTab, labelNoGoods, objBonusEvent,
              objRefundJp, timerDiamonds, timerGold, OnChange_Tab, OnClicked_Close, OnClicked_ShopNotify,
-             OnClicked_Refund, RefreshCurrentTab, SelectGoldTab)
+             OnClicked_Refund, RefreshCurrentTab, SelectGoldTab, SelectDiamondTab)
 };

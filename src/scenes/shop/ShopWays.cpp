@@ -120,13 +120,13 @@ void ShopManager::ResetEntryType() {
 void ShopManager::OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget) {
     const Action goToShop = [=] {
         if (SceneLoadingManager::IsSceneShown(SceneType::Shop))
-            CallScreen(SceneType::Shop, "SelectGoldTab");
+            CallScreen(SceneType::Shop, tab == ShopTab::Diamond ? "SelectDiamondTab" : "SelectGoldTab");
         else
             OpenShop(tab, from, focusTarget);
     };
     if (tab == ShopTab::Diamond) {
         if (!IsShopUnlocked() || SceneLoadingManager::IsSceneShown(SceneType::Shop))
-            PopupScene::OpenNotify(false, ShopText::NoDiamonds, ShopText::NoDiamondsTitle);
+            PopupScene::OpenNotify(false, ShopText::NoDiamonds, ShopText::NoDiamondsTitle, goToShop);
         else
             PopupScene::OpenNotifyTwoButtons(ShopText::Go, PopupText::Cancel, ShopText::NoDiamonds,
                                              ShopText::NoDiamondsTitle, goToShop);
