@@ -5,11 +5,12 @@
 //     build/bot 1 turns 17 toTheEnd                goes on until the turns that are left have brought their points
 //     build/bot day plays 4 like docs/Stages.md    fails where a steady player wins far more or less often than there
 //     build/bot 1 film FOLDER [every 4]            one play, with a picture of every fourth frame
+//     build/bot 1 rows                             all figures, for tools/balance
 //
-// By default a play has more turns than anybody needs: tools/balance reads the chance for each number of turns off that
-// one run. A line for each stage and player: both, the means of shuffles, of frames and of the moves that the first
-// turns offered, then of each play the turns it took (0: never done) and its points; what went wrong goes to the error
-// stream.
+// By default a play has more turns than anybody needs, and wins if the map's turns were enough: tools/balance reads the
+// chance for each number of turns off that one run. With `rows`, a line for each stage and player has both, the means
+// of shuffles, of frames and of the moves that the first turns offered, then of each play the turns it took (0: never
+// done) and its points. Faults go to the error stream.
 #include "board/AreaInfoManager.h"
 #include "board/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -53,7 +54,7 @@ constexpr int EnoughPlays = 20;  // So many plays tell chance from fault.
 
 constexpr std::string_view Usage =
     "bot day|night|tower|field|NUMBER … [plays N] [player Beginner|Steady|Expert] [turns N] "
-    "[toTheEnd] [film FOLDER [every N]] [like docs/Stages.md]";
+    "[toTheEnd] [rows] [film FOLDER [every N]] [like docs/Stages.md]";
 
 // The place of a folder is the number of millions in its stages' ids.
 constexpr std::string_view Folders[] = {"day", "night", "tower", "field"};
@@ -66,7 +67,7 @@ struct Options {
     std::string film; // The folder for its pictures.
     std::string like; // The table that the wins are compared with.
     int every = 4;
-    bool isToTheEnd = false;
+    bool isToTheEnd = false, printsRows = false;
 };
 
 // Draws frames into pictures, when they are wanted.
@@ -225,6 +226,8 @@ Options Read(int count, char** words) {
             options.turns = number(next());
         else if (word == "toTheEnd")
             options.isToTheEnd = true;
+        else if (word == "rows")
+            options.printsRows = true;
         else if (word == "film")
             options.film = next(), options.plays = 1, options.players = {PlayerKind::Steady};
         else if (word == "every")
@@ -277,22 +280,32 @@ double ChanceOf(const std::vector<Result>& results) {
            double(results.size());
 }
 
-// False if a play never came to rest.
-bool Report(int stage, PlayerKind player, const std::vector<Result>& results) {
+void PrintChance(int stage, PlayerKind player, const std::vector<Result>& results, int turns) {
+    const auto won = [turns](const Result& result) { return result.turns > 0 && result.turns <= turns; };
+    fmt::print("stage {}, {} player: {} of {} plays won in {} turns\n", stage, Text::ToLower(EnumText(player)),
+               std::ranges::count_if(results, won), results.size(), turns);
+}
+
+void PrintRow(int stage, PlayerKind player, const std::vector<Result>& results) {
     double frames = 0, shuffles = 0, moves = 0;
     std::string plays;
-    bool isSound = true;
-    for (size_t i = 0; i < results.size(); ++i) {
-        const Result& result = results[i];
+    for (const Result& result : results) {
         frames += result.frames, shuffles += result.shuffles, moves += result.moves;
         plays += fmt::format(" {}:{}", result.turns, result.score);
-        isSound = isSound && !result.fault.starts_with("never");
-        if (!result.fault.empty()) fmt::print(stderr, "stage {}, seed {}: {}\n", stage, i + 1, result.fault);
     }
     const double count = double(results.size());
     fmt::print("{} {} {:.3f} {:.0f} {:.1f}{}\n", stage, EnumText(player), shuffles / count, frames / count,
                moves / count, plays);
-    std::fflush(stdout);
+}
+
+// False if a play never came to rest.
+bool PrintFaults(int stage, const std::vector<Result>& results) {
+    bool isSound = true;
+    for (size_t i = 0; i < results.size(); ++i) {
+        const std::string& fault = results[i].fault;
+        isSound = isSound && !fault.starts_with("never");
+        if (!fault.empty()) fmt::print(stderr, "stage {}, seed {}: {}\n", stage, i + 1, fault);
+    }
     return isSound;
 }
 }
@@ -337,7 +350,12 @@ int main(int count, char** words) try {
             playOn(options.plays);
             // A few plays may stray by chance.
             while (strays() && int(results.size()) < EnoughPlays) playOn(int(results.size()) + 2);
-            isSound = Report(stage, player, results) && isSound;
+            if (options.printsRows)
+                PrintRow(stage, player, results);
+            else
+                PrintChance(stage, player, results, std::min(turns, IngameState::GetTurnCount()));
+            std::fflush(stdout);
+            isSound = PrintFaults(stage, results) && isSound;
             if (!strays()) continue;
             isSound = false;
             fmt::print(stderr, "{}: a steady player wins {:.0f} % of {} plays; {} has {:.0f} %\n", before->first,
