@@ -39,6 +39,14 @@
 #include <sstream>
 #include <unistd.h>
 
+// Rests without matches. It has a move, or it would be shuffled.
+constexpr std::string_view CalmBoard = "R G R G R G R\n"
+                                       "B Y B Y B Y B\n"
+                                       "R G R G R G R\n"
+                                       "B Y B Y B Y B\n"
+                                       "R G R G R G R\n"
+                                       "B B Y B Y B Y\n";
+
 namespace TextBoardParts {
 constexpr int TestStage = 8'000'001;
 }

@@ -11,17 +11,8 @@
 
 using enum ChipElement;
 
-namespace {
-constexpr std::string_view Calm = "R G R G R G R\n"
-                                  "B Y B Y B Y B\n"
-                                  "R G R G R G R\n"
-                                  "B Y B Y B Y B\n"
-                                  "R G R G R G R\n"
-                                  "B B Y B Y B Y\n"; // Has a move, or it would be shuffled.
-}
-
 TEST(FlightTargetsTest, TakeAsManyFlightsAsTheyHaveLives) {
-    TextBoard board(Calm);
+    TextBoard board(CalmBoard);
     SpecialChipManager& manager = Board::GetSpecialChipManager();
     const auto countFlights = [&](ChipElement element, int life) {
         Chip* chip = board.Put(2, 2, element);
@@ -61,7 +52,7 @@ TEST(FlightTargetsTest, FogGoesFirstThenWhatTheGoalsWant) {
 }
 
 TEST(KiteTest, EachFliesALittleLongerThanTheOneBefore) {
-    TextBoard board(Calm);
+    TextBoard board(CalmBoard);
     SpecialChipManager& manager = Board::GetSpecialChipManager();
     Table::tb_IngameSpecialChipMatch row;
     row.Count = 4;
@@ -115,7 +106,7 @@ TEST(KiteTest, LandsAlsoWithNothingLeftToHit) {
 }
 
 TEST(KiteTest, StrikesAtOnceOnABoardThatIsHidden) {
-    TextBoard board(Calm);
+    TextBoard board(CalmBoard);
     StageMainBoard::GetLayerTransform(BoardLayer::Main)->SetActive(false);
     SpecialChipManager& manager = Board::GetSpecialChipManager();
     Table::tb_IngameSpecialChipMatch row;
@@ -126,7 +117,7 @@ TEST(KiteTest, StrikesAtOnceOnABoardThatIsHidden) {
 }
 
 TEST(FlightTargetsTest, NoRocketEndsOnWhatIsPulledTogether) {
-    TextBoard board(Calm);
+    TextBoard board(CalmBoard);
     for (const ChipElement element : {MagnetN, MagnetS, Merge_Key, Merge_Door}) {
         Chip* chip = board.Put(2, 2, element);
         EXPECT_TRUE(SpecialChipManager::IsRocketAvoidedCell(&TextBoard::At(2, 2))) << EnumText(element);

@@ -27,12 +27,6 @@ using UserData::SavedQuest;
 using UserData::SavedStage;
 
 namespace {
-constexpr std::string_view Calm = "R G R G R G R\n"
-                                  "B Y B Y B Y B\n"
-                                  "R G R G R G R\n"
-                                  "B Y B Y B Y B\n"
-                                  "R G R G R G R\n"
-                                  "B B Y B Y B Y\n";
 constexpr MorvLogType Cause = MorvLogType::Cheat;
 constexpr int FirstNight = 1'000'002, Full = 5; // Hearts.
 
@@ -88,12 +82,13 @@ TEST(PlayTest, CostsAHeartThatAClearGivesBack) {
                             {IngameType::Night, FirstNight, nightHeart, nightHeart, 0},
                             {IngameType::Night, FirstNight, nightHeart, day, 1}}) {
         SCOPED_TRACE(fmt::format("{}, endless: {}", EnumText(one.mode), one.endless));
-        TextBoard board(Calm, {.mode = one.mode, .stage = one.stage, .prepare = [&one] {
-                                   Own(one.heart, Full);
-                                   if (one.endless)
-                                       RewardManager::GiveReward(DataGroupType::Item, one.endless * 10'000'000 + 60, 1,
-                                                                 Cause, Context());
-                               }});
+        TextBoard board(CalmBoard, {.mode = one.mode, .stage = one.stage, .prepare = [&one] {
+                                        Own(one.heart, Full);
+                                        if (one.endless)
+                                            RewardManager::GiveReward(DataGroupType::Item,
+                                                                      one.endless * 10'000'000 + 60, 1, Cause,
+                                                                      Context());
+                                    }});
         EXPECT_EQ(RewardManager::GetCount(one.heart), Full - one.cost);
         Clear(board);
         EXPECT_EQ(RewardManager::GetCount(one.heart), Full);
@@ -116,7 +111,7 @@ TEST(PlayTest, PaysWhatTheStageIsWorthAndCountsForQuests) {
                                  SavedStage::SetNightReward(FirstNight);
                              }}}) {
         SCOPED_TRACE(one.name);
-        TextBoard board(Calm, {.turns = 5, .mode = one.mode, .stage = one.stage, .prepare = one.prepare});
+        TextBoard board(CalmBoard, {.turns = 5, .mode = one.mode, .stage = one.stage, .prepare = one.prepare});
         Move(board);
         board.stage->board->CountSpecialMake(Prism, "Prism");
         const int before = RewardManager::GetGold(), bonus = 5 * (board.stage->remainTurns + CountSpecials());
@@ -166,7 +161,7 @@ TEST(PlayTest, SkippingTheBonusPaysEachSpecialChipOnce) {
 
 TEST(PlayTest, AFullDeviceStoresNothingOfAClear) {
     Commits::Hear([](sqlite3*) {});
-    TextBoard board(Calm, {.stage = 10});
+    TextBoard board(CalmBoard, {.stage = 10});
     const int gold = RewardManager::GetGold(), hearts = RewardManager::GetCount(FixedItemId::Heart);
     Commits::areRefused = true;
     Clear(board);
@@ -184,7 +179,7 @@ TEST(PlayTest, ClosingTheWindowStoresWhatIsWon) {
     constexpr float atTheEnd = 60;
     for (const float seconds : {0.0f, 0.2f, 1.5f, 4.5f, 8.0f, atTheEnd}) {
         SCOPED_TRACE(seconds);
-        TextBoard board(Calm, {.turns = 1, .stage = 10}); // The last one.
+        TextBoard board(CalmBoard, {.turns = 1, .stage = 10}); // The last one.
         ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
         for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
         TextBoard::StepUntil([&] { return board.stage->board->IsOver(); }, seconds);
@@ -196,10 +191,10 @@ TEST(PlayTest, ClosingTheWindowStoresWhatIsWon) {
 }
 
 TEST(PlayTest, ALossEndsTheRunOfClears) {
-    TextBoard board(Calm, {.stage = 10, .prepare = [] {
-                               PlayState::AddContinueClear();
-                               PlayState::AddContinueClear();
-                           }});
+    TextBoard board(CalmBoard, {.stage = 10, .prepare = [] {
+                                    PlayState::AddContinueClear();
+                                    PlayState::AddContinueClear();
+                                }});
     EXPECT_EQ(UserData::GetContinueClear(), 2);
     ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
     TextBoard::Step(12); // Amid the move.
@@ -219,7 +214,7 @@ TEST(PlayTest, LossesInTheTowerBringTheirOffer) {
     };
     for (const bool isLeft : {false, true}) { // Out of turns, or left.
         const TextBoard board(
-            Calm, {.mode = IngameType::Tower, .prepare = [&] { UserData::SetContinueFailureTower(losses); }});
+            CalmBoard, {.mode = IngameType::Tower, .prepare = [&] { UserData::SetContinueFailureTower(losses); }});
         EXPECT_FALSE(isOffered());
         isLeft ? board.stage->GiveUpByExit() : board.stage->ForceFailStage();
         EXPECT_GE(TextBoard::StepUntil([&] { return UserData::GetContinueFailureTower() == losses + 1; }, 5), 0);
@@ -230,7 +225,7 @@ TEST(PlayTest, LossesInTheTowerBringTheirOffer) {
 
 TEST(PlayTest, TheFirstStagesGiveAllTheirStarsAtOnce) {
     for (const auto& [stage, stars] : {std::pair(3, 3), {4, 3}, {5, 1}, {6, 1}}) {
-        const TextBoard board(Calm, {.turns = 1, .stage = stage});
+        const TextBoard board(CalmBoard, {.turns = 1, .stage = stage});
         Clear(board);
         EXPECT_EQ(SavedStage::GetSavedStage(stage)->starCount, stars) << stage;
         EXPECT_EQ(IngameState::Outcome.addedStars, stars) << stage;
@@ -242,7 +237,7 @@ TEST(PlayTest, TheLogTellsCombosAndWhatTheBonusBrought) {
     std::map<std::string, int> counts;
     const auto hear = [&](std::string_view key, int count) { counts[std::string(key)] = count; };
     const Delegate<void(std::string_view, int)> listener(hear);
-    TextBoard board(Calm, {.turns = 5, .stage = 10});
+    TextBoard board(CalmBoard, {.turns = 5, .stage = 10});
     Move(board);
     for (int i = 0; i < 2; ++i) board.stage->board->RaiseCombo(6);
     const int before = Board::GetScoreManager().GetScore();
@@ -288,7 +283,7 @@ TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
 }
 
 TEST(PlayTest, OffersBringTheirTurnsThePromisedOnesAndItems) {
-    TextBoard board(Calm, {.turns = 3, .stage = 10});
+    TextBoard board(CalmBoard, {.turns = 3, .stage = 10});
     const auto* offer = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(3);
     board.stage->board->Decide();
     board.stage->ContinueWithPurchase(offer, 2);
@@ -301,7 +296,7 @@ TEST(PlayTest, OffersBringTheirTurnsThePromisedOnesAndItems) {
 }
 
 TEST(PlayTest, AnOfferOfTwoItemsOfAKindBringsBoth) {
-    TextBoard board(Calm, {.stage = 10});
+    TextBoard board(CalmBoard, {.stage = 10});
     Table::tb_IngameTurnPurchase offer = *Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(1);
     offer.RewardId = FixedItemId::StarterStripe;
     offer.RewardCount = 2;
@@ -313,7 +308,7 @@ TEST(PlayTest, AnOfferOfTwoItemsOfAKindBringsBoth) {
 }
 
 TEST(PlayTest, CombosBringMoreAndBeginAnewWithEachMove) {
-    TextBoard board(Calm);
+    TextBoard board(CalmBoard);
     ScoreManager& score = Board::GetScoreManager();
     const auto worth = [&](int combo) {
         board.stage->board->ResetCombo();
@@ -340,7 +335,7 @@ void ShuffleToTheLimit() {
 }
 
 TEST(PlayTest, BoardsAreShuffledAFewTimesInARow) {
-    TextBoard board(Calm);
+    TextBoard board(CalmBoard);
     ShuffleToTheLimit();
     Move(board);
     EXPECT_FALSE(Board::GetBoardShuffler().IsLimitReached());
@@ -350,10 +345,10 @@ TEST(PlayTest, ABoardWithoutAMoveIsNoFaultOfThePlayers) {
     for (const auto& [mode, stage, heart] : {std::tuple(IngameType::Normal, 10, FixedItemId::Heart),
                                              {IngameType::Night, FirstNight, FixedItemId::NHeart}}) {
         SCOPED_TRACE(EnumText(mode));
-        TextBoard board(Calm, {.mode = mode, .stage = stage, .prepare = [heart] {
-                                   Own(heart, Full);
-                                   PlayState::AddContinueClear();
-                               }});
+        TextBoard board(CalmBoard, {.mode = mode, .stage = stage, .prepare = [heart] {
+                                        Own(heart, Full);
+                                        PlayState::AddContinueClear();
+                                    }});
         ShuffleToTheLimit();
         board.stage->FinishStage(false);
         EXPECT_GE(TextBoard::StepUntil([heart] { return RewardManager::GetCount(heart) == Full; }, 2), 0);
@@ -382,13 +377,13 @@ TEST(FriendTest, HelpsAtTheStart) {
     for (const auto& [id, turns, specials] :
          {std::tuple(Willow, 2, 0), std::tuple(Maple, 0, 2), std::tuple(Dandelion, 2, 1), std::tuple(Laurel, 0, 1)}) {
         SCOPED_TRACE(id);
-        const TextBoard board(Calm, {.turns = 20, .prepare = With(id)});
+        const TextBoard board(CalmBoard, {.turns = 20, .prepare = With(id)});
         EXPECT_EQ(board.stage->remainTurns, 20 + turns);
         EXPECT_EQ(CountSpecials(), specials);
         EXPECT_TRUE(board.stage->canSwipe);
     }
     const auto pointsOf = [](int id) {
-        const TextBoard board(Calm, {.prepare = With(id)});
+        const TextBoard board(CalmBoard, {.prepare = With(id)});
         return Board::GetScoreManager().AddNormalBlocks(3);
     };
     EXPECT_GT(pointsOf(Iris), pointsOf(Clover));
@@ -398,7 +393,7 @@ TEST(FriendTest, HelpsInEverySoManyTurnsAndGivesTheBoardBack) {
     for (const int id : {Thistle, Acorn, Ginger, Saffron}) {
         SCOPED_TRACE(id);
         const auto play = [&](int turnsBefore) { // And count what went, and what was made.
-            TextBoard board(Calm, {.prepare = With(id)});
+            TextBoard board(CalmBoard, {.prepare = With(id)});
             board.stage->usedTurns = turnsBefore;
             Move(board);
             EXPECT_TRUE(board.stage->canSwipe);
@@ -415,13 +410,13 @@ TEST(FriendTest, HelpsInEverySoManyTurnsAndGivesTheBoardBack) {
 TEST(FriendTest, SavesALostStageOnce) {
     for (const auto& [id, turns] : {std::pair(Lily, 3), std::pair(Violet, 0)}) {
         SCOPED_TRACE(id);
-        TextBoard board(Calm, {.prepare = With(id)});
+        TextBoard board(CalmBoard, {.prepare = With(id)});
         board.stage->remainTurns = 0;
         board.stage->FinishStage(false);
         EXPECT_GE(TextBoard::StepUntil([&] { return !board.stage->board->IsDecided(); }, 20), 0);
         EXPECT_EQ(board.stage->remainTurns, turns);
     }
-    TextBoard board(Calm, {.turns = 5, .prepare = With(Lily)});
+    TextBoard board(CalmBoard, {.turns = 5, .prepare = With(Lily)});
     board.stage->FinishStage(false); // For want of a move.
     TextBoard::Step(120);
     EXPECT_EQ(board.stage->remainTurns, 5);
@@ -429,7 +424,7 @@ TEST(FriendTest, SavesALostStageOnce) {
 
 TEST(FriendTest, TheWindowWaitsForWhoMaySaveTheStage) {
     for (const int turns : {0, 1}) { // With turns left, only a move is missing.
-        TextBoard board(Calm, {.prepare = With(Lily)});
+        TextBoard board(CalmBoard, {.prepare = With(Lily)});
         board.stage->remainTurns = turns;
         board.stage->FinishStage(false);
         EXPECT_EQ(board.stage->AskBeforeClosing(), turns == 0);
@@ -439,7 +434,7 @@ TEST(FriendTest, TheWindowWaitsForWhoMaySaveTheStage) {
 TEST(FriendTest, AddsToTheGoldOfAClear) {
     for (const auto& [id, more] : {std::pair(Clover, 60), std::pair(Sunny, 100)}) { // As much again; a hundred.
         SCOPED_TRACE(id);
-        TextBoard board(Calm, {.turns = 4, .stage = 10, .prepare = With(id)});
+        TextBoard board(CalmBoard, {.turns = 4, .stage = 10, .prepare = With(id)});
         const int before = RewardManager::GetGold();
         Clear(board);
         EXPECT_EQ(RewardManager::GetGold() - before, 60 + more);

@@ -16,13 +16,6 @@
 using enum ChipElement;
 
 namespace {
-constexpr std::string_view Calm = "R G R G R G R\n"
-                                  "B Y B Y B Y B\n"
-                                  "R G R G R G R\n"
-                                  "B Y B Y B Y B\n"
-                                  "R G R G R G R\n"
-                                  "B B Y B Y B Y\n"; // With a move, or it would be shuffled.
-
 // One more of it, and chosen.
 IngameItemSlot* Choose(TextBoard& board, IngameItemUseType use) {
     const auto* row = Table::ItemIngame.TryGetItemIngameByKind(IngameItemKind::Booster, use, "");
@@ -34,7 +27,7 @@ IngameItemSlot* Choose(TextBoard& board, IngameItemUseType use) {
 }
 
 TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
-    TextBoard board(Calm);
+    TextBoard board(CalmBoard);
     TextBoard::At(3, 3).CreateCoverLayer(Fog, {});
     IngameItemSlot* hammer = Choose(board, IngameItemUseType::BreakChip);
     EXPECT_TRUE(board.stage->isBoosterTargetMode);
@@ -64,7 +57,7 @@ TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
 }
 
 TEST(BoosterTest, AHeldButtonOnlyTellsWhatItIsFor) {
-    const TextBoard board(Calm, {.stage = 40});
+    const TextBoard board(CalmBoard, {.stage = 40});
     auto* button = StageSceneUI::GetInstance()->GetBoosterButton(0);
     button->GetSlot()->state = IngameItemSlotState::Free;
     for (const int frames : {60, 1}) {
@@ -82,7 +75,7 @@ TEST(BoosterTest, OneThatWaitsIsChosenAsTheStageBegins) {
         const auto own = [owned] {
             RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::BoosterHammer, owned, MorvLogType::Cheat, {});
         };
-        TextBoard board(Calm, {.stage = 40, .prepare = own});
+        TextBoard board(CalmBoard, {.stage = 40, .prepare = own});
         TextBoard::Step(30);
         EXPECT_EQ(board.stage->GetCurrentItem() != nullptr, owned == 1);
         EXPECT_FALSE(StageScene::pendingBoosterItem);
@@ -92,7 +85,7 @@ TEST(BoosterTest, OneThatWaitsIsChosenAsTheStageBegins) {
 }
 
 TEST(BoosterTest, AnAreaIsStruckAsFarAsTheBoardGoes) {
-    TextBoard board(Calm);
+    TextBoard board(CalmBoard);
     const UseRef<Chip> corner = TextBoard::ChipAt(0, 0), edge = TextBoard::ChipAt(1, 1),
                        beside = TextBoard::ChipAt(2, 1);
     board.stage->StartSequence(board.stage->AreaBoosterSequence(&TextBoard::At(0, 0), 1));
@@ -149,7 +142,7 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
 }
 
 TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
-    TextBoard board(Calm);
+    TextBoard board(CalmBoard);
     for (const auto* arrow : StageSceneUI::GetInstance()->GetObject()->GetAllBelow<UIStageGravityButton>(true))
         EXPECT_TRUE(arrow->IsLocked());                                    // The map allows no turn.
     EXPECT_FALSE(board.stage->RequestGravityDirection(Direction::Bottom)); // It is so.
