@@ -98,10 +98,6 @@ IngameItemSlot* GetIngameSlotByPosition(int position) {
     return GetSlot(GetIngameIdBySlot(position));
 }
 
-const std::vector<int>& GetIngameIds() {
-    return ingameBoosterIds;
-}
-
 std::vector<IngameItemSlot*> GetActiveSlots() {
     std::vector<IngameItemSlot*> active;
     for (int id : startBoosterIds)

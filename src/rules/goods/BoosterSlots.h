@@ -40,7 +40,6 @@ int GetStartIdByPosition(int position);
 int GetIngameIdBySlot(int position);
 IngameItemSlot* GetStartSlotByPosition(int position);
 IngameItemSlot* GetIngameSlotByPosition(int position);
-const std::vector<int>& GetIngameIds();
 std::vector<IngameItemSlot*> GetActiveSlots(); // Slots that are chosen for the coming stage.
 void ResetSlots();
 std::vector<PMMailRewardItem> BuildItemList(); // The service asks for all boosters that the player has.
