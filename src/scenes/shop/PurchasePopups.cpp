@@ -224,7 +224,7 @@ std::string DescribeChances(const Table::PackageGroup& chest) {
         chances.push_back(Say(ShopText::Chance, Say(RewardTexts::GetNameKey(gift->DataGroupType, gift->ItemId)),
                               Maths::Round(100 * chest.Rates[i] / all)));
     }
-    return fmt::to_string(fmt::join(chances, " · "));
+    return fmt::to_string(fmt::join(chances, "\u00a0· "));
 }
 
 // A surprise charm of one grade may be that of any of its friends.
@@ -237,7 +237,7 @@ std::string DescribeCharm(const Table::tb_Item& charm) {
     for (const int id : friends)
         chances.push_back(Say(ShopText::Chance, Say(Table::Character.TryGetActiveCharacterById(id)->Locale),
                               Text::Format("{0:0.####}", double(whole / int(friends.size())) / onePercent)));
-    return fmt::to_string(fmt::join(chances, " · "));
+    return fmt::to_string(fmt::join(chances, "\u00a0· "));
 }
 }
 
