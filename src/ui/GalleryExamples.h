@@ -9,8 +9,9 @@
 
 struct GalleryExample {
     GalleryExample(std::string name, std::function<void()> open);
-    static const std::vector<GalleryExample>& All();                                      // Sorted by name.
-    bool IsPopup() const { return !name.starts_with("HUD") && !name.ends_with("cells"); } // Others are whole pages.
+    static const std::vector<GalleryExample>& All(); // Sorted by name.
+    // Others are whole pages.
+    bool IsPopup() const { return !name.starts_with("HUD") && !name.ends_with("cells") && !name.ends_with("page"); }
     std::string name;
     std::function<void()> open;
 };
@@ -20,7 +21,6 @@ public:
     void OnFirstFrame() override;
 
 private:
-    void OnClicked_Close() { GetObject()->SetActive(false); }
     Ref<SceneObject> original, grid;
-    DESCRIBE(GalleryExamples, Component, original, grid, OnClicked_Close)
+    DESCRIBE(GalleryExamples, Component, original, grid)
 };

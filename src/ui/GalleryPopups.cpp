@@ -128,9 +128,6 @@ void GalleryPopups::OnClicked_Tooltip() {
 void GalleryPopups::OnClicked_Package() {
     ShowTooltip(buttonPackage, Package);
 }
-void GalleryPopups::OnClicked_Themes() {
-    if (popupExamples) popupExamples->SetActive(true);
-}
 void GalleryPopups::ShowTooltip(SceneObject* target, int itemId) {
     PopupScene::ShowTooltip(
         Tooltips::ShowReward(TooltipArrow::DownLeft, DataGroupType::Item, itemId, target, camera, false));

@@ -24,7 +24,6 @@ private:
     void OnClicked_Toast();
     void OnClicked_Tooltip();
     void OnClicked_Package();
-    void OnClicked_Themes();
 
     void FillPurse(); // Gives money to a player who has none.
     Sequence Connect();
@@ -32,9 +31,8 @@ private:
 
     MaybeRef<Camera> camera; // The camera that shows the page.
     Ref<SceneObject> buttonTooltip, buttonPackage;
-    MaybeRef<SceneObject> popupExamples;
     DESCRIBE(GalleryPopups, Component, camera, buttonTooltip, buttonPackage, OnClicked_Message, OnClicked_Question,
              OnClicked_Cost, OnClicked_Reward, OnClicked_Exit, OnClicked_Connecting, OnClicked_Authority,
              OnClicked_Notices, OnClicked_NoNotices, OnClicked_Notice, OnClicked_LongText, OnClicked_Toast,
-             OnClicked_Tooltip, OnClicked_Package, OnClicked_Themes, popupExamples)
+             OnClicked_Tooltip, OnClicked_Package)
 };

@@ -7,7 +7,6 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/WidgetRoot.h"
-#include "scenes/lobby/GalleryLobbyPopups.h"
 #include "tests/engine/render/Screen.h"
 #include "tests/UsedMemory.h"
 #include "ui/GalleryExamples.h"
@@ -162,24 +161,21 @@ TEST_F(GalleryTest, FitsEveryScreen) {
 TEST_F(GalleryTest, PopupsLeaveNothingBehind) {
     Tap(PlaceOf(FindText("Popups")));
     while (!GameManager::IsDataLoaded()) Application::Turn();
-    Tap(PlaceOf(FindText("Lobby")));
-    Component* const examples[] = {Find<GalleryPopups>("pagePopups"), Find<GalleryLobbyPopups>("popupLobby")};
+    auto* const page = Find<GalleryPopups>("pagePopups");
     const auto isAnyShown = [host = PopupScene::GetInstance()->GetObject()] {
         return PopupScene::GetOpenPopupCount() > 0 || host->GetBelow<UIBaseToastMessage>() ||
                host->GetBelow<UIBaseTooltip>();
     };
     const auto openAndCloseAll = [&](bool settles) {
-        for (Component* const page : examples)
-            for (const MethodInfo& open : page->GetType().methods) {
-                if (open.name == "OnClicked_Themes") continue; // Another page.
-                open.Call(page);
-                Application::Turn();
-                ASSERT_TRUE(isAnyShown()) << open.name;
-                PopupScene::CloseAllPopups();
-                PopupScene::ReleaseToast();
-                PopupScene::ClearTooltip();
-                ASSERT_FALSE(isAnyShown()) << open.name;
-            }
+        for (const MethodInfo& open : page->GetType().methods) {
+            open.Call(page);
+            Application::Turn();
+            ASSERT_TRUE(isAnyShown()) << open.name;
+            PopupScene::CloseAllPopups();
+            PopupScene::ReleaseToast();
+            PopupScene::ClearTooltip();
+            ASSERT_FALSE(isAnyShown()) << open.name;
+        }
         for (const GalleryExample& example : GalleryExample::All()) {
             if (!example.IsPopup()) continue;
             if (!settles && example.name.starts_with("Pass: end")) continue; // Each leaves its record with the player.

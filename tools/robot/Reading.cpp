@@ -9,8 +9,6 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetRoot.h"
-#include "scenes/characters/GalleryRewardPopups.h"
-#include "scenes/lobby/GalleryLobbyPopups.h"
 #include "tools/robot/Commands.h"
 #include "tools/robot/Sight.h"
 #include "ui/GalleryExamples.h"
@@ -49,20 +47,15 @@ struct Popup {
     std::string name;
     std::function<void()> open;
 };
-std::vector<Popup> GetPopups() {
+std::vector<Popup> GetPopups(bool pagesToo = false) {
     std::vector<Popup> popups;
     for (const GalleryExample& example : GalleryExample::All())
-        if (example.IsPopup()) popups.push_back({example.name, example.open});
+        if (pagesToo || example.IsPopup()) popups.push_back({example.name, example.open});
     for (const SceneObject* root : Scene::Current()->Roots())
-        for (Component* page : root->GetAllBelow<Component>(true)) {
-            const TypeInfo& type = page->GetType();
-            if (&type != &GalleryPopups::StaticType() && &type != &GalleryLobbyPopups::StaticType() &&
-                &type != &GalleryRewardPopups::StaticType())
-                continue;
+        if (auto* page = root->GetBelow<GalleryPopups>(true)) {
             page->GetObject()->SetActive(true);
-            for (const MethodInfo& open : type.methods)
-                if (open.name != "OnClicked_Themes") // Another page.
-                    popups.push_back({std::string(open.name), [&open, page] { open.Call(page); }});
+            for (const MethodInfo& open : page->GetType().methods)
+                popups.push_back({std::string(open.name), [&open, page] { open.Call(page); }});
         }
     return popups;
 }
@@ -96,7 +89,7 @@ const Command read("read", [](std::string_view command) {
 });
 
 const Command example("example", [](std::string_view name) {
-    const auto popups = GetPopups();
+    const auto popups = GetPopups(true);
     const auto found = std::ranges::find(popups, name, &Popup::name);
     if (found == popups.end()) throw Fault("there is no such example");
     PopupScene::CloseAllPopups();

@@ -1,0 +1,128 @@
+// The gallery's examples of rewards, and of friends and their costumes.
+#include "engine/render/Camera.h"
+#include "engine/scene/Scene.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/SavedCharacter.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/SavedChoice.h"
+#include "scenes/characters/PopupBaseReward.h"
+#include "scenes/characters/PopupCharacterInfo.h"
+#include "scenes/characters/PopupRewardCharacter.h"
+#include "scenes/characters/PopupRewardResultEvent.h"
+#include "scenes/characters/PopupRewardSelectPiece.h"
+#include "scenes/characters/PopupSkinPreview.h"
+#include "scenes/characters/PopupTextureGuide.h"
+#include "scenes/characters/UICharacterDetailView.h"
+#include "ui/GalleryExamples.h"
+#include "ui/Names.h"
+#include "ui/PopupScene.h"
+#include "ui/RewardResults.h"
+#include "userdata/UserData.h"
+#include "util/ItemKinds.h"
+
+namespace {
+constexpr int Clover = 100'100, Violet = 101'000, Maple = 101'100, CharmsForOne = 213, Present = 306;
+
+RewardLines MakeGifts(int count) {
+    const RewardLines gifts{{DataGroupType::Item, FixedItemId::Gold, 500},
+                            {DataGroupType::Characterpart, Clover, 5},
+                            {DataGroupType::Item, FixedItemId::Diamond, 15},
+                            {DataGroupType::Characterpart, Violet, 2}};
+    RewardLines lines;
+    for (int i = 0; i < count; ++i) lines.push_back(gifts[size_t(i) % gifts.size()]);
+    return lines;
+}
+
+// The popups speak of a player who has some friends.
+template <class Popup> Popup* Open(PopupId kind) {
+    if (!UserData::SavedCharacter::GetSavedCharacter(Maple)) {
+        for (const int id : {Clover, Maple}) RewardManager::GiveCharacter(id, MorvLogType::Cheat);
+        UserData::SetMainCharacter(Maple);
+    }
+    return PopupScene::Open<Popup>(kind);
+}
+
+void ShowEvent(RewardResultFormType form, int count) {
+    if (auto* popup = Open<PopupRewardResultEvent>(PopupId::RewardResultEvent))
+        popup->Setup(form, {}, "From Maple, for watering the tomatoes.", MakeGifts(count));
+}
+void ShowNextEvent() {
+    static int form = 0;
+    form = form % int(RewardResultFormType::Event_DiceEvent) + 1;
+    ShowEvent(RewardResultFormType(form), 3);
+}
+
+void ShowSurplus() { // At the top level charms turn into gold.
+    auto* popup = Open<PopupRewardResult>(PopupId::RewardResult);
+    auto* clover = UserData::SavedCharacter::GetSavedCharacter(Clover);
+    const int level = std::exchange(clover->level, Characters::GetMaxLevel(Clover));
+    if (popup) popup->Setup({}, {{DataGroupType::Characterpart, Clover, 5}}, 0, true);
+    clover->level = level;
+}
+
+void ShowFriendPage() {
+    for (const SceneObject* root : Scene::Current()->Roots())
+        if (auto* page = root->GetBelow<UICharacterDetailView>(true)) page->Open(), page->ShowCharacter(Maple);
+}
+
+const GalleryExample examples[] = {
+    {"Reward: gifts",
+     [] {
+         if (auto* popup = Open<PopupRewardResult>(PopupId::RewardResult))
+             popup->SetupWithDesc({}, "From Maple, for watering the tomatoes.", MakeGifts(4), 0, true);
+     }},
+    {"Reward: many gifts",
+     [] {
+         if (auto* popup = Open<PopupRewardResult>(PopupId::RewardResult)) popup->Setup({}, MakeGifts(10), 0, true);
+     }},
+    {"Reward: box",
+     [] {
+         if (auto* popup = Open<PopupRewardResult>(PopupId::RewardResult))
+             popup->Setup({}, MakeGifts(3), Present, true);
+     }},
+    {"Reward: finished zone",
+     [] {
+         if (auto* popup = Open<PopupBaseReward>(PopupId::BaseReward))
+             popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, Present, MakeGifts(4), "Lily Lake");
+     }},
+    {"Reward: new friend",
+     [] {
+         if (auto* popup = Open<PopupRewardCharacter>(PopupId::RewardCharacter)) popup->Setup(Violet, true);
+     }},
+    {"Reward: charms to choose",
+     [] {
+         const UserData::SavedChoice choice(CharmsForOne, 5, MorvLogType::Cheat);
+         if (auto* popup = Open<PopupRewardSelectPiece>(PopupId::RewardSelectPiece))
+             popup->SetupFromChoice({}, {}, choice, {});
+     }},
+    {"Reward: wish lamp",
+     [] {
+         if (auto* popup = Open<PopupRewardResultWishLamp>(PopupId::RewardResultWishLamp))
+             popup->Setup({}, MakeGifts(5), MakeGifts(2));
+     }},
+    {"Reward: surplus", ShowSurplus},
+    {"Reward: attendance", [] { ShowEvent(RewardResultFormType::Event_AttendBonus, 3); }},
+    {"Reward: coupon", [] { ShowEvent(RewardResultFormType::Event_CouponReward, 2); }},
+    {"Reward: service", [] { ShowEvent(RewardResultFormType::Event_ServerReward, 7); }},
+    {"Reward: next event", ShowNextEvent},
+    {"Friends: who is this",
+     [] {
+         if (auto* popup = Open<PopupCharacterInfo>(PopupId::CharacterInfo)) popup->SetupCharacter(Violet, true);
+     }},
+    {"Friends: buy a costume",
+     [] {
+         if (auto* popup = Open<PopupPurchaseSkinInfo>(PopupId::PurchaseSkinInfo)) popup->Setup(Maple + 1, true);
+     }},
+    {"Friends: costume",
+     [] {
+         if (auto* popup = Open<PopupSkinPreview>(PopupId::SkinPreview)) popup->SetupSkin(Maple + 1, false, false);
+     }},
+    {"Friends: collections", [] { PopupScene::Open(PopupId::CollectionGuide); }},
+    {"Friends: albums", [] { PopupScene::Open(PopupId::CharacterAlbumGuide); }},
+    {"Friends: other page", ShowFriendPage},
+    {"Stars: guide", [] {
+         if (auto* popup = Open<PopupTextureGuide>(PopupId::TextureGuide))
+             popup->Setup(PopupTextureGuide::GuideType::StarAdventureAddPlay, StarText::GuideTitle, StarText::Guide,
+                          nullptr);
+     }}};
+}

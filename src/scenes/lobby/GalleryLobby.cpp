@@ -1,0 +1,70 @@
+// The gallery's examples of the lobby's popups.
+#include "protocol/PCommon.pb.h"
+#include "rules/characters/PlayerCards.h"
+#include "rules/goods/SavedChoice.h"
+#include "scenes/lobby/HeartPockets.h"
+#include "scenes/lobby/NightGuides.h"
+#include "scenes/lobby/PopupProfile.h"
+#include "scenes/lobby/PopupProfileEquipment.h"
+#include "scenes/lobby/StoryPopups.h"
+#include "scenes/lobby/WorldMapPopups.h"
+#include "ui/GalleryExamples.h"
+#include "ui/PopupScene.h"
+
+namespace {
+void ShowCard(const PMUserProfileDetail& card) {
+    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(card);
+}
+PMUserProfileDetail MakeFriendsCard() {
+    PMUserProfileDetail card = PlayerCards::BuildOwn();
+    card.set_accountid("friend");
+    card.set_nickname("Bramble");
+    card.set_maxstage(37);
+    card.set_starcount(96);
+    card.set_charactercount(8);
+    card.set_accountno("2048163264");
+    return card;
+}
+
+void ShowWardrobe() {
+    if (auto* popup = PopupScene::Open<PopupProfileEquipment>(PopupId::ProfileEquipment))
+        popup->ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Image);
+}
+
+template <class Story> void Tell(PopupId kind) {
+    if (auto* popup = PopupScene::Open<Story>(kind)) popup->StartStory();
+}
+
+template <class Pocket> void ShowHearts(PopupId kind) {
+    if (UserData::SavedHeartPocket::GetAllHeartPocket().empty())
+        for (const char* name : {"Maple", "Bee", "Early Robin"})
+            UserData::Create<UserData::SavedHeartPocket>(name, name);
+    if (auto* popup = PopupScene::Open<Pocket>(kind)) popup->Setup(false);
+}
+
+void ShowMap() {
+    if (auto* popup = PopupScene::Open<PopupWorldmap>(PopupId::Worldmap)) popup->Setup(false);
+}
+void ShowWayOfNight() {
+    if (auto* popup = PopupScene::Open<PopupNightModeMoveGuide>(PopupId::NightModeMoveGuide)) popup->Setup();
+}
+
+const GalleryExample examples[] = {
+    {"Lobby: options", [] { PopupScene::Open(PopupId::Option); }},
+    {"Lobby: accessibility", [] { PopupScene::Open(PopupId::OptionAccessibility); }},
+    {"Lobby: languages", [] { PopupScene::Open(PopupId::OptionLanguage); }},
+    {"Lobby: credits", [] { PopupScene::Open(PopupId::OptionCredit); }},
+    {"Lobby: goods", [] { PopupScene::Open(PopupId::GoodsInfo); }},
+    {"Lobby: my card", [] { ShowCard(PlayerCards::BuildOwn()); }},
+    {"Lobby: a friend's card", [] { ShowCard(MakeFriendsCard()); }},
+    {"Lobby: my name", [] { PopupScene::Open(PopupId::NicknameChange); }},
+    {"Lobby: my picture", ShowWardrobe},
+    {"Lobby: epilogue", [] { Tell<PopupEpilogue>(PopupId::Epilogue); }},
+    {"Lobby: end of the nights", [] { Tell<PopupNightCookie>(PopupId::NightCookie); }},
+    {"Lobby: hearts", [] { ShowHearts<PopupHeartPocket>(PopupId::HeartPocket); }},
+    {"Lobby: hearts by night", [] { ShowHearts<PopupNightHeartPocket>(PopupId::NightHeartPocket); }},
+    {"Lobby: map", ShowMap},
+    {"Lobby: night goes on", ShowWayOfNight},
+    {"Lobby: all is cleared", [] { PopupScene::Open(PopupId::ZoneUpdateReady); }},
+    {"Lobby: workshop", [] { PopupScene::Open(PopupId::BlockEventInfo); }}};
+}
