@@ -43,9 +43,9 @@ constexpr std::string_view BonusBegins = "BonusBegins", BonusGrows = "BonusGrows
 constexpr float NumberSeconds = 0.7f;      // Seconds until a number flies.
 constexpr Vector3 NumberBend{200, 300, 0}; // Bends the way of the number.
 constexpr float MissionWidth = 54;
-constexpr float GoalStep = 0.25f;                     // Seconds from wreath to wreath when all goals are done.
-constexpr float MainWidth = 192, RightWidth = 246;    // Widths of the groups at the sides in the template.
-constexpr float PlateHeight = 252, DialHeight = -179; // For stages that show a score.
+constexpr float GoalStep = 0.25f; // Seconds from wreath to wreath when all goals are done.
+constexpr float MainWidth = 192, MissionsWidth = 246, BoostersWidth = 264; // As in the template.
+constexpr float PlateHeight = 252, DialHeight = -179;                      // For stages that show a score.
 }
 
 // ---- Set-up ----
@@ -108,8 +108,8 @@ void StageSceneUI::FitToScreen() {
     };
     const auto [left, right] = StageMainBoard::GetRoomBeside();
     fit(*groupMain, left / MainWidth, 1.35f);
-    fit(*groupMissions, right / RightWidth, 1.3f);
-    fit(*groupBoosters, right / RightWidth, 1.2f);
+    fit(*groupMissions, right / MissionsWidth, 1.3f);
+    fit(*groupBoosters, right / BoostersWidth, 1.2f);
     const Rect screen = ScreenLayout::GetAdjustedSafeArea();
     fit(*groupGravity, screen.width / screen.height * 9 / 16, 1.2f);
 }
