@@ -3,8 +3,6 @@
 #include "engine/base/Delegate.h"
 #include "engine/scene/Component.h"
 
-class TweenPosition;
-
 class ClipPanel : public Component {
 public:
     SceneObject* GetPivotTransform() const { return objPivot; }

@@ -7,7 +7,6 @@
 
 class Label;
 class LayoutBase;
-class SpriteWidget;
 class UIHeartInfo;
 class UIStarAdventureInfo;
 

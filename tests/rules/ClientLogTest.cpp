@@ -9,8 +9,6 @@
 #include "util/BuildPatchInfo.h"
 
 using namespace ClientLogManager;
-using testing::HasSubstr;
-using testing::Not;
 
 namespace {
 class ClientLogTest : public PlayerTest {

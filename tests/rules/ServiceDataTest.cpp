@@ -23,7 +23,6 @@
 
 using namespace UserData;
 using namespace std::chrono_literals;
-using testing::ElementsAre;
 
 namespace {
 class ServiceDataTest : public PlayerTest {

@@ -16,7 +16,6 @@
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
-using testing::Pointee;
 
 namespace {
 template <class Table> const Table& Load(Table& table, std::string_view csv) {

@@ -4,7 +4,6 @@
 #include "ui/ReuseScrollListTable.h"
 #include "util/PoolManager.h"
 
-using testing::Each;
 using testing::ElementsAre;
 using testing::IsEmpty;
 

@@ -11,7 +11,6 @@
 #include "util/TimeStamp.h"
 
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
 
 class NoticesTest : public PopupTest {

@@ -3,8 +3,6 @@
 #include "engine/base/Math.h"
 #include "engine/scene/SceneObject.h"
 
-class Widget;
-
 struct Seen {
     Ref<SceneObject> object;
     std::string text; // Of labels.

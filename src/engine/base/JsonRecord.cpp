@@ -4,7 +4,6 @@
 #include "engine/base/Math.h"
 
 using Element = JsonAccess::Element;
-using simdjson::dom::element_type;
 
 namespace {
 [[noreturn]] void Refuse(std::string_view expected, Element found) {

@@ -3,7 +3,6 @@
 #include "engine/scene/Component.h"
 
 class Panel;
-class Camera;
 class Material;
 struct Geometry;
 

@@ -6,7 +6,6 @@
 class Label;
 class SpriteWidget;
 class UICostUnit;
-enum class GoodsType;
 namespace Table {
 struct tb_Character;
 }

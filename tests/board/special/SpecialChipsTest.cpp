@@ -13,7 +13,6 @@
 
 using enum ChipElement;
 using testing::ElementsAre;
-using testing::UnorderedElementsAre;
 
 namespace {
 // No three of a colour stand together, and none is purple.

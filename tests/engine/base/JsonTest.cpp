@@ -4,7 +4,6 @@
 #include "engine/base/Math.h"
 #include <gmock/gmock.h>
 
-using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {

@@ -1,7 +1,6 @@
 #include "tests/engine/scene/Probe.h"
 
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
 
 using LifeCycle = SceneTest;

@@ -2,7 +2,6 @@
 #include "tests/engine/widgets/Stage.h"
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 using WidgetInputTest = WidgetTest;
 
 TEST_F(WidgetInputTest, TellsTapsFromDrags) {
