@@ -46,7 +46,9 @@ protected:
 TEST_F(StoredBlocksTest, AreWrittenAsTheyWereRead) {
     for (const auto& [kind, members] : StoredBlocks) Store(UserData::MakeSyncKey(SyncDataType(kind), 1), members);
     Restart();
-    for (const SyncDataDB& row : UserData::QueryTable<SyncDataDB>()) {
+    const auto rows = UserData::QueryTable<SyncDataDB>();
+    EXPECT_GE(rows.size(), std::size(StoredBlocks));
+    for (const SyncDataDB& row : rows) {
         auto* block = UserData::GetSavedBlock(row.Key);
         ASSERT_TRUE(block) << row.Info;
         EXPECT_EQ(block->GetJson(), row.Info);
