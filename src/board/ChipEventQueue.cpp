@@ -10,7 +10,6 @@
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Random.h"
-#include "engine/scene/Frame.h"
 #include "rules/stages/IngameState.h"
 #include "tables/IngameObject.h"
 

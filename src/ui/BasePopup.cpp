@@ -11,7 +11,6 @@
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenLayout.h"
-#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(BasePopup)

@@ -1,5 +1,4 @@
 #include "ui/UICostUnit.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/Currencies.h"

@@ -1,7 +1,6 @@
 #include "ui/UICurtainAnimation.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/scene/Frame.h"
 
 DESCRIBED(UICurtainAnimation)
 

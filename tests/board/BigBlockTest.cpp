@@ -4,7 +4,6 @@
 #include "board/ChipEventQueue.h"
 #include "board/ChipTweener.h"
 #include "board/ChipUnit.h"
-#include "engine/render/SpriteRenderer.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>

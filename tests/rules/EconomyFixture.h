@@ -1,6 +1,5 @@
 // A player among goods, packages, quests and passes.
 #pragma once
-#include "protocol/Protocol.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEvents.h"

@@ -6,7 +6,6 @@
 #include "tables/Const.h"
 #include "tests/ui/Fixture.h"
 #include "ui/PopupNotification.h"
-#include "util/Language.h"
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 

@@ -1,5 +1,4 @@
 // Widgets that know the screen, the panel or the page that they stand on.
-#include "ui/ScreenWidgets.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/render/SpriteMask.h"
 #include "engine/render/SpriteRenderer.h"

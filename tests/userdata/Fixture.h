@@ -9,7 +9,6 @@
 #include "tables/Const.h"
 #include "tables/Grade.h"
 #include "tables/Item.h"
-#include "tables/Names.h"
 #include "tables/Profile.h"
 #include "tables/Quest.h"
 #include "tables/Shop.h"

@@ -3,7 +3,6 @@
 #pragma once
 #include "board/Directions.h"
 #include "board/gimmicks/GimmickHandlerBase.h"
-#include "engine/scene/Sequence.h"
 #include "util/ChipElement.h"
 #include <map>
 #include <memory>

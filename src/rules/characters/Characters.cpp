@@ -9,7 +9,6 @@
 #include "tables/Attendance.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
-#include "tables/Names.h"
 #include "tables/Quest.h"
 #include "tables/Shop.h"
 #include "tables/StarAdventure.h"

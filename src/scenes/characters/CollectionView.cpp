@@ -10,7 +10,6 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/SavedBaseData.h"
-#include "scenes/characters/Names.h"
 #include "tables/Collection.h"
 #include "tables/Say.h"
 #include "tables/Texts.h"

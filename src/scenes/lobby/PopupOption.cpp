@@ -17,12 +17,10 @@
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/Notices.h"
-#include "ui/Parts.h"
 #include "ui/PopupNotification.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/BuildPatchInfo.h"
-#include "util/Language.h"
 #include "util/LocalPrefs.h"
 
 DESCRIBED(PopupOption)

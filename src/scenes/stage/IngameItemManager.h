@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/base/Delegate.h"
 #include "engine/scene/Sequence.h"
-#include "util/Elements.h"
 #include <vector>
 
 class AreaInfo;

@@ -8,7 +8,6 @@
 #include "board/gimmicks/GenDisplaySlot.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/HiddenPictureHandler.h"
-#include "board/gimmicks/MailBoxHandler.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/IngameClock.h"
 #include "board/special/DamageTarget.h"

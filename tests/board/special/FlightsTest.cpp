@@ -4,7 +4,6 @@
 #include "board/special/KiteItemFx.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMainBoard.h"
-#include "engine/scene/Frame.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>

@@ -1,7 +1,6 @@
 #include "engine/animation/Tween.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Frame.h"
-#include "engine/scene/Scene.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -17,7 +17,6 @@
 #include "scenes/characters/PopupRewardSelectPiece.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
 #include "scenes/characters/UICharacterZentilUnit.h"
-#include "scenes/characters/UICharacterZentilView.h"
 #include "scenes/characters/Wardrobe.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"

@@ -1,7 +1,6 @@
 // The lobby of a player who has come so far, with the real content.
 #pragma once
 #include "core/GameManager.h"
-#include "engine/scene/Guard.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
 #include "rules/events/ServerMessages.h"
