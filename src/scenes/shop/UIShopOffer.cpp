@@ -56,6 +56,7 @@ bool HasEnded(const Table::tb_Shop& row) {
 
 // The tags have pictures of these names.
 std::string_view TagOf(const Table::tb_Shop& row) {
+    if (IsOwned(row)) return {};
     if (Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(row.ShopCategoryType)) return "Bonus";
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
     if (!sale) return {};
@@ -174,6 +175,7 @@ void UIShopOffer::ShowState() {
 // ---- Until when ----
 
 int64_t UIShopOffer::GetEnd() const {
+    if (IsOwned(*row_)) return 0;
     if (row_->LimitType == SellLimitType::Daily) return TimeStamp::GetTomorrowStart();
     if (row_->LimitType == SellLimitType::Period || row_->ShopCategoryType == ShopCategoryType::Pass) {
         const auto sale = ShopManager::TryGetSaleInfo(row_->Id);
