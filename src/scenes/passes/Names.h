@@ -4,7 +4,7 @@
 #include <string_view>
 
 namespace PassText { // Locale keys.
-constexpr std::string_view Reward = "STARS_REWARD", Missions = "STARS_MISSIONS", NoMoreMissions = "STARS_ALL_MINE";
+constexpr std::string_view Reward = "STARS_REWARD", Missions = "STARS_MISSIONS", NoMoreMissions = "STARS_END";
 constexpr std::string_view Progress = "PASS_PROGRESS", RewardTitle = "PASS_REWARD", RepeatTitle = "PASS_REPEAT_REWARD",
                            PastTitle = "PASS_PAST_REWARD", MoreMedals = "PASS_MORE_MEDALS",
                            HeartsGift = "PASS_GIFT_HEARTS", MedalsGift = "PASS_GIFT_MEDALS",

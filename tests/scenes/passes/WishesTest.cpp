@@ -99,6 +99,6 @@ TEST_F(WishTest, StarsLeadFromStepToStep) {
         PopupScene::CloseAllPopups();
         Play(0.2);
     }
-    PlayUntil([&] { return Shows(screen->GetObject(), "All gifts are yours"); });
+    PlayUntil([&] { return Shows(screen->GetObject(), "You reached the end"); });
     EXPECT_EQ(SavedStarAdventure::GetRewardState(steps.back()->Id), RewardStateType::Achieved);
 }
