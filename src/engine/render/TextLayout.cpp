@@ -79,11 +79,8 @@ TextLayout::TextLayout(std::string_view text, const TextFormat& format) : format
         return;
     }
 
-    if (format.fit != TextFit::Wrap && format.fit != TextFit::Shrink) return;
-    if (format.align == TextAlign::Center)
+    if (format.align == TextAlign::Center && (format.fit == TextFit::Wrap || format.fit == TextFit::Shrink))
         BalanceLines();
-    else
-        JoinLastWords();
 }
 
 void TextLayout::ReadMarkup(std::string_view text) {
@@ -195,13 +192,14 @@ void TextLayout::BreakParagraph(const Paragraph& paragraph, float width, Place& 
         }
         visible = x;
     }
-    // A word that would be alone in the last line takes the one before it along, if both fit.
+    // A word that would be alone in the last line takes the one before it along, if that makes the lines more alike.
     if (first > paragraph.first && chances[size_t(Place::Good)].end == 0) {
         Line& line = lines_.back();
         float both = visible;
         for (size_t i = wordBefore.end; i < first; ++i) both += Width(glyphs_[i]);
         const auto text = std::string_view(text_).substr(line.start, glyphs_[first].start - line.start);
-        if (wordBefore.end > line.first && both <= width && !EndsSentence(text)) {
+        const bool isMoreAlike = both - wordBefore.visible < line.width - visible;
+        if (wordBefore.end > line.first && both <= width && isMoreAlike && !EndsSentence(text)) {
             line.end = first = wordBefore.end;
             line.width = wordBefore.visible;
             visible = both;
@@ -224,32 +222,6 @@ void TextLayout::BalanceLines() {
         (Break(middle) == Place::Good && lines_.size() == count ? width : tooNarrow) = middle;
     }
     Break(width);
-}
-
-void TextLayout::JoinLastWords() {
-    const auto isSpaceBefore = [&](size_t glyph) { return glyphs_[glyph - 1].isSpace; };
-    const auto lastWordOf = [&](const Line& line) {
-        size_t word = line.end;
-        while (word > line.first && isSpaceBefore(word)) --word;
-        while (word > line.first && !isSpaceBefore(word)) --word;
-        return word;
-    };
-    const auto widthOf = [&](size_t first, size_t end) {
-        while (end > first && isSpaceBefore(end)) --end;
-        float width = 0;
-        for (size_t i = first; i < end; ++i) width += Width(glyphs_[i]);
-        return width;
-    };
-    for (size_t i = 1; i < lines_.size(); ++i) {
-        Line &above = lines_[i - 1], &last = lines_[i];
-        if (above.endsParagraph || !last.endsParagraph || lastWordOf(last) != last.first) continue;
-        const size_t word = lastWordOf(above);
-        const float shorter = widthOf(above.first, word), longer = widthOf(word, last.end);
-        if (longer > shorter || glyphs_[word].breakBefore != Place::Good) continue;
-        above.end = last.first = word;
-        above.width = shorter, last.width = longer;
-        last.start = glyphs_[word].start;
-    }
 }
 
 bool TextLayout::Fits(float size) {

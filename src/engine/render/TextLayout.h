@@ -79,8 +79,7 @@ private:
     int ColorAt(size_t byte) const;
     LineBreaks::Place Break(float width); // The worst place at which a line ends.
     void BreakParagraph(const Paragraph& paragraph, float width, LineBreaks::Place& worst);
-    void BalanceLines();  // All are about equally long, so that no word is left alone, unless each is a sentence.
-    void JoinLastWords(); // A paragraph's last word isn't left alone in its line.
+    void BalanceLines(); // All are about equally long, so that no word is left alone, unless each is a sentence.
     bool Fits(float size);
     void Shrink();
     void Clip();
