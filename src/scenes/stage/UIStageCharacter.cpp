@@ -54,7 +54,7 @@ void UIStageCharacter::ShowSign(SceneObject* sign, const std::string& text) {
     SetShown(labelCharName, false);
     SetShown(labelCharGrade, false);
     labelCharAbility->SetText(text);
-    constexpr float belowName = -138, alone = -116;
+    constexpr float belowName = -145, alone = -116;
     labelCharAbility->GetObject()->SetLocalPosition({0, sign == objCharacterPos ? belowName : alone, 0});
 }
 
