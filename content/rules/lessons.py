@@ -84,7 +84,7 @@ def lesson_of_thing(stage, new):
 
 
 def earlier_things(stage):
-    """What other nights explain and is here too: the lesson and its things."""
+    """Things here that other nights explain, by their lesson."""
     here = {thing.name for thing in stage.things}
     here |= {name for drops in stage.supplies.values() for name, *_ in drops.once + drops.weighed}
     return {lesson_of_stage(NIGHT + number): things for number, things in NEW_BY_NIGHT.items()

@@ -1,4 +1,4 @@
-"""What is new on which stage, and how hard a stage is: for the stages' rows, the checker of maps, and their authors.
+"""The new things of each stage, and how hard it is: for the stages' rows, the checker of maps, and their authors.
 
 A new thing comes alone, is practised on the next stage beside one old friend, and mixes from then on.
 """
@@ -31,7 +31,7 @@ LAST_DAY_OF_FIRST_NIGHT = 20  # Night opens after it, so that all its things are
 
 
 def known_at(id):
-    """What may stand on the stage, and what is new on it."""
+    """Things that may stand on the stage, and those that are new on it."""
     number = id % 1_000_000
     if id // 1_000_000 > 1:
         return {thing for new in (*NEW_BY_DAY.values(), *NEW_BY_NIGHT.values()) for thing in new}, []

@@ -1,4 +1,4 @@
-// What the device remembers, versions, and sound.
+// The memory of the device, versions, and sound.
 #include "core/SoundManager.h"
 #include "engine/base/Files.h"
 #include "engine/base/JsonRecord.h"

@@ -35,7 +35,7 @@ protected:
 }
 
 TEST_F(ScreenWidgetsTest, CoverScreenAndSafeArea) {
-    camera->GetObject()->SetLocalPosition({300, 0, 0}); // What it sees counts, not the place of the parent.
+    camera->GetObject()->SetLocalPosition({300, 0, 0}); // Its view counts, not the place of the parent.
     for (const char* pivot : {"Center", "TopLeft", "BottomRight", "Left"}) {
         Screen::Resize(1280, 720);
         auto* view = Make(fmt::format(R"({{ "name": "view", "children": [

@@ -45,7 +45,7 @@ bool IsClear(const Image& image, int x, int y) {
     return image.At(x, y)[3] == 0;
 }
 
-// What is left without the clear margins, but for one pixel of them, into which the edge fades.
+// The picture without its clear margins, but for one pixel of them, into which the edge fades.
 Area FindFilled(const Image& image) {
     Area filled{image.width, image.height, 0, 0};
     for (int y = 0; y < image.height; y++)

@@ -152,7 +152,7 @@ int main(int count, char** arguments) try {
     AddFontFiles(workshop, content);
     AddTexts(workshop, content);
     AddFolders(workshop, content);
-    AddFolders(workshop, content / "rules/out"); // What follows rules: tables, maps.
+    AddFolders(workshop, content / "rules/out"); // Files that follow rules: tables, maps.
     workshop.Add("credits.txt", CreditSources(content), [content](const path& pack) { WriteCredits(content, pack); });
     return workshop.Finish() ? 0 : 1;
 } catch (const std::exception& error) {

@@ -1,6 +1,6 @@
-// What players read. A source has the keys in its first column, AliasID, and a column for each language, named by its
-// code. Any number of sources, by theme, make one table for each language; empty fields are left out, so that the game
-// falls back on English.
+// The texts that players read. A source has the keys in its first column, AliasID, and a column for each language,
+// named by its code. Any number of sources, by theme, make one table for each language; empty fields are left out, so
+// that the game falls back on English.
 #pragma once
 #include <filesystem>
 #include <set>

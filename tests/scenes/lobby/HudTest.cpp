@@ -1,4 +1,4 @@
-// What lies over the lobby's map.
+// The widgets over the lobby's map.
 #include "engine/animation/ParticleSystem.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/WidgetInput.h"

@@ -95,7 +95,7 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     EXPECT_EQ(change("Daisy"), "Tulip");
     EXPECT_EQ(UserData::SavedBaseData::GetNameCount(), 2);
 
-    // What was typed is there again after the way to the shop.
+    // The typed name is there again after the way to the shop.
     const auto typed = [] {
         return FindIn(PopupScene::Open(PopupId::NicknameChange), "inputNickname")->Get<TextInput>()->Value();
     };

@@ -154,7 +154,7 @@ TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     EXPECT_EQ(board.stage->board->gravityDirection, Direction::Left);
     EXPECT_EQ(board.FindFault(), "");
     EXPECT_TRUE(board.stage->canSwipe);
-    // What is removed now is filled from the right.
+    // Cells emptied now are filled from the right.
     const UseRef<Chip> right = TextBoard::ChipAt(6, 2);
     TextBoard::ChipAt(3, 2)->specialActionId = 0;
     Board::GetChipEventQueue().ApplyDamage(
