@@ -16,7 +16,9 @@ if(CHECK)
     add_compile_options(-Werror -O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=undefined)
     add_link_options(-fsanitize=address,undefined)
 else()
-    add_compile_options(-O2)
+    # Hardened as distributions build: it costs no time that can be measured.
+    add_compile_options(-O2 -fstack-protector-strong -D_FORTIFY_SOURCE=2)
+    add_link_options(-Wl,-z,relro,-z,now)
 endif()
 
 find_program(CCACHE ccache)
