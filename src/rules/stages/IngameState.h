@@ -23,7 +23,7 @@ struct PlayOutcome {
     int addedStars = 0;           // New stars, beyond the best result so far.
     int albumPieceId = 0;
     int nightClearedStageId = 0;   // Won by night for the first time: its star lights up in the lobby.
-    bool hasFriendToSpeak = false; // Friends keep their few words for three stars, or each third stage.
+    bool hasFriendToSpeak = false; // Friends keep their few words for three stars, and every third stage.
     bool abilityApplied = false;
     RewardLines abilityRewards;
 };

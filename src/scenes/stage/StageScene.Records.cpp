@@ -122,7 +122,8 @@ bool StageScene::RecordStageClear() {
         case IngameType::Normal: RecordNormalClear(stage, end, quests); break;
         default: break;
         }
-        IngameState::Outcome.hasFriendToSpeak = resultStars_ == 3 || stage % 3 == 0;
+        const bool givesStars = Stages::GetEarnedStars(stage, 1) == 3; // They are no feat there.
+        IngameState::Outcome.hasFriendToSpeak = stage % 3 == 1 || (resultStars_ == 3 && !givesStars);
         AddPlayQuestProgress(mode, quests);
         if (end.newStars > 0 || end.isFirstClear) quests.emplace_back(PassClear, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
