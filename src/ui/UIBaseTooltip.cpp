@@ -118,8 +118,9 @@ void UIBaseTooltip::Place(Camera* camera, Direction arrow) {
     object->SetLocalScale({1, 1, 1});
 }
 
-void UIBaseTooltip::ShowText(SceneObject* target, Camera* camera, Direction arrow, std::string_view text) {
-    UIBaseTooltip* tooltip = Tooltips::Spawn(false, target);
+void UIBaseTooltip::ShowText(SceneObject* target, Camera* camera, Direction arrow, std::string_view text, bool isSlim) {
+    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, isSlim ? "TooltipSlim" : "Tooltip", target);
+    auto* tooltip = spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
     if (!tooltip) return;
     tooltip->SetupText(camera, arrow, text);
     PopupScene::ShowTooltip(tooltip);

@@ -158,6 +158,7 @@ void UIStageGravityButton::ShowTooltip() const {
     const int stage = TableManager::GetConstInt(fmt::format("{}{}", ConstKey::GravityStage, EnumText(Direction)));
     if (stage <= 0) return;
     const bool isLater = UserData::GetCurrentStageId() < stage;
-    UIBaseTooltip::ShowText(transTooltip, Camera::Main(), TooltipArrow::DownRight,
-                            Say(isLater ? StageText::GravityLocked : StageText::GravityCalm, stage));
+    UIBaseTooltip::ShowText(transTooltip, Camera::Main(),
+                            Direction == ::Direction::Left ? TooltipArrow::DownLeft : TooltipArrow::DownRight,
+                            Say(isLater ? StageText::GravityLocked : StageText::GravityCalm, stage), true);
 }

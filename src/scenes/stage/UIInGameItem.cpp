@@ -69,14 +69,15 @@ Camera* UIInGameBaseItem::GetCamera() const {
 }
 
 void UIInGameBaseItem::ShowLockTooltip() const {
-    if (lockStage_ > 0)
-        UIBaseTooltip::ShowText(transTooltip, GetCamera(), tooltipArrow, Say(StageText::ItemLocked, lockStage_));
+    if (lockStage_ > 0) ShowTooltip(Say(StageText::ItemLocked, lockStage_));
 }
 
 void UIInGameBaseItem::ShowDescription() const {
-    if (const IngameItemSlot* slot = GetSlot())
-        UIBaseTooltip::ShowText(transTooltip, GetCamera(), tooltipArrow,
-                                Say(slot->itemRow->LocaleDesc, slot->ingameRow->Parameter));
+    if (const IngameItemSlot* slot = GetSlot()) ShowTooltip(Say(slot->itemRow->LocaleDesc, slot->ingameRow->Parameter));
+}
+
+void UIInGameBaseItem::ShowTooltip(std::string_view text) const {
+    UIBaseTooltip::ShowText(transTooltip, GetCamera(), tooltipArrow, text, isTooltipSlim);
 }
 
 void UIInGameBaseItem::OnPress(bool isDown) {

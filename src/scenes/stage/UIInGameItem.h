@@ -21,6 +21,7 @@ public:
 
 protected:
     void ShowDescription() const;
+    void ShowTooltip(std::string_view text) const;
     virtual Camera* GetCamera() const;
     bool WasHeld() { return std::exchange(isHeld_, false); } // A held button explains the item and doesn't use it.
     void ShowLockTooltip() const;
@@ -32,6 +33,7 @@ protected:
     Ref<SpriteWidget> spriteIcon;
     Ref<Label> labelCount;
     TooltipArrow tooltipArrow = TooltipArrow::DownRight;
+    bool isTooltipSlim = false;
     int itemId_ = 0;
     int lockStage_ = 0; // The item is there from this stage on; 0 if none is named.
     bool isLocked_ = false, isFree_ = false;
@@ -41,7 +43,7 @@ private:
     SequenceRef hold_;
     bool isHeld_ = false;
     DESCRIBE(UIInGameBaseItem, Component, objSelected, objAdd, objFree, objLocked, objCount, transTooltip,
-             objDifficulty, spriteIcon, labelCount, tooltipArrow)
+             objDifficulty, spriteIcon, labelCount, tooltipArrow, isTooltipSlim)
 };
 
 // A booster on the HUD: chosen here, used on the board.

@@ -1,6 +1,9 @@
 // Everything that a player does to the board beside moves: boosters, gravity and bought turns.
 #include "board/ChipEventQueue.h"
 #include "board/StageMissionManager.h"
+#include "core/SceneLoadingManager.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
@@ -11,6 +14,8 @@
 #include "tables/IngameObject.h"
 #include "tables/ItemIngame.h"
 #include "tests/board/TextBoard.h"
+#include "ui/PopupScene.h"
+#include "ui/UIBaseTooltip.h"
 #include <gmock/gmock.h>
 
 using enum ChipElement;
@@ -67,6 +72,36 @@ TEST(BoosterTest, AHeldButtonOnlyTellsWhatItIsFor) {
         button->OnClicked_Item();
         EXPECT_EQ(board.stage->isBoosterTargetMode, frames == 1);
     }
+}
+
+TEST(BoosterTest, HintsLeaveTheWidestBoardFree) {
+    std::string widest;
+    for (int row = 0; row < 9; ++row) widest += row % 2 ? "B Y B Y B Y B Y B Y B\n" : "R G R G R G R G R G R\n";
+    for (const auto& [width, height] : {std::pair(1024, 768), {1280, 720}, {1600, 720}}) {
+        Screen::Resize(width, height);
+        const TextBoard board(widest, {.stage = 40});
+        SceneLoadingManager::LoadSceneTemplate(SceneType::Popup);
+        TextBoard::Step(10);
+        const Vector3 last = TextBoard::ChipAt(10, 0)->GetObject()->Position();
+        const Vector3 end = last + (last - TextBoard::ChipAt(9, 0)->GetObject()->Position()) * 0.5f;
+        for (int i = 0; i < 3; ++i) {
+            auto* button = StageSceneUI::GetInstance()->GetBoosterButton(i);
+            button->GetSlot()->state = IngameItemSlotState::Free;
+            button->OnClicked_Item();
+            TextBoard::Step(3);
+            const Camera& camera = *PopupScene::GetTopCamera();
+            const auto* hint = camera.GetObject()->GetBelow<UIBaseTooltip>();
+            ASSERT_TRUE(hint) << i;
+            const auto bubble = Widgets::BoundsBelow(*hint->CurrentArrow()->widgetActive->GetObject(), nullptr);
+            EXPECT_GT(camera.WorldToViewport(bubble->min).x, Camera::Main()->WorldToViewport(end).x)
+                << width << " " << i;
+            EXPECT_LE(camera.WorldToViewport(bubble->max).x, 1) << width << " " << i;
+            board.stage->CancelBooster();
+        }
+        SceneLoadingManager::isPopupSceneLoaded = false;
+        DestroyNow(PopupScene::GetInstance()->GetObject());
+    }
+    Screen::Resize(1280, 720);
 }
 
 TEST(BoosterTest, OneThatWaitsIsChosenAsTheStageBegins) {
