@@ -36,6 +36,14 @@ bool KeepsLobbyMusic() { // Towers and occupations are played to the music of th
     return IngameState::IsGuildType(IngameState::CurrentType);
 }
 
+// The last tips speak of what opens at these stages, in this order.
+int CountLaterTips() {
+    constexpr std::string_view openings[] = {ConstKey::CharacterChoiceStage, ConstKey::StarAdventureOpenStage,
+                                             ConstKey::NightPlayStage, ConstKey::WishLampOpenStage};
+    const int stage = UserData::GetMaxStageId();
+    return int(std::ranges::count_if(openings, [&](auto key) { return stage <= TableManager::GetConstInt(key); }));
+}
+
 std::string GetStageMusic() {
     const bool isNight = IngameState::CurrentType == IngameType::Night;
     const bool isHard = IngameState::GetDifficulty() >= StageDifficulty::Hard;
@@ -287,7 +295,7 @@ void SceneLoadingManager::ShowLoadingScreen() {
             if (objects[i]) objects[i]->SetActive(i == index);
     };
     showOnly(arrayBg, PickLoadingBackground());
-    showOnly(arrayTip, Random::Range(0, int(arrayTip.size())));
+    showOnly(arrayTip, Random::Range(0, int(arrayTip.size()) - CountLaterTips()));
     panel->GetObject()->SetActive(true);
     for (Label* tip : panel->GetObject()->GetAllBelow<Label>())
         tip->SetText(TableManager::GetBuiltInText(tip->KeyText()));
