@@ -57,7 +57,10 @@ struct NewViews {
         return views;
     }
     static void PutInPlace() {
-        std::erase_if(All(), [](const Ref<ScrollView>& view) { return !view || IsInPlace(*view); });
+        const size_t count = All().size(); // A list that takes its place may show others.
+        for (size_t i = 0; i < count; ++i)
+            if (const Ref<ScrollView> view = All()[i]; view && IsInPlace(*view)) All()[i] = nullptr;
+        std::erase_if(All(), [](const Ref<ScrollView>& view) { return !view; });
     }
     static bool IsInPlace(ScrollView& view) {
         if (!view.IsActiveAndEnabled()) return false;

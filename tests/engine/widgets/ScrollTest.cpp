@@ -93,6 +93,18 @@ TEST_F(ScrollTest, BeginsAtItsPlaceUnlessCodeMovedIt) {
     EXPECT_NEAR(Place(), 400, 0.1f);
 }
 
+TEST_F(ScrollTest, MayShowOtherListsAsItTakesItsPlace) {
+    for (int list = 0; list < 2; ++list) {
+        Fill(0);
+        view->GetPanel()->onClipMoved.Add([&](Panel&) {
+            for (int i = 0; i < 50; ++i) SceneObject::Create("inner", content)->Add<ScrollView>();
+        });
+        SceneObject::Create("page", content)->Add<PlainWidget>()->SetSize(200, 1000);
+        Turn();
+        EXPECT_NEAR(Place(), -400, 0.1f);
+    }
+}
+
 TEST_F(ScrollTest, FollowsTheFingerAndRunsOn) {
     Fill(20);
     std::vector<std::string> events;
