@@ -1,5 +1,6 @@
 #include "engine/animation/Tween.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Guard.h"
 
 DESCRIBED(Tween)
 DESCRIBED(TweenPosition)
@@ -31,6 +32,7 @@ Tween* Tween::Prepare(SceneObject* object, const TypeInfo& type, float duration)
     tween->method = Easing::Linear;
     tween->curve = {};
     tween->style = Style::Once;
+    tween->usesGameTime = false;
     tween->onFinished.Clear();
     tween->TakeCurrentAsStart();
     return tween;
@@ -51,7 +53,7 @@ void Tween::Launch() {
 void Tween::RunInstantCallbacks() {
     for (const Instant& instant : std::exchange(Instants(), {}))
         if (instant.tween && instant.tween->launches_ == instant.launch && instant.tween->GetObject()->IsActive())
-            instant.tween->RunCallbacks();
+            Guarded(instant.tween.Get(), "the end of a tween", [&] { instant.tween->RunCallbacks(); });
 }
 
 void Tween::RunCallbacks() {

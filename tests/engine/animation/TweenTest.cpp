@@ -1,4 +1,5 @@
 #include "engine/animation/Tween.h"
+#include "engine/base/Log.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Frame.h"
 #include <gtest/gtest.h>
@@ -54,6 +55,18 @@ TEST_F(TweenTest, WithoutDurationEndsAtOnceAndCallsBackInTheNextFrame) {
     EXPECT_EQ(calls, 1);
 }
 
+TEST_F(TweenTest, AFailedCallbackTakesNoOtherAlong) {
+    std::string logged;
+    int calls = 0;
+    const Log::Sink before = Log::Redirect([&](Log::Level, std::string_view text) { logged = text; });
+    TweenPosition::Begin(frame, 0, {1, 0, 0})->onFinished.Add([] { throw std::runtime_error("broken"); });
+    TweenPosition::Begin(SceneObject::Create("other", frame), 0, {1, 0, 0})->onFinished.Add([&] { ++calls; });
+    RunFrames(1);
+    Log::Redirect(before);
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(logged, "frame:TweenPosition: the end of a tween failed: broken");
+}
+
 TEST_F(TweenTest, DelayWritesNothingAndBackwardReturns) {
     TweenPosition* tween = TweenPosition::Begin(frame, 0.1f, {0, 0, 0}, {6, 0, 0});
     tween->delay = 0.05f;
@@ -79,6 +92,12 @@ TEST_F(TweenTest, InterfaceMovesWhileTheGameStandsStill) {
     EXPECT_EQ(frame->LocalScale().x, 1);
     RunFrames(7);
     EXPECT_EQ(frame->LocalScale().x, 2);
+
+    Time::SetScale(0);
+    TweenScale::Begin(frame, 0.1f, {3, 3, 3});
+    RunFrames(10);
+    Time::SetScale(1);
+    EXPECT_EQ(frame->LocalScale().x, 3) << "each begins with the usual settings";
 }
 
 TEST_F(TweenTest, AlphaFadesAPlainSprite) {
