@@ -108,6 +108,7 @@ int CopyTables(SqlConnection& from, SqlConnection& to) {
 
 int CopyReadableRows(const fs::path& damaged, const fs::path& fresh, std::string_view password) {
     SqlConnection to(fresh, password);
+    if (!fs::exists(damaged)) return 0; // To open it would make it, and the next start would take it for sound.
     try {
         SqlConnection from(damaged, password);
         return CopyTables(from, to);
@@ -121,7 +122,7 @@ int CopyMoreRows(const fs::path& damaged, const fs::path& copy, const fs::path& 
     const fs::path older = With(damaged, ".older");
     Remove(older);
     const int rows = CopyReadableRows(damaged, fresh, password);
-    const int rowsOfCopy = fs::exists(copy) ? CopyReadableRows(copy, older, password) : 0;
+    const int rowsOfCopy = CopyReadableRows(copy, older, password);
     if (rowsOfCopy > rows) fs::rename(older, fresh);
     Remove(older);
     return std::max(rows, rowsOfCopy);

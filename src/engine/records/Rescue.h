@@ -8,7 +8,7 @@ class SqlConnection;
 struct RescuedDatabase {
     bool isWholeCopy = false;
     int rows = 0;                  // The number that was read one by one.
-    std::filesystem::path damaged; // The place where the old file is kept.
+    std::filesystem::path damaged; // The place where the old file is kept, if there was one.
 };
 
 // Puts the older copy in the place of a damaged or missing file, as a whole: rows of two times would give goods twice

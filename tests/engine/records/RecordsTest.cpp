@@ -222,4 +222,10 @@ TEST_F(RecordsTest, RescuesTheRowsAroundDamagedPages) {
     Reopen();
     Records::CreateTable<Garden>(*connection);
     EXPECT_THAT(Keys(), ElementsAre());
+
+    connection.reset();
+    fs::remove(file);
+    const RescuedDatabase fromCopy = RescueDatabase(file, "petals", rescued.damaged);
+    EXPECT_EQ(fromCopy.rows, rescued.rows) << "a damaged copy is all that is left";
+    EXPECT_FALSE(fs::exists(fromCopy.damaged));
 }
