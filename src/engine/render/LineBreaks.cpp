@@ -72,8 +72,9 @@ bool IsJapanese(std::string_view text) {
 void KeepWordsWhole(std::string_view text, std::vector<Place>& places) {
     UErrorCode error = U_ZERO_ERROR;
     static UBreakIterator* const words = ubrk_open(UBRK_WORD, "zh", nullptr, 0, &error);
+    if (!words) return; // The library's data are missing.
     UText* const source = utext_openUTF8(nullptr, text.data(), int64_t(text.size()), &error);
-    if (words) ubrk_setUText(words, source, &error);
+    ubrk_setUText(words, source, &error);
     for (size_t i = 0; U_SUCCESS(error) && i < places.size(); ++i)
         if (places[i] == Place::Good && !ubrk_isBoundary(words, int32_t(i))) places[i] = Place::WithinPhrase;
     utext_close(source);

@@ -51,7 +51,7 @@ TEST(TextLayout, BreaksLinesByTheHabitsOfEachScript) {
         EXPECT_EQ(layout.WrappedText(), wrapped);
         EXPECT_LE(layout.Size().x, width + 0.01f);
     }
-    for (const auto text : {"at -5", "at -5"})
+    for (const auto text : {"at -5", "at\u00a05"})
         EXPECT_EQ(LineBreaks::In(text).back(), LineBreaks::Place::Nowhere) << text;
 }
 
