@@ -37,20 +37,19 @@ constexpr std::string_view OnScreens = R"("sortingLayer": "UIFx", "backLayer": "
 
 // Effects need no template of their own.
 std::shared_ptr<Asset> MakeTemplate(const std::string& address) {
-    static std::map<std::string, std::shared_ptr<Asset>> made; // Pools know their objects by the template.
     if (!address.starts_with("Fx/")) return nullptr;
-    auto& found = made[address];
     const size_t mark = std::min(address.find('#'), address.size());
     const std::string effect = address.substr(0, mark);
-    if (found || !Content::Exists<Effect>(effect)) return found;
+    if (!Content::Exists<Effect>(effect)) return nullptr;
     const AssetRef<Effect> played = Content::Load<Effect>(effect);
     if (!played) return nullptr;
     const std::string name = address.substr(3), tint = mark < address.size() ? address.substr(mark) : "#ffffff";
-    found = Template::Read(fmt::format(R"({{"name": "{}", "ParticleSystem": {{"effect": "{}", "tint": "{}", {}}}}})",
-                                       name, effect, tint, played->IsOfBoard ? OnBoard : OnScreens),
-                           address);
-    found->Name = name, found->Address = address;
-    return found;
+    const auto made =
+        Template::Read(fmt::format(R"({{"name": "{}", "ParticleSystem": {{"effect": "{}", "tint": "{}", {}}}}})", name,
+                                   effect, tint, played->IsOfBoard ? OnBoard : OnScreens),
+                       address);
+    made->Name = name, made->Address = address;
+    return made;
 }
 const AssetKind templates(Template::StaticType(), MakeTemplate);
 }

@@ -218,16 +218,14 @@ void SceneAccess::DestroyPending() {
     } while (!pending.empty());
 }
 
-// Freeing one may let go of the last handle to a template, which buries its objects in turn.
 void SceneAccess::FreeDestroyed() {
     constexpr int framesBetween = 32;
     if (Time::FrameNumber() % framesBetween == 0) LeavePasses();
-    while (!buriedObjects.empty() || !buriedComponents.empty()) {
-        const auto components = std::exchange(buriedComponents, {});
-        Forget(components);
-        for (Component* component : components) delete component;
-        for (SceneObject* object : std::exchange(buriedObjects, {})) delete object;
-    }
+    const auto components = std::exchange(buriedComponents, {});
+    const auto objects = std::exchange(buriedObjects, {});
+    Forget(components);
+    for (Component* component : components) delete component;
+    for (SceneObject* object : objects) delete object;
 }
 
 void Destroy(Object* target) {
