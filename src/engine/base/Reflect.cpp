@@ -7,38 +7,30 @@ namespace {
 char Lower(char c) {
     return c >= 'A' && c <= 'Z' ? char(c + 32) : c;
 }
-int CompareIgnoringCase(std::string_view a, std::string_view b) {
-    for (size_t i = 0; i < std::min(a.size(), b.size()); ++i)
-        if (const int difference = Lower(a[i]) - Lower(b[i])) return difference;
-    return int(a.size()) - int(b.size());
+bool ComesBefore(std::string_view a, std::string_view b) {
+    return std::ranges::lexicographical_compare(a, b, {}, Lower, Lower);
+}
+// Those whose names differ from this one in case alone, the first described first.
+auto Alike(const std::vector<EnumEntry>& byName, std::string_view name) {
+    return std::ranges::equal_range(byName, name, ComesBefore, &EnumEntry::name);
 }
 }
 
 EnumTable::EnumTable(std::string_view name, std::vector<EnumEntry> entries)
     : name_(name), entries_(std::move(entries)), byName_(entries_), byValue_(entries_) {
-    std::stable_sort(byName_.begin(), byName_.end(),
-                     [](const EnumEntry& a, const EnumEntry& b) { return CompareIgnoringCase(a.name, b.name) < 0; });
-    std::stable_sort(byValue_.begin(), byValue_.end(),
-                     [](const EnumEntry& a, const EnumEntry& b) { return a.value < b.value; });
+    std::ranges::stable_sort(byName_, ComesBefore, &EnumEntry::name);
+    std::ranges::stable_sort(byValue_, {}, &EnumEntry::value);
 }
 
 std::optional<int> EnumTable::Find(std::string_view name) const {
-    auto found =
-        std::lower_bound(byName_.begin(), byName_.end(), name, [](const EnumEntry& entry, std::string_view key) {
-            return CompareIgnoringCase(entry.name, key) < 0;
-        });
-    for (; found != byName_.end() && CompareIgnoringCase(found->name, name) == 0; ++found)
-        if (found->name == name) return found->value;
+    for (const EnumEntry& entry : Alike(byName_, name))
+        if (entry.name == name) return entry.value;
     return std::nullopt;
 }
 
 std::optional<int> EnumTable::FindIgnoringCase(std::string_view name) const {
     if (const auto exact = Find(name)) return exact;
-    const auto found =
-        std::lower_bound(byName_.begin(), byName_.end(), name, [](const EnumEntry& entry, std::string_view key) {
-            return CompareIgnoringCase(entry.name, key) < 0;
-        });
-    if (found != byName_.end() && CompareIgnoringCase(found->name, name) == 0) return found->value;
+    if (const auto alike = Alike(byName_, name); !alike.empty()) return alike.front().value;
     int number = 0;
     const auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
     if (error == std::errc() && end == name.data() + name.size()) return number;
@@ -46,8 +38,7 @@ std::optional<int> EnumTable::FindIgnoringCase(std::string_view name) const {
 }
 
 std::string_view EnumTable::NameOf(int value) const {
-    const auto found = std::lower_bound(byValue_.begin(), byValue_.end(), value,
-                                        [](const EnumEntry& entry, int key) { return entry.value < key; });
+    const auto found = std::ranges::lower_bound(byValue_, value, {}, &EnumEntry::value);
     return found != byValue_.end() && found->value == value ? found->name : std::string_view();
 }
 
