@@ -4,6 +4,7 @@
 #include "engine/content/AssetKind.h"
 #include "engine/content/Reading.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Guard.h"
 #include <algorithm>
 #include <chrono>
 #include <deque>
@@ -44,7 +45,7 @@ struct Store {
     std::unordered_multimap<std::string, Loaded, AddressHash, std::equal_to<>> loaded;
     // Assets that finders have found within others.
     std::unordered_map<std::string, std::weak_ptr<Asset>, AddressHash, std::equal_to<>> parts;
-    std::vector<std::string> beingRead; // Addresses that readers on the stack are loading.
+    std::vector<path> beingRead; // Files that readers on the stack are loading.
     std::deque<std::shared_ptr<LoadHandle::Load>> underWay;
 };
 Store& TheStore() {
@@ -133,14 +134,6 @@ std::shared_ptr<Asset> LoadAsset(const TypeInfo& type, const std::string& addres
     return nullptr;
 }
 
-void CallBack(const std::shared_ptr<LoadHandle::Load>& load) {
-    try {
-        load->completed(LoadHandle(load));
-    } catch (const std::exception& error) {
-        Log::Error("{}: what was to happen once it is loaded failed: {}", load->address, error.what());
-    }
-}
-
 void CompleteLoads() {
     using Clock = std::chrono::steady_clock;
     constexpr auto mostOfAFrame = std::chrono::milliseconds(8);
@@ -156,7 +149,8 @@ void CompleteLoads() {
         }
         underWay.pop_front();
         load->Complete();
-        CallBack(load);
+        Guarded(nullptr, load->address + ": what was to happen once it is loaded",
+                [&] { load->completed(LoadHandle(load)); });
     }
 }
 [[maybe_unused]] const bool completesLoads = (Frame::AddStep(FramePhase::Posted, CompleteLoads), true);
