@@ -6,11 +6,11 @@ namespace Log {
 namespace {
 Sink sink;
 std::unique_ptr<std::FILE, int (*)(std::FILE*)> copy{nullptr, &std::fclose};
-const char* const names[] = {"", "warning: ", "error: "};
-}
 
 void Print(std::FILE* file, Level level, std::string_view text) {
+    constexpr const char* names[] = {"", "warning: ", "error: "};
     std::fprintf(file, "%s%.*s\n", names[int(level)], int(text.size()), text.data());
+}
 }
 
 void Write(Level level, std::string_view text) {

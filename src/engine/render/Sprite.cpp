@@ -123,7 +123,7 @@ void SpriteShape::AddTo(std::vector<Vertex>& corners, const Sprite& sprite, Rect
     const Vector2 visible = sprite.VisibleSize();
     if (visible.x <= 0 || visible.y <= 0 || sprite.filled.width <= 0 || sprite.filled.height <= 0) return;
     Painter painter(corners, sprite, *this, box, color);
-    const auto& [border, pad] = std::pair(sprite.border, sprite.pad);
+    const Sprite::Sides &border = sprite.border, &pad = sprite.pad;
     const float top = box.y + box.height;
 
     if (fill == SpriteFill::Sliced && sprite.IsNineSlice()) {

@@ -73,8 +73,7 @@ TextLayout::TextLayout(std::string_view text, const TextFormat& format) : format
     else
         Break(format.fit == TextFit::Free ? INFINITY : format.box.x);
     if (format.fit == TextFit::Clip) Clip();
-    const size_t count = lines_.size();
-    if (format.maxLines > 0 && count > size_t(format.maxLines)) {
+    if (format.maxLines > 0 && LineCount() > format.maxLines) {
         lines_.resize(size_t(format.maxLines));
         return;
     }

@@ -4,20 +4,17 @@
 
 namespace {
 // The described fields of a class, bases first, gathered once.
-struct FieldPlan {
-    struct Field {
-        FieldInfo info;
-        bool holdsReferences;
-    };
-    std::vector<Field> fields;
+struct PlannedField {
+    FieldInfo info;
+    bool holdsReferences;
 };
+using FieldPlan = std::vector<PlannedField>;
 const FieldPlan& PlanOf(const TypeInfo& type);
 
 bool HoldsReferences(const ValueInfo& value) {
     if (value.kind == ValueKind::List) return HoldsReferences(*value.element);
     if (value.kind != ValueKind::Record) return value.kind == ValueKind::Object;
-    const auto& fields = PlanOf(value.record()).fields;
-    return std::any_of(fields.begin(), fields.end(), [](const auto& field) { return field.holdsReferences; });
+    return std::ranges::any_of(PlanOf(value.record()), &PlannedField::holdsReferences);
 }
 
 const FieldPlan& PlanOf(const TypeInfo& type) {
@@ -25,7 +22,7 @@ const FieldPlan& PlanOf(const TypeInfo& type) {
     const auto [found, isNew] = plans.try_emplace(&type);
     FieldPlan& plan = found->second;
     if (isNew)
-        for (const FieldInfo& field : type.AllFields()) plan.fields.push_back({field, HoldsReferences(*field.value)});
+        for (const FieldInfo& field : type.AllFields()) plan.push_back({field, HoldsReferences(*field.value)});
     return plan;
 }
 
@@ -41,7 +38,7 @@ public:
     }
 
     void CopyFields(const TypeInfo& type, void* to, const void* from) {
-        for (const auto& [field, holdsReferences] : PlanOf(type).fields) {
+        for (const auto& [field, holdsReferences] : PlanOf(type)) {
             if (holdsReferences)
                 CopyValue(*field.value, field.In(to), field.In(from));
             else if (field.value->copy)

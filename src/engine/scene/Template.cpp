@@ -339,7 +339,7 @@ private:
     void Record(const Json& json, const TypeInfo& type, void* record) {
         if (&type == &TemplateCall::StaticType() && json.IsText())
             return Handler(json.AsText(), *static_cast<TemplateCall*>(record));
-        const std::vector<FieldInfo> fields = type.AllFields();
+        const std::vector<FieldInfo>& fields = type.AllFields();
         if (json.IsObject()) {
             for (const auto& [name, value] : json.Members())
                 At("." + name, [&] {

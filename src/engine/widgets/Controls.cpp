@@ -87,14 +87,13 @@ void Button::ShowState() {
 void ValueControl::RunChange() {
     if (isRunning_) return;
     isRunning_ = true;
-    const Ref<ValueControl> self = this;
     try {
         onChange();
     } catch (...) {
-        if (self) isRunning_ = false;
+        isRunning_ = false;
         throw;
     }
-    if (self) isRunning_ = false;
+    isRunning_ = false;
 }
 
 void Toggle::SetSilently(bool value) {
