@@ -6,7 +6,7 @@
 DESCRIBED(ClipPlayer)
 
 namespace {
-constexpr float tolerance = float(Time::Tolerance);
+constexpr float Tolerance = float(Time::Tolerance);
 
 // Writes one described field of a component: a number, a flag, an enumeration or a text.
 void WriteField(SceneObject& object, const AnimationClip::Track& track, float time) {
@@ -25,7 +25,7 @@ void WriteField(SceneObject& object, const AnimationClip::Track& track, float ti
     case ValueKind::Float: *static_cast<float*>(value) = number; break;
     case ValueKind::Bool: *static_cast<bool*>(value) = number >= 0.5f; break;
     case ValueKind::Int32:
-    case ValueKind::Enum: *static_cast<int*>(value) = Maths::Floor(number + tolerance); break;
+    case ValueKind::Enum: *static_cast<int*>(value) = Maths::Floor(number + Tolerance); break;
     default: break;
     }
 }
@@ -73,10 +73,10 @@ private:
         const float length = state->Length();
         const float from = std::min(player.raisedUpTo_, state->time);
         state->time += Time::Delta() * state->speed;
-        const bool isOver = state->time >= length - tolerance;
+        const bool isOver = state->time >= length - Tolerance;
         const bool startsAgain = isOver && state->Loops();
         if (startsAgain)
-            state->time = length > tolerance ? std::max(0.0f, state->time - length) : 0;
+            state->time = length > Tolerance ? std::max(0.0f, state->time - length) : 0;
         else if (isOver)
             state->time = length;
         const float reached = player.raisedUpTo_ = state->time;
@@ -98,7 +98,7 @@ private:
         if (!player || !withEvents) return player && player->plays_ == play;
         const auto events = withEvents->events;
         for (const ClipEvent& event : events) {
-            if (event.time <= from + tolerance || event.time > to + tolerance) continue;
+            if (event.time <= from + Tolerance || event.time > to + Tolerance) continue;
             const auto components = player->GetObject()->Components();
             const std::vector<Ref<Component>> receivers(components.begin(), components.end());
             for (const Ref<Component>& receiver : receivers)

@@ -14,7 +14,7 @@ constexpr std::array<int8_t, 256> MakeValues() {
     for (size_t i = 0; i < Digits.size(); ++i) values[uint8_t(Digits[i])] = int8_t(i);
     return values;
 }
-constexpr auto values = MakeValues();
+constexpr auto Values = MakeValues();
 }
 
 std::string EncodeBase64(std::string_view bytes) {
@@ -36,7 +36,7 @@ std::optional<std::string> DecodeBase64(std::string_view text) {
     int count = 0, padding = 0;
     for (const char letter : text) {
         if (letter == ' ' || letter == '\t' || letter == '\r' || letter == '\n') continue;
-        const int value = letter == '=' ? 0 : values[uint8_t(letter)];
+        const int value = letter == '=' ? 0 : Values[uint8_t(letter)];
         padding += letter == '=';
         if (value < 0 || (padding > 0 && letter != '=') || padding > 2) return {};
         bits = bits << 6 | uint32_t(value);

@@ -26,7 +26,7 @@ struct Field {
     const char* name;
     std::string RsaKey::*value;
 };
-constexpr std::array<Field, 8> fields = {{{OSSL_PKEY_PARAM_RSA_N, &RsaKey::Modulus},
+constexpr std::array<Field, 8> Fields = {{{OSSL_PKEY_PARAM_RSA_N, &RsaKey::Modulus},
                                           {OSSL_PKEY_PARAM_RSA_E, &RsaKey::Exponent},
                                           {OSSL_PKEY_PARAM_RSA_D, &RsaKey::D},
                                           {OSSL_PKEY_PARAM_RSA_FACTOR1, &RsaKey::P},
@@ -56,7 +56,7 @@ std::string ToBytes(const BIGNUM& number) {
 Key Import(const RsaKey& key) {
     const Builder builder(OSSL_PARAM_BLD_new());
     std::vector<Number> numbers; // The builder only points at them.
-    for (const auto& [name, value] : fields) {
+    for (const auto& [name, value] : Fields) {
         const std::string& bytes = key.*value;
         if (bytes.empty()) continue;
         numbers.emplace_back(BN_bin2bn(Data(bytes), int(bytes.size()), nullptr));
@@ -96,7 +96,7 @@ RsaKey CreateRsaKey(int bits) {
     const Key created(EVP_RSA_gen(bits));
     Require(created != nullptr, "making a key");
     RsaKey key;
-    for (const auto& [name, value] : fields) {
+    for (const auto& [name, value] : Fields) {
         BIGNUM* number = nullptr;
         Require(EVP_PKEY_get_bn_param(created.get(), name, &number), "exporting a key");
         key.*value = ToBytes(*Number(number));

@@ -9,7 +9,7 @@ namespace {
 constexpr int MaskUnit = DrawBatch::MostTextures;
 
 // The abilities of a program: the number of its textures less one, and these.
-constexpr int FourTextures = 3, text = 4, Rich = 8, Anything = FourTextures | text | Rich;
+constexpr int FourTextures = 3, Letters = 4, Rich = 8, Anything = FourTextures | Letters | Rich;
 static_assert(DrawBatch::MostTextures == FourTextures + 1);
 
 // The map from the screen into a clip region, which reaches from -1 to 1, and how steeply pictures fade at its sides.
@@ -73,7 +73,7 @@ BatchPainter::BatchPainter() : outline_(Gl::EverywhereShader, Shaders::Outline) 
         const std::string switches =
             fmt::format("#define TEXTURES {}\n#define DISTANCE_PAGE {}.0\n#define DISTANCE_RANGE {}.0\n{}{}",
                         (abilities & FourTextures) + 1, LetterDistances::PageSide, 2 * LetterDistances::Spread,
-                        abilities & text ? "#define TEXT\n" : "", abilities & Rich ? "#define RICH\n" : "");
+                        abilities & Letters ? "#define TEXT\n" : "", abilities & Rich ? "#define RICH\n" : "");
         programs_.try_emplace(abilities, Shaders::Vertex, Shaders::Fragment, switches);
     }
     glGenVertexArrays(1, &vertexArray_);
@@ -140,7 +140,7 @@ void BatchPainter::Draw(const DrawBatch& batch) {
 
 // Until the right one is ready, the one that can draw anything does it.
 const Gl::Program& BatchPainter::ProgramFor(const DrawBatch& batch) const {
-    const int needed = (batch.textureCount - 1) | (batch.hasText ? text : 0) | (batch.IsRich() ? Rich : 0);
+    const int needed = (batch.textureCount - 1) | (batch.hasText ? Letters : 0) | (batch.IsRich() ? Rich : 0);
     const Gl::Program& program = programs_.at(needed);
     return program.IsReady() || Content::CompletesAtOnce ? program : programs_.at(Anything);
 }

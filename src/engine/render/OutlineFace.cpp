@@ -29,7 +29,7 @@ public:
         int x, y;
     };
     Place Add(const FT_Bitmap& bitmap, Vector2 size) {
-        const int width = int(size.x) + gap, height = int(size.y) + gap;
+        const int width = int(size.x) + Gap, height = int(size.y) + Gap;
         if (x_ + width > PageSide) x_ = 0, y_ += row_, row_ = 0;
         if (pages_.empty() || y_ + height > PageSide) {
             pages_.push_back(std::make_unique<Texture>(Texture::Distances{PageSide, PageSide}));
@@ -62,7 +62,7 @@ private:
         Place place;
         std::future<DistanceField> distances; // A page of Chinese would take 30 ms on this thread.
     };
-    static constexpr int gap = 1;
+    static constexpr int Gap = 1;
     std::vector<std::unique_ptr<Texture>> pages_;
     std::vector<Letter> unfinished_;
     int x_ = 0, y_ = 0, row_ = 0;

@@ -81,7 +81,7 @@ Texture::~Texture() {
 void Texture::Update(Image image) {
     width_ = image.width, height_ = image.height;
     source_ = [image = std::move(image)] { return MakeLevels(image); };
-    uploaded_ = none;
+    uploaded_ = NoLevel;
 }
 
 void Texture::Update(int x, int y, int width, int height, const uint8_t* distances) {
@@ -94,10 +94,10 @@ void Texture::Update(int x, int y, int width, int height, const uint8_t* distanc
 void Texture::Bind(int unit) const {
     if (std::exchange(context_, Gl::context) != Gl::context) {
         glGenTextures(1, &handle_);
-        uploaded_ = none;
+        uploaded_ = NoLevel;
     }
     const bool isNew = uploaded_ > FirstLevel() && IsAtHand();
-    if (!isNew && uploaded_ == none) {
+    if (!isNew && uploaded_ == NoLevel) {
         CountMissing(1);
         return Nothing().Bind(unit);
     }
@@ -112,7 +112,7 @@ void Texture::Bind(int unit) const {
 
 bool Texture::IsDrawable() const {
     Bind(0);
-    return uploaded_ != none;
+    return uploaded_ != NoLevel;
 }
 
 void Texture::BeginFrame() {

@@ -54,8 +54,8 @@ private:
     bool holdsDistances_ = false, isRead_ = false; // Read: from a file.
     Source source_;
     mutable std::future<Levels> ahead_;
-    mutable int uploaded_ = none; // The largest level on the graphics card.
-    static constexpr int none = std::tuple_size_v<Levels>;
+    mutable int uploaded_ = NoLevel; // The largest level on the graphics card.
+    static constexpr int NoLevel = std::tuple_size_v<Levels>;
     mutable uint32_t handle_ = 0;
     mutable int context_ = 0; // The graphics context that holds the texture.
 

@@ -183,13 +183,13 @@ void Move(Vector2 pixels) {
 // A finger that taps again at once means what it has hit before, not the screen or popup that this has opened there, or
 // uncovered as it went. A button like the last one is known sooner: who leaves two popups taps their crosses quickly.
 bool IsMeantForWhatWasThere(const SceneObject& target) {
-    constexpr double LongestDelay = 1; // After a click, until something comes or goes.
+    constexpr double longestDelay = 1; // After a click, until something comes or goes.
     static Vector2 lastPosition;
-    static double lastTime = -LongestDelay;
+    static double lastTime = -longestDelay;
     static std::string lastName;
     const double secondsToSeeIt = target.Name == lastName ? 0.25 : 0.5;
     const double now = Time::RealNow(), delay = Camera::lastChange - lastTime;
-    const bool isNew = delay >= 0 && delay < LongestDelay && now - Camera::lastChange < secondsToSeeIt;
+    const bool isNew = delay >= 0 && delay < longestDelay && now - Camera::lastChange < secondsToSeeIt;
     const bool isNear = (pointer.position - lastPosition).Length() <
                         FingerReach * float(Screen::Height()) / float(WidgetRoot::ActiveHeight());
     if (isNew && isNear) return true;
