@@ -3,8 +3,8 @@ set(home lib/petalkin)
 set(CMAKE_INSTALL_BINDIR bin CACHE STRING "Where the link lies: distributions may have a folder for games")
 install(TARGETS petalkin ${MODULES} RUNTIME DESTINATION ${home} LIBRARY DESTINATION ${home})
 install(DIRECTORY ${CMAKE_SOURCE_DIR}/build/content DESTINATION share/petalkin
-        PATTERN made.txt EXCLUDE # by which the build knows what is new
-        PATTERN PopupCheat.* EXCLUDE) # for developers' builds
+        PATTERN made.txt EXCLUDE # It tells the build what is new.
+        PATTERN PopupCheat.* EXCLUDE) # Only developers' builds have it.
 install(FILES ${CMAKE_SOURCE_DIR}/build/content/icon.png RENAME petalkin.png
         DESTINATION share/icons/hicolor/256x256/apps)
 install(FILES ${CMAKE_CURRENT_LIST_DIR}/install/petalkin.6 DESTINATION share/man/man6)

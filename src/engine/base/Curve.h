@@ -34,4 +34,4 @@ float GetWeight(Vector2 from, Vector2 to, float length); // The part of a length
 
 enum class Easing { Linear, EaseIn, EaseOut, EaseInOut, BounceIn };
 DESCRIBE_ENUM(Easing, Linear, EaseIn, EaseOut, EaseInOut, BounceIn)
-float Ease(Easing easing, float progress); // progress and result from 0 to 1.
+float Ease(Easing easing, float progress); // Both run from 0 to 1.

@@ -66,18 +66,18 @@ enum class ValueKind : uint8_t {
     Float,
     Double,
     Text,
-    Enum,   // Names.
-    Floats, // Count floats in a row: vectors, colours, rectangles.
-    Record, // Record.
-    List,   // Element, and the list operations.
-    Object, // Ref<T> or MaybeRef<T>; className is T.
-    Asset,  // AssetRef<T>; className is T.
+    Enum,   // `names` lists its members.
+    Floats, // `count` of them in a row: vectors, colours, rectangles.
+    Record, // `record` describes its fields.
+    List,   // `element` describes its items, and the list operations reach them.
+    Object, // A Ref<T> or MaybeRef<T>; `className` is T.
+    Asset,  // An AssetRef<T>; `className` is T.
     Custom, // Read and written by a converter that the layer of the type registers.
 };
 
 struct ValueInfo {
     ValueKind kind;
-    uint32_t size;                   // Sizeof of the member.
+    uint32_t size;                   // Bytes.
     uint32_t count = 1;              // The number of floats.
     std::string_view className = {}; // The class that a handle refers to, or that of a custom value.
     bool mayBeEmpty = false;         // A MaybeRef.

@@ -40,8 +40,8 @@ constexpr uint32_t Hash(std::string_view text) {
 // Numbers with white space round them and a sign. Empty: the text is not wholly such a number, or it is too large.
 std::optional<int> ParseInt(std::string_view text);
 std::optional<int64_t> ParseLong(std::string_view text);
-std::optional<float> ParseFloat(std::string_view text); // accepts "1,234.5" and "1.5e3"
-std::optional<bool> ParseBool(std::string_view text);   // "true" and "false" in any case
+std::optional<float> ParseFloat(std::string_view text); // Takes "1,234.5" and "1.5e3", too.
+std::optional<bool> ParseBool(std::string_view text);   // Takes "true" and "false" in any case.
 
 // The shortest text that reads as the same number.
 std::string Write(int64_t number);

@@ -26,7 +26,7 @@ Buttons mouse, keys;
 Vector2 pointer;
 float wheel = 0;
 std::string typedText, composition;
-int presses = 0; // presses in this frame.
+int presses = 0; // In this frame.
 
 Touch* FindTouch(int64_t deviceId) {
     const auto found =

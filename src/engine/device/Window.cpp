@@ -166,7 +166,7 @@ void Window::Open(const Options& options) {
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetHint(SDL_HINT_VIDEO_HIGHDPI_DISABLED, "0");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"); // only signals may ask the program to quit
+    SDL_SetHint(SDL_HINT_QUIT_ON_LAST_WINDOW_CLOSE, "0"); // Only signals may ask the program to quit.
     if (!options.isVisible) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail("a display");
     if (options.isVisible && !HasDisplay()) {
@@ -186,7 +186,7 @@ void Window::Open(const Options& options) {
     if (!context) Fail("a window with OpenGL ES 3");
     SDL_SetWindowMinimumSize(window, 320, 180);
     if (isVisible) ShowIcon();
-    SDL_StopTextInput(); // SDL begins with it
+    SDL_StopTextInput(); // SDL begins with it.
     SDL_GL_SetSwapInterval(screen.hasVerticalSync);
     MeasureScreen();
 }

@@ -37,7 +37,7 @@ struct Column {
 struct Table {
     explicit Table(const TypeInfo& type);
 
-    std::string name; // quoted
+    std::string name; // Quoted.
     std::vector<Column> columns;
     std::string create, insert, update, replace, remove, removeAll, count, read;
 };

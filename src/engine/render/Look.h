@@ -1,9 +1,9 @@
-// How the colours of a picture are changed when it is drawn.
+// How the colours of a picture are changed when it is drawn, in this order.
 #pragma once
 #include "engine/base/Math.h"
 #include "engine/base/Reflect.h"
 
-struct Look {                   // Its effects are applied in this order.
+struct Look {
     float grey = 0;             // 0 to 1.
     Color cover = Color::Clear; // Alpha: how much of the picture this colour replaces.
     Color tint = Color::White;

@@ -2,6 +2,7 @@
 #include "engine/base/JsonRecord.h"
 #include "engine/base/Log.h"
 #include "engine/content/AssetKind.h"
+#include <map>
 
 DESCRIBED(Material)
 

@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/base/Reflect.h"
 #include "engine/render/Look.h"
-#include <map>
 
 class Json;
 
@@ -16,7 +15,7 @@ public:
     // unknown one is logged and changes nothing.
     void SetShader(std::string_view name);
 
-    // Values by name, as the members of Look are called. Others are only kept.
+    // Values by name, as the members of Look are called. Other names change nothing.
     void SetFloat(std::string_view name, float value);
     void SetColor(std::string_view name, Color value);
     Color GetColor(std::string_view name) const;

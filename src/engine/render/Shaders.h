@@ -91,7 +91,7 @@ inline constexpr const char* Outline = R"(
 uniform sampler2D picture;
 uniform vec4 line;
 uniform float threshold;
-uniform vec2 width; // texture coordinates
+uniform vec2 width; // Texture coordinates.
 in vec2 uv;
 out vec4 result;
 

@@ -71,7 +71,7 @@ TEST_F(FigureTest, ReportsTheEndOfAPlayOnce) {
 
     figure->SetAnimation(0, "Side_Walk", false, [&] {
         ends.push_back("walk");
-        figure->SetAnimation(0, "Dice_Remove", false, report("next")); // 0.6 s
+        figure->SetAnimation(0, "Dice_Remove", false, report("next")); // Takes 0.6 s.
     });
     Wait(0.7f);
     EXPECT_THAT(ends, testing::IsEmpty());
@@ -90,7 +90,7 @@ TEST_F(FigureTest, ShowsSkinsAttachmentsAndAlphas) {
     Figure* figure = AddFigure("Maple", "Front_Idle", {0, -100});
     figure->timeScale = 0;
     const auto colorAt = [&](int right, int up) { return ColorAt(Draw("figure-look"), right, up); };
-    const Color fox = colorAt(0, 30); // its forehead
+    const Color fox = colorAt(0, 30); // Its forehead.
     EXPECT_GT(fox.r, fox.g * 1.5f);
 
     EXPECT_FALSE(figure->SetSkin("holding")) << "a pose to build on is no skin";
