@@ -11,7 +11,7 @@ const AssetKind effects(Effect::StaticType(), ".effect",
                         [](const AssetFile& file) { return std::make_shared<Effect>(Json::Parse(file.bytes.Text())); });
 
 Json ReadEffect(std::string_view name) {
-    return Json::Parse(Files::Read(Content::Folder() / fmt::format("Fx/{}.effect", name)).Text());
+    return Json::Parse(Files::Read(Content::FileOf(fmt::format("Fx/{}.effect", name))).Text());
 }
 
 Vector2 ReadVector(const Json& json) {

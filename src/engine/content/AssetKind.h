@@ -14,6 +14,12 @@ struct AssetFile {
     Bytes bytes;
 };
 
+namespace Content {
+// Where a file lies, by its address with extension. Readers ask for each file that belongs to an asset, since a patch
+// holds only those that changed.
+std::filesystem::path FileOf(const std::string& name);
+}
+
 struct AssetKind {
     using Reader = std::function<std::shared_ptr<Asset>(const AssetFile&)>;
     using Finder = std::function<std::shared_ptr<Asset>(const std::string& address)>;

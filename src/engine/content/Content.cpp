@@ -57,16 +57,9 @@ std::string_view WithoutExtension(std::string_view address) {
     return address.substr(0, address.find('.', address.rfind('/') + 1));
 }
 
-path FileOf(const AssetKind& kind, const std::string& address) {
-    const std::string name = address + kind.extension;
-    const path& patch = TheStore().patch;
-    std::error_code error;
-    const bool isPatched = !patch.empty() && std::filesystem::exists(patch / name, error);
-    return (isPatched ? patch : Content::Folder()) / name;
-}
 bool HasFile(const AssetKind& kind, const std::string& address) {
     std::error_code error;
-    return !kind.extension.empty() && std::filesystem::exists(FileOf(kind, address), error);
+    return !kind.extension.empty() && std::filesystem::exists(Content::FileOf(address + kind.extension), error);
 }
 
 std::shared_ptr<Asset> FindLoaded(const TypeInfo& type, std::string_view address) {
@@ -85,8 +78,8 @@ const AssetKind* FindFileKind(const TypeInfo& type, const std::string& address) 
 }
 
 std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& address,
-                                 const std::function<Bytes()>& bytes) {
-    const path file = FileOf(kind, address);
+                                 const std::shared_future<Bytes>& bytes) {
+    const path file = Content::FileOf(address + kind.extension);
     auto& beingRead = TheStore().beingRead;
     if (std::find(beingRead.begin(), beingRead.end(), file) != beingRead.end()) {
         Log::Error("{}: expected an asset that does not contain itself", file.string());
@@ -95,7 +88,7 @@ std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& addre
     beingRead.push_back(file);
     std::shared_ptr<Asset> asset;
     try {
-        asset = kind.read({address, file, bytes()});
+        asset = kind.read({address, file, bytes.valid() ? bytes.get() : Files::Read(file)});
     } catch (const std::exception& error) {
         Log::Error("Loading {}: {}", address + kind.extension, error.what());
     }
@@ -126,9 +119,7 @@ void LogMissing(const TypeInfo& type, const std::string& address) {
 std::shared_ptr<Asset> LoadAsset(const TypeInfo& type, const std::string& address,
                                  const std::shared_future<Bytes>& bytes) {
     if (auto loaded = FindLoaded(type, address)) return loaded;
-    if (const AssetKind* kind = FindFileKind(type, address))
-        return ReadAsset(*kind, address,
-                         [&] { return bytes.valid() ? bytes.get() : Files::Read(FileOf(*kind, address)); });
+    if (const AssetKind* kind = FindFileKind(type, address)) return ReadAsset(*kind, address, bytes);
     if (auto part = FindPart(type, address)) return part;
     LogMissing(type, address);
     return nullptr;
@@ -220,7 +211,7 @@ LoadHandle Content::LoadAsync(const TypeInfo& type, std::string_view address, Lo
     auto load = std::make_shared<LoadHandle::Load>(&type, std::string(WithoutExtension(address)), std::move(completed));
     if (!FindLoaded(type, load->address))
         if (const AssetKind* kind = FindFileKind(type, load->address))
-            load->bytes = ReadInBackground(FileOf(*kind, load->address), kind->prepare);
+            load->bytes = ReadInBackground(FileOf(load->address + kind->extension), kind->prepare);
     TheStore().underWay.push_back(load);
     return LoadHandle(load);
 }
@@ -242,6 +233,13 @@ void Content::SetFolder(path folder) {
 
 void Content::SetPatchFolder(path folder) {
     TheStore().patch = std::move(folder);
+}
+
+path Content::FileOf(const std::string& name) {
+    const path& patch = TheStore().patch;
+    std::error_code error;
+    const bool isPatched = !patch.empty() && std::filesystem::exists(patch / name, error);
+    return (isPatched ? patch : Folder()) / name;
 }
 
 const path& Content::Folder() {

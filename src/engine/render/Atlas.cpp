@@ -40,10 +40,9 @@ AssetRef<Sprite> ReadSprite(const SpriteFile& file, AssetRef<Texture> page) {
 
 const AssetKind atlases(Atlas::StaticType(), ".atlas", [](const AssetFile& file) {
     const auto atlas = FromJson<AtlasFile>(file.bytes.Text());
-    const std::string base = (file.path.parent_path() / file.path.stem()).string();
     std::vector<AssetRef<Texture>> pages;
     for (const PictureFile& page : atlas.pages)
-        pages.push_back(ReadPage(page, fmt::format("{}_{}.pixels", base, pages.size())));
+        pages.push_back(ReadPage(page, Content::FileOf(fmt::format("{}_{}.pixels", file.address, pages.size()))));
     std::vector<AssetRef<Sprite>> sprites;
     for (const SpriteFile& sprite : atlas.sprites) {
         if (size_t(sprite.page) >= pages.size())
@@ -56,8 +55,7 @@ const AssetKind atlases(Atlas::StaticType(), ".atlas", [](const AssetFile& file)
 });
 
 const AssetKind textures(Texture::StaticType(), ".texture", [](const AssetFile& file) {
-    auto pixels = file.path;
-    const auto picture = ReadPage(FromJson<PictureFile>(file.bytes.Text()), pixels.replace_extension(".pixels"));
+    const auto picture = ReadPage(FromJson<PictureFile>(file.bytes.Text()), Content::FileOf(file.address + ".pixels"));
     ReadAhead(*picture);
     return picture.Any();
 });

@@ -18,7 +18,8 @@ std::shared_ptr<FontFace> OpenFile(const std::filesystem::path& file) {
 }
 
 const AssetKind fonts(Font::StaticType(), ".font", [](const AssetFile& file) {
-    return std::make_shared<Font>(FromJson<FontFile>(file.bytes.Text()), file.path.parent_path());
+    return std::make_shared<Font>(FromJson<FontFile>(file.bytes.Text()),
+                                  std::filesystem::path(file.address).parent_path());
 });
 }
 
@@ -32,7 +33,7 @@ std::vector<Font::Face> Font::Open(const std::vector<FontFaceFile>& files, const
     for (const FontFaceFile& file : files) {
         Face& face = faces.emplace_back();
         if (file.sprites.empty())
-            face.face = OpenFile(folder / file.file);
+            face.face = OpenFile(Content::FileOf(folder / file.file));
         else
             face.face = std::make_shared<PaintedFace>(file.sprites, file.size, file.pad);
         for (std::string_view rest = file.without; !rest.empty();) face.without += Text::TakeCharacter(rest);

@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/content/AtlasFile.h"
 #include "engine/content/Content.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/ImageEffects.h"
@@ -311,4 +312,30 @@ TEST_F(DrawPassTest, AMissingPictureIsLoggedAndLeavesItsPlaceEmpty) {
     ExpectColor(ColorAt(picture, 200, 0), Green);
     EXPECT_EQ(FindSprite("Nowhere/Nothing"), nullptr);
     EXPECT_EQ(FindSprite("Nothing"), nullptr);
+}
+
+TEST_F(DrawPassTest, APatchHoldsOnlyWhatChangedOfAPicture) {
+    const std::filesystem::path packs = Content::Folder(), folder = OwnFolder("patched");
+    Image red(8, 8), green(8, 8);
+    for (size_t i = 0; i < red.pixels.size(); i += 4)
+        red.pixels[i] = green.pixels[i + 1] = red.pixels[i + 3] = green.pixels[i + 3] = 255;
+    const std::string size = R"({ "width": 8, "height": 8 })";
+    Files::Replace(folder / "Tex" / "Repainted.texture", size);
+    WritePixels(folder / "Tex" / "Repainted.pixels", red);
+    WritePixels(folder / "patch" / "Tex" / "Repainted.pixels", green);
+    Files::Replace(folder / "patch" / "Tex" / "Measured.texture", size);
+    WritePixels(folder / "Tex" / "Measured.pixels", green);
+    Content::SetFolder(folder);
+    Content::SetPatchFolder(folder / "patch");
+    float place = 0;
+    for (const char* name : {"Tex/Repainted", "Tex/Measured"}) {
+        AddSquare(Color::White, {place, 0})->sprite =
+            Sprite::Cut(Content::Load<Texture>(name), {0, 0, 8, 8}, {0.5f, 0.5f}, 8);
+        place += 200;
+    }
+    const Image picture = Draw("patched");
+    Content::SetPatchFolder({});
+    Content::SetFolder(packs);
+    ExpectColor(ColorAt(picture, 0, 0), Green);
+    ExpectColor(ColorAt(picture, 200, 0), Green);
 }
