@@ -173,12 +173,14 @@ Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int 
     TweenScale::Begin(number, 0.25f, {0.3f, 0.3f, 1}, {1, 1, 1});
     co_await Seconds(NumberSeconds);
     const ObjectAction* flight = ObjectActionList::GetSelfNamedAction(ActionName::NumberFlight);
-    if (!number || !target || !flight) co_return;
-    const Vector3 start = number->LocalPosition(), end = panelFX->ToLocal(target->Position());
-    BezierMover::BeginWithControlPoints(number, flight->Duration, start, start + NumberBend, end, flight->AnimCurve);
-    TweenScale::Begin(number, flight->Duration, flight->GetOptionVector(1));
-    co_await Seconds(flight->Duration);
-    SoundManager::PlaySound("count");
+    if (number && target && flight) {
+        const Vector3 start = number->LocalPosition(), end = panelFX->ToLocal(target->Position());
+        BezierMover::BeginWithControlPoints(number, flight->Duration, start, start + NumberBend, end,
+                                            flight->AnimCurve);
+        TweenScale::Begin(number, flight->Duration, flight->GetOptionVector(1));
+        co_await Seconds(flight->Duration);
+        SoundManager::PlaySound("count");
+    }
     PoolManager::Despawn(number);
 }
 
