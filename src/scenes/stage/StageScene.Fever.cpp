@@ -171,14 +171,16 @@ void StageScene::FireFeverChip() {
 
 // ---- Turns become special chips ----
 
-void StageScene::PickFeverCells() {
-    feverCells_.clear();
+// As many fruits as there are turns, or all of them.
+std::vector<AreaInfo*> StageScene::PickFeverCells() const {
+    std::vector<AreaInfo*> cells;
     for (const auto& cell : AreaInfoManager::AllCells())
         if (board->boardRect.Contains(cell->point) && cell->hasSlot && !cell->HasCoverLayer() && cell->chip &&
             cell->chip->record->Type == IngameObjectType::Normal)
-            feverCells_.push_back(cell.get());
-    feverCells_ = SharedRandom::ShuffleList(feverCells_);
-    feverCells_.resize(std::min(feverCells_.size(), size_t(remainTurns)));
+            cells.push_back(cell.get());
+    cells = SharedRandom::ShuffleList(cells);
+    cells.resize(std::min(cells.size(), size_t(remainTurns)));
+    return cells;
 }
 
 StageScene::ObjectRow StageScene::DrawFeverKind(const std::function<int(int)>& draw) const {
@@ -193,13 +195,13 @@ StageScene::ObjectRow StageScene::DrawFeverKind(const std::function<int(int)>& d
 Sequence StageScene::ConvertTurns() {
     const ObjectAction* flight = ObjectActionList::GetAction(ActionName::Fever, ActionName::FeverFlight);
     if (!flight) co_return;
-    PickFeverCells();
+    const std::vector<AreaInfo*> cells = PickFeverCells();
     float interval = flight->GetOptionFloat(1);
     const auto nextInterval = [&] {
         return std::exchange(interval, std::max(flight->GetOptionFloat(2), interval - flight->GetOptionFloat(0)));
     };
     co_await PulseTurnCounter(ActionName::TurnCounterGrows);
-    for (AreaInfo* cell : feverCells_) {
+    for (AreaInfo* cell : cells) {
         if (skipsBonus_) co_return;
         const ObjectRow row = DrawFeverKind([](int total) { return SharedRandom::BoardSource.Range(0, total); });
         if (!cell->chip || !row) continue;
@@ -296,7 +298,7 @@ Sequence StageScene::PulseTurnCounter(std::string_view name) {
 Sequence StageScene::ReckonFever() {
     SlideBoardOut();
     ScoreManager& score = Board::GetScoreManager();
-    if (!IngameState::IsReplay) clearBonusGold_ += feverFlights_ + unpaidTurns_;
+    if (!IngameState::IsReplay) clearBonusGold_ += feverFlights_ + unpaidTurns_; // One coin for each, not the full pay.
     const auto draw = [](int total) { return Random::Range(0, total); };
     for (; shownTurns > 0; AddShownTurns(-1)) {
         if (const ObjectRow row = DrawFeverKind(draw)) AddSpecialChipScore(row->Element);

@@ -67,7 +67,7 @@ Sequence StageScene::Preload() {
     IngameClock::GetInstance().StopAllSequences();
     isBoardBuilt_ = StageBuilder::Build();
     if (!isBoardBuilt_) co_return; // A stage that can't be played costs nothing.
-    GetOrAddTouchInput();
+    GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
     SetBoardInputEnabled(false);
     SetUpStageStart();
     ResetPlayState();
@@ -80,10 +80,6 @@ Sequence StageScene::Preload() {
     GimmickManager::HideBeforeIntro();
     FinishSetUp();
     if (!std::exchange(areEffectsWarm_, true)) WarmEffects();
-}
-
-void StageScene::GetOrAddTouchInput() {
-    GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
 }
 
 // Reading sounds and effects amid a move would hold up its frame.

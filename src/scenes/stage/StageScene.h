@@ -9,8 +9,6 @@
 #include "core/SceneSingleton.h"
 #include "tables/IngameSpecialChipMatch.h"
 #include "userdata/RewardInfo.h"
-#include <map>
-#include <set>
 
 class AreaInfo;
 class Chip;
@@ -120,7 +118,6 @@ private:
     static StageScene& Current() { return *MustHold(GetInstance()); }
 
     // Set-up
-    void GetOrAddTouchInput();
     static void WarmEffects();
     void SetUpStageStart();
     void SpendHeart();
@@ -200,9 +197,6 @@ private:
     void ShowResult(bool isStored);
     void OpenRetryPopup();
     Sequence LookAfterPlayer();
-    static bool HasScreenAbove();
-    static Sequence WaitForOwnScreen();
-    Sequence WaitBelowScreen();
     // Fever
     void StartFever();
     Sequence FeverFlow();
@@ -217,7 +211,7 @@ private:
     void AddLeftoverGold();
     void QueueSpecialChips();
     void FireFeverChip();
-    void PickFeverCells();
+    std::vector<AreaInfo*> PickFeverCells() const;
     ObjectRow DrawFeverKind(const std::function<int(int)>& draw) const;
     void AddSpecialChipScore(ChipElement element);
     void ClearGimmicksForFever();
@@ -232,6 +226,10 @@ private:
     void GrantCharacterBonus(IngameType mode);
     void RecordGiveUp(IngameFailureType failure);
     void ForgetPlay();
+    // Life cycle
+    static bool HasScreenAbove();
+    static Sequence WaitForOwnScreen();
+    Sequence WaitBelowScreen();
     Sequence AskOnceDecided();
 
     int keepGoingCount_ = 0, continueCount_ = 0; // How often turns were bought, and how often they ran out.
@@ -256,9 +254,8 @@ private:
     bool isMissionWaveStarted_ = false, isFever_ = false;
     bool isRecorded_ = false;
     bool skipsTurnOffer_ = false;
-    bool isLost_ = false;    // Only bought turns can save the stage.
-    bool isClosing_ = false; // The game ends once the clear is stored.
-    std::vector<AreaInfo*> feverCells_;
+    bool isLost_ = false;                    // Only bought turns can save the stage.
+    bool isClosing_ = false;                 // The game ends once the clear is stored.
     int feverFlights_ = 0, unpaidTurns_ = 0; // Turns on their way to a chip, and turns that found none.
     int feverHits_ = 0;                      // Special chips that the bonus has set off.
 
