@@ -28,7 +28,7 @@ using UserData::SavedBuff;
 using UserData::SavedStage;
 
 namespace {
-// The first stage of a zone whose night version is not cleared; none: all are.
+// The first stage of a zone whose night version is not cleared. Nothing if all are.
 std::optional<int> GetFirstDarkStage(const Table::tb_Zone& zone) {
     for (int stage = zone.StartStage; stage <= zone.LastStage; ++stage) {
         const auto* record = SavedStage::GetSavedStage(stage);
@@ -141,9 +141,8 @@ bool IsZoneNightCleared(int stageId) {
 bool HasNightToClear() {
     const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
     if (!zone) return true;
-    int stage = zone->StartStage;
-    while (stage <= zone->LastStage && UserData::SavedStage::IsNightCleared(stage)) ++stage;
-    return stage <= zone->LastStage && stage < UserData::GetMaxStageId();
+    const auto stage = GetFirstDarkStage(*zone);
+    return stage && *stage < UserData::GetMaxStageId();
 }
 
 int GetCurrentNightZoneId() {
