@@ -44,15 +44,15 @@ int QuestTable::TryGetQuestIdByKey(std::string_view key) const {
     return 0;
 }
 
-const QuestTable::Rows* QuestTable::TryGetQuestsByGroup(int group) const {
+const QuestTable::RowList* QuestTable::TryGetQuestsByGroup(int group) const {
     return FindIn(byGroup_, group);
 }
 
-std::optional<QuestTable::Rows> QuestTable::TryGetQuestsByGroupAndCategory(int group,
-                                                                           QuestCategoryType category) const {
-    const Rows* rows = TryGetQuestsByGroup(group);
+std::optional<QuestTable::RowList> QuestTable::TryGetQuestsByGroupAndCategory(int group,
+                                                                              QuestCategoryType category) const {
+    const RowList* rows = TryGetQuestsByGroup(group);
     if (!rows) return std::nullopt;
-    Rows found;
+    RowList found;
     std::copy_if(rows->begin(), rows->end(), std::back_inserter(found),
                  [&](const tb_Quest* row) { return row->QuestCategoryType == category; });
     return found;
@@ -67,7 +67,7 @@ std::vector<int> QuestTable::GetRankConnectIdsAtLeast(QuestConditionType conditi
 }
 
 const tb_Quest* QuestTable::DrawPassTimeQuest(int excludedId) const {
-    Rows rows;
+    RowList rows;
     std::copy_if(PassTimeQuests.begin(), PassTimeQuests.end(), std::back_inserter(rows),
                  [&](const tb_Quest* row) { return row->Id != excludedId; });
     Values::ShuffleList(rows);

@@ -26,18 +26,16 @@ struct tb_Quest {
 };
 
 struct QuestTable : TableOf<&tb_Quest::Id> {
-    using Rows = std::vector<const tb_Quest*>;
-
-    Rows ActiveQuests;
-    Rows PassTimeQuests;
-    Rows DailyResetQuests; // Cleared by each daily reset of a Qel pass.
+    RowList ActiveQuests;
+    RowList PassTimeQuests;
+    RowList DailyResetQuests; // Cleared by each daily reset of a Qel pass.
     const tb_Quest* PassBaseQuest = nullptr;
 
     const tb_Quest* TryGetQuestById(int id) const { return Find(id); }
     const tb_Quest* TryGetActiveQuestById(int id) const;
     int TryGetQuestIdByKey(std::string_view key) const; // 0, and a line in the log: none has it.
-    const Rows* TryGetQuestsByGroup(int group) const;
-    std::optional<Rows> TryGetQuestsByGroupAndCategory(int group, QuestCategoryType category) const;
+    const RowList* TryGetQuestsByGroup(int group) const;
+    std::optional<RowList> TryGetQuestsByGroupAndCategory(int group, QuestCategoryType category) const;
     std::vector<int> GetRankConnectIdsAtLeast(QuestConditionType condition, int lowestRank) const;
     const tb_Quest* DrawPassTimeQuest(int excludedId) const;
     int GetDailyQuestIdByGroup(int group) const;
@@ -47,7 +45,7 @@ private:
     void Index(const tb_Quest& row);
 
     std::unordered_map<std::string, int> idsByKey_;
-    std::unordered_map<int, Rows> byGroup_;
+    std::unordered_map<int, RowList> byGroup_;
     std::unordered_map<int, int> dailyIdsByGroup_;
     std::map<QuestConditionType, std::vector<int>> ranks_;
 };

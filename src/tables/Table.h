@@ -36,7 +36,7 @@ public:
     // Replaces the rows; an empty text removes them. The first row with a key wins. The rows of the last two texts stay
     // in memory, and the same text gives the same rows again: pointers to rows survive a return to the title.
     virtual void Load(std::string_view csv) = 0;
-    // Reads names of enumerations and builds the look-ups, once all tables are loaded. Runs again after each loading.
+    // Builds the look-ups, once all tables are loaded. Runs again after each loading.
     virtual void PostLoad() {}
     virtual bool IsEmpty() const { return false; }
 };
