@@ -25,6 +25,12 @@ std::optional<std::vector<int>> VersionParts(std::string_view version) { // Null
     }
     return parts;
 }
+
+std::pair<int, int> MajorMinor(std::string_view version) { // Missing parts are 0.
+    auto parts = VersionParts(version).value_or(std::vector<int>());
+    parts.resize(2);
+    return {parts[0], parts[1]};
+}
 }
 
 namespace BuildPatchInfo {
@@ -113,9 +119,8 @@ std::string GetPatchFileName() {
 // ---- Versions ----
 
 std::string GetMajorMinor() {
-    auto parts = VersionParts(GetBuildData().AppVersion).value_or(std::vector<int>());
-    parts.resize(2);
-    return fmt::format("{}.{}", parts[0], parts[1]);
+    const auto [major, minor] = MajorMinor(GetBuildData().AppVersion);
+    return fmt::format("{}.{}", major, minor);
 }
 std::string GetAppVersionCode() {
     return GetBuildData().AppVersionCode;
@@ -150,10 +155,6 @@ int CompareWithAppVersion(std::string_view other) {
     return CompareVersions(GetBuildData().AppVersion, other);
 }
 bool IsSameMajorMinor(std::string_view version) {
-    auto parts = VersionParts(version).value_or(std::vector<int>());
-    auto own = VersionParts(GetBuildData().AppVersion).value_or(std::vector<int>());
-    parts.resize(2);
-    own.resize(2);
-    return parts == own;
+    return MajorMinor(version) == MajorMinor(GetBuildData().AppVersion);
 }
 }
