@@ -236,7 +236,7 @@ std::string MakeRandomNickname() {
     for (const auto& [id, row] : Table::TempNickname.GetRows()) keys.push_back(row.Locale);
     if (keys.empty()) return "Petalkin";
     Values::ShuffleList(keys);
-    return TableManager::GetLocaleText(keys[size_t(Random::Range(0, int(keys.size()) - 1))]);
+    return TableManager::GetLocaleText(keys.front());
 }
 
 void GrantMissedProfileReward(int questId) {

@@ -22,7 +22,7 @@ void CountdownTimer::RegisterTickCallback(bool add, const Delegate<void(int64_t)
 }
 
 void CountdownTimer::RunCallbacks() const {
-    const auto callbacks = callbacks_; // callbacks may remove themselves.
+    const auto callbacks = callbacks_; // They may remove themselves.
     for (const auto& callback : callbacks) Guarded(callback.Target(), key_, [&] { callback(remaining_); });
 }
 

@@ -33,7 +33,7 @@ std::string FormatModePeriod(IngameType mode) {
                                  : mode == IngameType::Occupy ? ServerEventKind::GuildOccupy
                                  : mode == IngameType::Tower  ? ServerEventKind::GuildTower
                                                               : ServerEventKind::All;
-    const auto* event = kind != ServerEventKind::All ? ServerEvents::Get(int(kind)) : nullptr;
+    const auto* event = kind != ServerEventKind::All ? Get(int(kind)) : nullptr;
     return event ? FormatPeriod(*event) : Texts::DefaultText;
 }
 

@@ -26,12 +26,10 @@ void Reset() {
     CombinationCount = 0;
     IsFirstKeepgoing = false;
 }
-}
 
-namespace IngamePlayStats {
 std::string GetUsedItemsLogText() {
     std::vector<std::string> pieces;
-    for (const auto& [id, count] : IngamePlayStats::ItemUses) {
+    for (const auto& [id, count] : ItemUses) {
         const bool isStartItem = id >= 11 && id <= 14; // Used once or not at all.
         if (count != 0) pieces.push_back(Texts::FormatCount(id, isStartItem ? 1 : count));
     }

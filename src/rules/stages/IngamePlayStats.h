@@ -17,9 +17,7 @@ void CountItemPurchase(int itemId);
 void CountSpecialChipMade(ChipElement element);
 void SetFirstKeepgoingFlag(); // The first purchase of extra turns ever.
 void Reset();
-}
 
-namespace IngamePlayStats {
 std::string GetUsedItemsLogText();
 std::string GetSpecialChipsLogText();
 std::string FormatSpecialChipCountsText(const std::map<ChipElement, int>& counts);

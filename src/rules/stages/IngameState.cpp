@@ -10,8 +10,9 @@
 #include "util/GameIds.h"
 
 namespace {
-StageSetupData GetSetup() {
-    return IngameState::StageMap ? IngameState::StageMap->SetupData : StageSetupData{.StartGravityType = {}};
+const StageSetupData& GetSetup() {
+    static const StageSetupData none{.StartGravityType = {}};
+    return IngameState::StageMap ? IngameState::StageMap->SetupData : none;
 }
 }
 

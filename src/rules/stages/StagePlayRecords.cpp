@@ -6,7 +6,7 @@
 namespace Stages {
 void EnqueuePlayRecord(IngamePlayStateType state) {
     if (state == IngamePlayStateType::Init) PlayRecords.clear();
-    PlayRecords.push_back({state, Stages::GetPlayingId(), IngameState::PlayKey});
+    PlayRecords.push_back({state, GetPlayingId(), IngameState::PlayKey});
 }
 
 void ClosePlayRecord() {
