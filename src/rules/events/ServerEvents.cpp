@@ -48,14 +48,17 @@ void RenewReddot(ReddotType type) {
 // These two contents are news to the player once a run, also on a device that has lost its database.
 void AnnounceShops(const ServerEventDB& event) {
     const auto content = ServerEventKind(event.ContentId);
-    if (content == ServerEventKind::StepReward && LocalPrefs::GetStepRewardSeenId() != event.UniqueId) {
+    const int run = event.UniqueId;
+    if (content == ServerEventKind::StepReward && LocalPrefs::GetStepRewardSeenId() != run) {
         RenewReddot(ReddotType::Stepreward);
-        LocalPrefs::SetStepRewardFlag(false);
-        LocalPrefs::SetStepRewardSeenId(event.UniqueId);
+        WhenStored([run] {
+            LocalPrefs::SetStepRewardFlag(false);
+            LocalPrefs::SetStepRewardSeenId(run);
+        });
     }
-    if (content == ServerEventKind::EventShop && LocalPrefs::GetEventShopSeenId() != event.UniqueId) {
+    if (content == ServerEventKind::EventShop && LocalPrefs::GetEventShopSeenId() != run) {
         RenewReddot(ReddotType::Eventshop);
-        LocalPrefs::SetEventShopSeenId(event.UniqueId);
+        WhenStored([run] { LocalPrefs::SetEventShopSeenId(run); });
     }
 }
 }
