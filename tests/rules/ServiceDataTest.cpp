@@ -1,4 +1,4 @@
-#include "rules/events/ServiceData.h"
+#include "rules/service/ServiceData.h"
 #include "protocol/PCommon.pb.h"
 #include "protocol/PEventModel.pb.h"
 #include "rules/characters/SavedCharacter.h"

@@ -1,19 +1,10 @@
-#include "rules/events/ServiceData.h"
+#include "rules/service/ServiceData.h"
 #include "protocol/PCommon.pb.h"
-#include "protocol/PEventModel.pb.h"
 #include "protocol/Protocol.h"
 #include "protocol/SharedFields.h"
-#include "rules/events/EventRules.h"
-#include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/KeyedRecords.h"
-#include "rules/quests/QuestProgress.h"
 #include "rules/stages/PlayState.h"
-#include "tables/Content.h"
-#include "userdata/RowCache.h"
-#include "util/LocalPrefs.h"
-#include "util/TimerManager.h"
-#include "util/TimeStamp.h"
+#include "userdata/UserData.h"
 
 namespace UserData {
 namespace {
