@@ -5,10 +5,9 @@
 #include "engine/render/Atlas.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/Characters.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageBackground.h"
-#include "tables/Character.h"
+#include "scenes/stage/StageFriend.h"
 #include "ui/FigureObject.h"
 #include "ui/FxManager.h"
 #include "ui/Icons.h"
@@ -44,12 +43,7 @@ void PopupStageClearReward::Setup(const StageClearResult& result) {
     for (const RewardInfo& reward : IngameState::Outcome.abilityRewards) rewardLines_.push_back(reward);
     ShowRewards();
 
-    if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId()))
-        figure_ = Figures::Spawn(row->ChrPrefabs, transCharacterPos, {.facesLeft = true, .facesFront = false});
-    if (figure_) {
-        figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-        figure_->Play(CharacterAniState::Side_Happy_L, {}, true);
-    }
+    figure_ = ShowFriendOnPopup(transCharacterPos, CharacterAniState::Side_Happy_L);
     ShowStars(isNormal ? result.stars : 0, result.isSkipped);
     PlayOpenTween();
     if (UIMoney* bar = PopupScene::GetMoneyBar()) bar->ShowGoldCount(goldBefore_); // The rest has yet to fly in.

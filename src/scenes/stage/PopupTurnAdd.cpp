@@ -5,7 +5,6 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/Characters.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
@@ -16,11 +15,11 @@
 #include "rules/stages/StageRules.h"
 #include "scenes/shop/Names.h"
 #include "scenes/stage/StageBackground.h"
+#include "scenes/stage/StageFriend.h"
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIHeartCost.h"
 #include "scenes/stage/UIMissionInfo.h"
-#include "tables/Character.h"
 #include "tables/IngameBalance.h"
 #include "tables/IngameStage.h"
 #include "tables/ItemIngame.h"
@@ -71,12 +70,7 @@ void PopupTurnAdd::Setup(int offer) {
     if (!purchaseRow_) Log::Error("turns can't be bought: IngameTurnPurchase has no row for {}", index);
     ShowGoals(arrayMissionInfo, IngameState::Missions);
     labelDesc->SetText(Say(IngameState::GetMissionDonePercent() >= CloseFrom ? "TURN_ADD_CLOSE" : "TURN_ADD_DESC"));
-    if (const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId()))
-        figure_ = Figures::Spawn(row->ChrPrefabs, transCharacterPos, {.facesLeft = true, .facesFront = false});
-    if (figure_) {
-        figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-        figure_->Play(CharacterAniState::Side_Sad_L, {}, true);
-    }
+    figure_ = ShowFriendOnPopup(transCharacterPos, CharacterAniState::Side_Sad_L);
     ShowModeMark(arrayBg);
     heartCost->ShowLoss();
     labelExit->SetText(GetLeaveText(StageText::GiveUp));

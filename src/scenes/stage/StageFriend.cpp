@@ -16,6 +16,16 @@ namespace {
 constexpr int GladFrom = 3; // Matches in a row that make the friend glad.
 }
 
+FigureObject* ShowFriendOnPopup(SceneObject* place, CharacterAniState mood) {
+    const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
+    if (!row) return nullptr;
+    FigureObject* figure = Figures::Spawn(row->ChrPrefabs, place, {.facesLeft = true, .facesFront = false});
+    if (!figure) return nullptr;
+    figure->SetSortingLayer(EnumText(SortingLayer::UIFigure));
+    figure->Play(mood, {}, true);
+    return figure;
+}
+
 void StageFriend::OnShown() {
     const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
     stump->GetObject()->SetActive(row != nullptr);

@@ -6,6 +6,9 @@ class FigureObject;
 class SpriteWidget;
 enum class CharacterAniState;
 
+// The same friend on a popup, in this mood for as long as that is open. Null if nobody came along.
+FigureObject* ShowFriendOnPopup(SceneObject* place, CharacterAniState mood);
+
 class StageFriend : public Component {
 public:
     void OnShown() override;
