@@ -296,7 +296,7 @@ void GoAway(std::string_view seconds) {
     Frame::NotifyFocus(true);
 }
 
-const std::map<std::string_view, std::function<void(std::string_view)>> commands{
+const Command commands[] = {
     {"wait", [](auto seconds) { Run(Maths::Round(Numbers(seconds)[0] * 60)); }},
     {"until", Until},
     {"expect", Expect},
@@ -352,9 +352,10 @@ std::string Do(std::string_view line) {
     if (word == "board") return RobotBoard::AsText();
     if (word == "moves") return RobotBoard::Moves();
     if (word == "sounds") return fmt::format("{}\n", fmt::join(Heard(), " "));
-    for (const auto& known : {commands, Command::All()})
-        if (const auto command = known.find(word); command != known.end()) return command->second(rest), std::string();
-    throw Fault("there is no such command");
+    const auto command = Command::All().find(word);
+    if (command == Command::All().end()) throw Fault("there is no such command");
+    command->second(rest);
+    return {};
 }
 
 void Run(int frames) {
