@@ -3,10 +3,11 @@
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
+#include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "tests/userdata/Fixture.h"
-#include "util/BuildPatchInfo.h"
+#include "util/ChipElement.h"
 
 using namespace ClientLogManager;
 
@@ -114,6 +115,16 @@ TEST_F(ClientLogTest, RecordsTheCourseOfOnePlay) {
     IngameState::Outcome.result = StageResult::None;
     EXPECT_TRUE(Stages::PlayRecords.empty());
     EXPECT_EQ(UserData::GetPlayDB().StageResult, int(StageResult::Success));
+}
+
+TEST_F(ClientLogTest, NamesWhatWasUsedAndMade) {
+    IngamePlayStats::ItemUses = {{23, 0}, {22, 3}, {11, 2}, {14, 1}};
+    IngamePlayStats::SpecialChipsMade = {
+        {ChipElement::Prism, 1}, {ChipElement::Horizontal, 4}, {ChipElement::Vertical, 0}};
+    EXPECT_EQ(IngamePlayStats::GetUsedItemsLogText(), "11:1,14:1,22:3");
+    EXPECT_EQ(IngamePlayStats::GetSpecialChipsLogText(), "12:4,16:1");
+    IngamePlayStats::Reset();
+    EXPECT_EQ(IngamePlayStats::GetUsedItemsLogText(), "");
 }
 
 TEST_F(ClientLogTest, KeepsSilentAboutNothing) {

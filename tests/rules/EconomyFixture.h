@@ -56,7 +56,7 @@ protected:
         pass->UpdateEventInfo(event);
     }
 
-    // An achievement of the condition 101 that the player has brought up to this value.
+    // The achievement that counts this.
     static UserData::SavedQuest& Progress(QuestConditionType condition, std::string_view connectId = {}) {
         return *UserData::SavedQuest::GetSavedAchieveQuest(condition, connectId);
     }

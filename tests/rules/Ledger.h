@@ -16,8 +16,9 @@ public:
     // Often enough: the log keeps its last records only.
     void Read(const std::function<void(const LogD&)>& each = {}) {
         const auto& records = ClientLogManager::GetFinishedRecords();
-        const auto known = std::ranges::find(records.rbegin(), records.rend(), last_, &LogD::seq); // A new player's.
-        for (auto next = known.base(); next != records.end(); ++next) {                            // Start again.
+        // A new player's numbers begin again: then the last one isn't found, and all records are read.
+        const auto known = std::ranges::find(records.rbegin(), records.rend(), last_, &LogD::seq);
+        for (auto next = known.base(); next != records.end(); ++next) {
             const LogD& record = *next;
             int& change = logged_[CountedAs(int(record.entity_id))];
             switch (LogId(record.log_id)) {

@@ -21,7 +21,7 @@
 using enum ChipElement;
 
 namespace {
-// One more of it, and chosen.
+// Chooses one that costs nothing.
 IngameItemSlot* Choose(TextBoard& board, IngameItemUseType use) {
     const auto* row = Table::ItemIngame.TryGetItemIngameByKind(IngameItemKind::Booster, use, "");
     IngameItemSlot* slot = Boosters::GetSlot(row->Id);

@@ -1,9 +1,6 @@
 #include "tables/Texts.h"
 #include "engine/base/Clock.h"
-#include "rules/stages/IngamePlayStats.h"
 #include "tables/Locale.h"
-#include "util/ChipElement.h"
-#include "util/Elements.h"
 #include "util/TimeStamp.h"
 #include <gtest/gtest.h>
 
@@ -95,17 +92,6 @@ TEST_F(TextsTest, SizesAreMegabytesOfOneDecimal) {
 TEST_F(TextsTest, TheLastHalfHourIsAWarning) {
     EXPECT_EQ(Texts::PickRemainTimeColor(1'800, Color::White, Color::Black), Color::Black);
     EXPECT_EQ(Texts::PickRemainTimeColor(1'801, Color::White, Color::Black), Color::White);
-}
-
-TEST_F(TextsTest, LogsNameWhatWasUsedAndMade) {
-    IngamePlayStats::ItemUses = {{23, 0}, {22, 3}, {11, 2}, {14, 1}};
-    IngamePlayStats::SpecialChipsMade = {
-        {ChipElement::Prism, 1}, {ChipElement::Horizontal, 4}, {ChipElement::Vertical, 0}};
-    EXPECT_EQ(IngamePlayStats::GetUsedItemsLogText(), "11:1,14:1,22:3");
-    EXPECT_EQ(IngamePlayStats::GetSpecialChipsLogText(), "12:4,16:1");
-    IngamePlayStats::ItemUses.clear();
-    IngamePlayStats::SpecialChipsMade.clear();
-    EXPECT_EQ(IngamePlayStats::GetUsedItemsLogText(), "");
 }
 
 TEST_F(TextsTest, TimesFromNowAreWrittenInFull) {
