@@ -32,7 +32,6 @@ void LoadEverything() {
             for (const path& file : PackFiles("", kind->extension)) Content::Load(*kind->type, AddressOf(file));
     for (const path& file : PackFiles("", ".pixels")) ReadPixels(file);
 }
-
 }
 
 int main(int count, const char* const* words) {

@@ -152,8 +152,8 @@ const Command hour("hour", [](std::string_view words) {
         while (Lessons::isPlaying) DoWhatIsAsked(), Run(1);
         RunUntil(RobotBoard::IsAtRest, "the end of the first move");
         Do("win");
-        RunUntil(RobotBoard::IsAtRest,
-                 "the end of the last move"); // How long fruit still falls is chance, so it isn't counted.
+        // How long fruit still falls is chance, so it isn't counted.
+        RunUntil(RobotBoard::IsAtRest, "the end of the last move");
         slow += player.GoToNextMove(Time::FrameNumber());
     }
     if (!slow.empty()) throw Fault("it takes too long " + slow);
