@@ -28,12 +28,6 @@ constexpr ColorBlindMode Colors[] = {ColorBlindMode::Normal, ColorBlindMode::Pro
                                      ColorBlindMode::Tritanopia, ColorBlindMode::Achromatopsia};
 }
 
-void PopupOptionAccessibility::OnCreated() {
-    toggleCameraShaking->SetCallback({this, &PopupOptionAccessibility::OnChanged_CameraShaking});
-    toggleMatchHint->SetCallback({this, &PopupOptionAccessibility::OnChanged_MatchHint});
-    toggleLightEffect->SetCallback({this, &PopupOptionAccessibility::OnChanged_LightEffect});
-}
-
 void PopupOptionAccessibility::LocalizeTexts() {
     for (const auto& label : arrayLabelLocale) Texts::LocalizeLabel(label);
 }
@@ -45,9 +39,9 @@ void PopupOptionAccessibility::Open(Camera* parentCamera, const Action& onClosed
 }
 
 void PopupOptionAccessibility::RefreshToggles() {
-    toggleCameraShaking->SetValue(!LocalPrefs::IsCameraShakingEnabled(), false);
-    toggleMatchHint->SetValue(!LocalPrefs::IsMatchHintEnabled(), false);
-    toggleLightEffect->SetValue(LocalPrefs::IsLightEffectReduced(), false);
+    toggleCameraShaking->SetSilently(!LocalPrefs::IsCameraShakingEnabled());
+    toggleMatchHint->SetSilently(!LocalPrefs::IsMatchHintEnabled());
+    toggleLightEffect->SetSilently(LocalPrefs::IsLightEffectReduced());
     for (size_t i = 0; i < arrayToggleObjects.size(); ++i)
         arrayToggleObjects[i]->SetValue(Colors[i] == LocalPrefs::GetColorFilterMode(), false);
     RefreshResetButton();
@@ -76,16 +70,19 @@ void PopupOptionAccessibility::OnClicked_Reset() {
     RefreshToggles();
 }
 
-void PopupOptionAccessibility::OnChanged_CameraShaking(bool isOff) {
-    LocalPrefs::SetCameraShakingEnabled(!isOff);
+void PopupOptionAccessibility::OnChanged_CameraShaking() {
+    SoundManager::PlayButtonSound();
+    LocalPrefs::SetCameraShakingEnabled(!toggleCameraShaking->Value());
     RefreshResetButton();
 }
-void PopupOptionAccessibility::OnChanged_MatchHint(bool isOff) {
-    LocalPrefs::SetMatchHintEnabled(!isOff);
+void PopupOptionAccessibility::OnChanged_MatchHint() {
+    SoundManager::PlayButtonSound();
+    LocalPrefs::SetMatchHintEnabled(!toggleMatchHint->Value());
     RefreshResetButton();
 }
-void PopupOptionAccessibility::OnChanged_LightEffect(bool isReduced) {
-    LocalPrefs::SetLightEffectReduced(isReduced);
+void PopupOptionAccessibility::OnChanged_LightEffect() {
+    SoundManager::PlayButtonSound();
+    LocalPrefs::SetLightEffectReduced(toggleLightEffect->Value());
     RefreshResetButton();
 }
 

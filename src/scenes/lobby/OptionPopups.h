@@ -7,6 +7,7 @@ class Button;
 class EventCatcher;
 class Label;
 class TableLayout;
+class Toggle;
 class UISlotLanguage;
 class UIToggleObject;
 enum class LanguageType;
@@ -19,7 +20,6 @@ public:
     PopupId GetPopupId() const override { return PopupId::OptionAccessibility; }
     void LocalizeTexts() override;
     void Open(Camera* parentCamera, const Action& onClosed) override;
-    void OnCreated() override;
 
 private:
     void RefreshToggles();
@@ -28,17 +28,18 @@ private:
 
     void OnClicked_Color(int index);
     void OnClicked_Reset();
-    void OnChanged_CameraShaking(bool isOff);
-    void OnChanged_MatchHint(bool isOff);
-    void OnChanged_LightEffect(bool isReduced);
+    void OnChanged_CameraShaking();
+    void OnChanged_MatchHint();
+    void OnChanged_LightEffect();
 
     std::vector<Ref<Label>> arrayLabelLocale;
     // Colours as painted, for red, green and blue weakness, and without colour.
     std::vector<Ref<UIToggleObject>> arrayToggleObjects;
-    Ref<UIToggleObject> toggleCameraShaking, toggleMatchHint, toggleLightEffect; // Switched on, they take effects away.
+    Ref<Toggle> toggleCameraShaking, toggleMatchHint, toggleLightEffect; // Switched on, they take effects away.
     Ref<Button> buttonReset;
     DESCRIBE(PopupOptionAccessibility, BasePopup, arrayLabelLocale, arrayToggleObjects, toggleCameraShaking,
-             toggleMatchHint, toggleLightEffect, buttonReset, OnClicked_Color, OnClicked_Reset)
+             toggleMatchHint, toggleLightEffect, buttonReset, OnClicked_Color, OnClicked_Reset, OnChanged_CameraShaking,
+             OnChanged_MatchHint, OnChanged_LightEffect)
 };
 
 class PopupOptionLanguage : public BasePopup { // Closes by itself once the texts of the new language are there.

@@ -45,6 +45,28 @@ TEST_F(LobbyTest, VolumesHaveFiveStopsForSixLevels) {
     EXPECT_THAT(levels, ElementsAre(0, 1, 2, 3, 5));
 }
 
+TEST_F(LobbyTest, HelpForEyesAndNervesIsKeptAtATap) {
+    Begin();
+    const auto settings = [] {
+        return std::array{LocalPrefs::IsCameraShakingEnabled(), LocalPrefs::IsMatchHintEnabled(),
+                          !LocalPrefs::IsLightEffectReduced()};
+    };
+    auto* popup = PopupScene::Open(PopupId::OptionAccessibility);
+    auto* reset = FindIn(popup, "buttonReset")->Get<Button>();
+    std::array expected{true, true, true};
+    EXPECT_FALSE(reset->IsEnabled());
+    size_t changed = 0;
+    for (const char* name : {"toggleCameraShaking", "toggleMatchHint", "toggleLightEffect"}) {
+        FindIn(popup, name)->Get<Toggle>()->OnClick();
+        expected[changed++] = false;
+        EXPECT_EQ(settings(), expected) << name;
+    }
+    reset->OnClick();
+    EXPECT_EQ(settings(), (std::array{true, true, true}));
+    EXPECT_FALSE(FindIn(popup, "toggleLightEffect")->Get<Toggle>()->Value());
+    EXPECT_FALSE(reset->IsEnabled());
+}
+
 TEST_F(LobbyTest, ANewLanguageChangesAllOpenTextsAndClosesItsPopup) {
     Begin();
     Reach(2);
