@@ -87,7 +87,7 @@ bool HasAllPatchFiles() {
     for (const std::string& name : patchVersion->listFile) {
         const path relative = path(name).lexically_normal();
         const bool isOutside = relative.is_absolute() || relative.empty() || *relative.begin() == "..";
-        if (!isOutside && std::filesystem::exists(Application::DataFolder() / relative)) continue;
+        if (!isOutside && std::filesystem::is_regular_file(Application::DataFolder() / relative)) continue;
         Log::Error("patch {}: {} {}", patchVersion->Version, name, isOutside ? "leaves the data folder" : "is missing");
         return false;
     }

@@ -96,6 +96,7 @@ TEST_F(SettingsTest, APatchNamesOnlyFilesOfTheDataFolder) {
     Files::Replace(folder / "zone_4.pack", "…");
     EXPECT_TRUE(install("zone_4.pack"));
     EXPECT_FALSE(install("zone_5.pack"));
+    EXPECT_FALSE(install(".")) << "a folder is no file";
     EXPECT_FALSE(install("../" + folder.filename().string() + "/zone_4.pack"));
     BuildPatchInfo::Clear();
 }
