@@ -17,7 +17,7 @@ namespace {
 constexpr int FirstStep = 3, LastStep = 6;
 constexpr std::string_view Music = "meadow", RewardSound = "fanfare";
 
-bool IsPlayerStaying() { // He may be asked whether to leave.
+bool IsPlayerStaying() { // False while the game asks whether to leave it.
     return !PopupScene::IsActive(PopupId::GameExit);
 }
 }
@@ -27,7 +27,6 @@ bool IsPlayerStaying() { // He may be asked whether to leave.
 void UIIntroView::Start(const Action& onFinished) {
     for (const LabelTextKeyPair& text : arrayLabelTextKeyPair) Texts::SetLocaleText(text.label, text.localeKey);
     onFinished_ = onFinished;
-    step_ = -1;
     ResetSteps();
     SoundManager::PlayBgmNow(Music);
     GoToStep(FirstStep);
@@ -85,13 +84,12 @@ void UIIntroView::Finish() {
     isStepPlaying_ = false;
     isPlaying = false;
     std::exchange(onFinished_, {})();
-    // The back key's way also hides the overlay.
-    if (TutorialScene* scene = TutorialScene::GetInstance()) scene->OnBackKey();
+    if (TutorialScene* scene = TutorialScene::GetInstance()) scene->Clear();
     EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(TutorialTrigger::CompleteIntro).SetTriggerValue("").Raise();
 }
 
 void UIIntroView::OnClicked_Step() {
-    if (!isStepPlaying_ || uiCurtainAnimation->isPlaying) return;
+    if (!isStepPlaying_ || uiCurtainAnimation->IsPlaying()) return;
     ResetSteps();
     Next(true);
 }

@@ -10,7 +10,6 @@ constexpr std::string_view Sound = "page";
 
 void UICurtainAnimation::Play(CurtainKind kind, const Action& onDone) {
     StopSequence(play_);
-    isPlaying = true;
     StartSequence(play_, PlayRoutine(kind, onDone));
 }
 
@@ -23,9 +22,8 @@ Sequence UICurtainAnimation::PlayRoutine(CurtainKind kind, Action onDone) {
     const ClipState* state = clipPlayer->Find(clip);
     co_await Seconds(state ? state->Length() : 0);
     onDone();
-    isPlaying = false;
 }
 
 Sequence UICurtainAnimation::WaitUntilDone() {
-    while (isPlaying) co_await NextFrame();
+    while (IsPlaying()) co_await NextFrame();
 }

@@ -177,12 +177,21 @@ TEST_F(OverlayTest, TellsTheStoryToItsEndOrToATap) {
         EXPECT_EQ(shown(), next);
     }
     intro->OnClicked_Step();
-    EXPECT_TRUE(View<UICurtainAnimation>()->isPlaying);
+    EXPECT_TRUE(View<UICurtainAnimation>()->IsPlaying());
     intro->OnClicked_Step();
     EXPECT_THAT(said, IsEmpty());
     Wait(1.5f);
     EXPECT_THAT(said, ElementsAre("over", "CompleteIntro"));
     EXPECT_FALSE(intro->isPlaying);
+
+    // A curtain that was hidden on its way holds up no later story.
+    start();
+    View<UICurtainAnimation>()->GetObject()->SetActive(true);
+    View<UICurtainAnimation>()->Play(UICurtainAnimation::CurtainKind::Open);
+    View<UICurtainAnimation>()->GetObject()->SetActive(false);
+    intro->OnClicked_Step();
+    Wait(0.1f);
+    EXPECT_EQ(shown(), "4");
     EventBus::ClearAllEvents();
 }
 
