@@ -182,7 +182,11 @@ void OpenWithDescription(std::string title, std::string description, DataGroupTy
 }
 
 static Async ShowChoicesAlone(PopupSet::Texts texts, Action callback) {
-    co_await ShowChoices(texts);
+    try {
+        co_await ShowChoices(texts);
+    } catch (const std::exception& error) {
+        Log::Error("a choice could not be shown: {}", error.what());
+    }
     callback();
 }
 void AskForChoices(std::string title, std::string subTitle, Action callback) {

@@ -111,6 +111,11 @@ TEST_F(RewardResultsTest, ChoiceEndsWithThePopupsThatShowIt) {
     EXPECT_EQ(said, (Said{"choice", "end"}));
     EXPECT_FALSE(RewardResults::IsRunning());
     EXPECT_EQ(UserData::GetPendingChoices().size(), 1u); // It is offered again.
+
+    SceneLoadingManager::isPopupSceneLoaded = true;
+    RewardResults::Popups.showChoice = [](const auto&, auto&) -> bool { throw std::runtime_error("a fault"); };
+    RewardResults::AskForChoices("", "", Say("went on"));
+    EXPECT_EQ(said.back(), "went on");
     UserData::Database().Close();
     std::filesystem::remove_all(folder);
 }
