@@ -209,7 +209,8 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
     Overlay().isWaitingInput = Overlay().isScreenTapBlocked = true; // A tap beside the panel would close it.
     co_await Seconds(PanelSlides);
     auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart); // The player may have closed it.
-    if (!popup || !UserData::SavedCharacter::GetIsActivatedCharacter(id)) {
+    const auto* panel = popup ? popup->GetObject()->GetBelow<UIPanelSelectCharacter>() : nullptr;
+    if (!panel || panel->FindSelectableIndex(id) < 0) {
         Overlay().ClearFocus();
         co_return Overlay().ClearDimHoles();
     }
