@@ -65,22 +65,17 @@ Sequence LobbyScene::Preload() {
 
 Sequence LobbyScene::EnterFromTitle() {
     if (auto* hud = LobbySceneUI::GetInstance()) hud->RefreshOnTitleEntry();
-    co_await RunIntroTutorialCheck();
+    RunIntroTutorialCheck();
     PlayFigureReaction(CharacterAniState::Side_Hello);
+    co_return;
 }
 
 // Players who have played before never see the intro.
-Sequence LobbyScene::RunIntroTutorialCheck() {
+void LobbyScene::RunIntroTutorialCheck() {
     Lessons::Get(); // From now on lessons may begin.
     const auto* intro = Table::Tutorial.GetIntroTutorial();
-    if (!intro || Tutorials::IsTutorialCompleted(intro->Id)) co_return;
-    if (UserData::GetMaxStageId() > 1) {
-        Lessons::Get().FinishTutorial(intro->Id, true);
-        co_return;
-    }
-    while (SceneLoadingManager::GetInstance().IsSceneTemplateLoading()) co_await NextFrame();
-    Lessons::Get().PlayIntro();
-    while (!Lessons::isIntroPlaying && SceneLoadingManager::IsSceneLoaded(SceneType::Tutorial)) co_await NextFrame();
+    if (!intro || Tutorials::IsTutorialCompleted(intro->Id)) return;
+    UserData::GetMaxStageId() > 1 ? Lessons::Get().FinishTutorial(intro->Id, true) : Lessons::Get().PlayIntro();
 }
 
 void LobbyScene::StartScene() {

@@ -36,7 +36,8 @@ public:
     static bool IsFree();        // Undisturbed, visible, and no message waits for an answer.
 
     // ---- Zones: each mode remembers its own ----
-    // Under a cover, unless it is there already. Whatever comes in between, both callbacks run.
+    // Under a cover, and then both callbacks run, whatever comes in between. If it is there already, only onFinished
+    // does.
     void MoveToZone(int zoneId, const Action& onLoaded = {}, const Action& onFinished = {});
     void PlayZoneSound() const;
     void PlayZoneEnterCamera(const Action& onEnd); // Flies from the zone's last stage to its first.
@@ -67,7 +68,7 @@ private:
         float scale = 1;
     };
 
-    Sequence RunIntroTutorialCheck();
+    static void RunIntroTutorialCheck();
     int GetPlayerStageId() const; // The stage to which the animal walks.
 
     // ---- Zones ----
