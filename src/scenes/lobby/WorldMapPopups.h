@@ -83,7 +83,7 @@ private:
     bool isForWishLamp_ = false;
     bool wasNight_ = false; // The mode to return to, unless the player goes to a zone.
     int chosenZoneId_ = 0;
-    Ref<FigureObject> figure_;
+    UseRef<FigureObject> figure_;
     DESCRIBE(PopupWorldmap, BasePopup, labelTitle, transMainBg, worldmapZoneItemGrid, spriteProcessBar, transMyPos,
              transformMyCharacterPosition, objDayBG, objNightBG, objLeftMove, objRightMove, spriteFocus, modeChange,
              OnClicked_Focus)
