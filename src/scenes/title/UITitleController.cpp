@@ -57,7 +57,7 @@ void UITitleController::SetProgress(int done, int total) {
 }
 
 void UITitleController::SetSizeProgress(uint64_t done, uint64_t total) {
-    sliderDownload->SetValue(float(double(done) / total));
+    sliderDownload->SetValue(total > 0 ? float(double(done) / double(total)) : 1);
     labelDownload->SetText(Text::Format(sizeFormat_, Texts::FormatMegabytes(done), Texts::FormatMegabytes(total)));
 }
 
