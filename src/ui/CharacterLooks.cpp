@@ -1,10 +1,9 @@
 #include "ui/CharacterLooks.h"
-#include "engine/base/Format.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 
 namespace CharacterLooks {
 std::string BadgeOfGrade(int grade) {
@@ -18,8 +17,8 @@ std::string PartOfGrade(int grade) {
 }
 
 std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value) {
-    if (value <= 0) return TableManager::GetLocaleText("ABILITY_NONE");
-    return Text::Format(TableManager::GetLocaleText(ability.SkinLocale), Abilities::FormatAbilityValue(value));
+    if (value <= 0) return Say("ABILITY_NONE");
+    return Say(ability.SkinLocale, Abilities::FormatAbilityValue(value));
 }
 
 std::string DescribeAbility(int characterId, int level) {
@@ -27,13 +26,13 @@ std::string DescribeAbility(int characterId, int level) {
     const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
     const auto info = Abilities::GetInfo(characterId, level, IngameType::None);
     if (!ability || !info) return {};
-    return Abilities::FormatAbilityText(TableManager::GetLocaleText(ability->Locale), *ability, info->value);
+    return Abilities::FormatAbilityText(Say(ability->Locale), *ability, info->value);
 }
 
 std::string DescribeAbilityPlace(const Table::tb_CharacterAbility& ability) {
     const bool isOfLamp = Abilities::GetTarget(ability.Type) == AbilityTargetType::Lamp;
-    return TableManager::GetLocaleText(isOfLamp                             ? "FRIEND_HELPS_AT_LAMP"
-                                       : Abilities::IsPercent(ability.Type) ? "FRIEND_HELPS_AFTER_STAGE"
-                                                                            : "FRIEND_HELPS_IN_STAGE");
+    return Say(isOfLamp                             ? "FRIEND_HELPS_AT_LAMP"
+               : Abilities::IsPercent(ability.Type) ? "FRIEND_HELPS_AFTER_STAGE"
+                                                    : "FRIEND_HELPS_IN_STAGE");
 }
 }

@@ -2,7 +2,6 @@
 #include "engine/animation/Clip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -13,7 +12,7 @@
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tables/Profile.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 #include "ui/Icons.h"
 #include "ui/Names.h"
 #include "ui/Parts.h"
@@ -26,7 +25,6 @@ DESCRIBED(PopupResultUnit)
 namespace {
 constexpr std::string_view Appears = "Normal", BecomesGold = "ReplacedGold"; // Clips.
 constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f; // SecondsOfCharms: before they become gold.
-constexpr Color White{1, 1, 1, 1};
 }
 
 void PopupResultUnit::SetRewardInfo(const RewardInfo& line, bool isGranted, float delay) {
@@ -104,7 +102,7 @@ void PopupResultUnit::ShowCharacter() {
     ShowSlot(slotItemPiece, reward_.type, reward_.id, reward_.count);
     const auto* row = Table::Character.TryGetActiveCharacterById(reward_.id);
     SetShown(labelCharacterName, row);
-    if (row && labelCharacterName) labelCharacterName->SetText(TableManager::GetLocaleText(row->Locale));
+    if (row && labelCharacterName) labelCharacterName->SetText(Say(row->Locale));
 }
 
 // ---- Charms ----
@@ -122,15 +120,14 @@ Sequence PopupResultUnit::ShowCharms() {
     SetShown(objLock, !UserData::SavedCharacter::GetIsActivatedCharacter(row->ReferenceId));
     SetShown(levelGauge, true);
     SetShown(labelCharacterLevel, true);
-    if (labelCharacterLevel)
-        labelCharacterLevel->SetText(Text::Format(TableManager::GetLocaleText(RewardText::Level), level));
+    if (labelCharacterLevel) labelCharacterLevel->SetText(Say(RewardText::Level, level));
     if (level < grade->MaxLevel) {
         const int coming = isGranted_ ? 0 : PendingRewards::GetCount(reward_.id, false);
         co_await FillGauge(row->Grade, level, owned->partCount + coming);
     } else {
         SetShown(objGaugeMax, false);
         levelGauge->SetSilently(1);
-        labelGauge->SetText(TableManager::GetLocaleText(RewardText::TopLevel));
+        labelGauge->SetText(Say(RewardText::TopLevel));
         gold_ = RewardManager::SplitSurplusCharacterParts(reward_.id, reward_.count).gold;
         if (gold_ > 0) co_await TurnIntoGold();
     }

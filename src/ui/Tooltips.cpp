@@ -6,7 +6,7 @@
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"
 #include "tables/Profile.h"
-#include "tables/TableManager.h"
+#include "tables/Say.h"
 #include "ui/UIBaseTooltip.h"
 #include "util/PoolManager.h"
 
@@ -17,7 +17,7 @@ struct TooltipTexts {
 
 TooltipTexts TextsOf(const Table::tb_Profile& profile) {
     const auto texts = [](std::string_view name, std::string_view description) {
-        return TooltipTexts{TableManager::GetLocaleText(name), TableManager::GetLocaleText(description)};
+        return TooltipTexts{Say(name), Say(description)};
     };
     switch (profile.ProfileType) {
     case ProfileType::Image: return texts(LocaleKey::ProfileImageTitle, LocaleKey::ProfileImageDesc);
@@ -28,13 +28,12 @@ TooltipTexts TextsOf(const Table::tb_Profile& profile) {
 }
 
 TooltipTexts PartTextsOf(const Table::tb_Character& character) {
-    const std::string name = TableManager::GetLocaleText(character.Locale);
-    return {Text::Format(TableManager::GetLocaleText(character.LocalePieceName), name),
-            Text::Format(TableManager::GetLocaleText(character.LocalePieceDesc), name)};
+    const std::string name = Say(character.Locale);
+    return {Say(character.LocalePieceName, name), Say(character.LocalePieceDesc, name)};
 }
 
 TooltipTexts TextsOf(const Table::tb_Item& item) {
-    TooltipTexts texts{TableManager::GetLocaleText(item.Locale), TableManager::GetLocaleText(item.LocaleDesc)};
+    TooltipTexts texts{Say(item.Locale), Say(item.LocaleDesc)};
     const auto* ingame = item.Type == ItemType::Starter ? Table::ItemIngame.TryGetItemIngameById(item.Id) : nullptr;
     if (ingame && !ingame->Parameter.empty()) texts.description = Text::Format(texts.description, ingame->Parameter);
     return texts;

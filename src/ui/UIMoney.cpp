@@ -10,6 +10,7 @@
 #include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopManager.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
@@ -177,10 +178,9 @@ ShopEntryType EntryFrom(SceneType scene) { // Tells the shop where to return.
 void UIMoney::OnClicked_GoldAdd() {
     SoundManager::PlayButtonSound();
     constexpr int product = 1;
-    if (!ShopManager::IsShopUnlocked()) {
-        const std::string text = TableManager::GetLocaleText(LocaleKey::ShopLocked);
-        PopupScene::ShowToast(Text::Format(text, ShopManager::GetOpenStage()));
-    } else if (const ShopEntryType entry = EntryFrom(scene_); entry != ShopEntryType::None)
+    if (!ShopManager::IsShopUnlocked())
+        PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
+    else if (const ShopEntryType entry = EntryFrom(scene_); entry != ShopEntryType::None)
         ShopManager::OpenShop(ShopTab::Gold, entry, product);
 }
 

@@ -348,8 +348,7 @@ void LobbySceneUI::OnModeChangeClicked() {
         const int zoneId = UserData::IsNightMode() ? Stages::GetCurrentNightZoneId() : Stages::GetMaxStageZoneId();
         return LobbyScene::GetInstance()->MoveToZone(zoneId, {this, &LobbySceneUI::OnModeSwitched});
     }
-    const std::string text = Say(LobbyText::NightOpens);
-    PopupScene::ShowToast(Text::Format(text, ReadStage(ConstKey::NightPlayStage) + 1), 1);
+    PopupScene::ShowToast(Say(LobbyText::NightOpens, ReadStage(ConstKey::NightPlayStage) + 1), 1);
 }
 void LobbySceneUI::OnModeSwitched() {
     Tutorials::RaiseStageProgressTriggers();
