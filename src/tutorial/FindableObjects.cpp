@@ -56,11 +56,6 @@ void UiFindableGrid::OnCreated() {
     if (Grid* grid = GetGrid()) grid->onReposition.Add({this, &UiFindableGrid::Measure});
 }
 
-void UiFindableGrid::OnDestroyed() {
-    UIFindableObject::OnDestroyed();
-    if (Grid* grid = GetGrid()) grid->onReposition.Remove({this, &UiFindableGrid::Measure});
-}
-
 void UiFindableGrid::Measure() {
     const Bounds box = Widgets::BoundsBelow(*GetObject(), GetObject(), true).value_or(Bounds());
     areaSize = box.Size().XY();

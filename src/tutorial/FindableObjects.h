@@ -48,7 +48,6 @@ public:
     Grid* GetGrid() const;
 
     void OnCreated() override;
-    void OnDestroyed() override;
 
 private:
     void Measure();
@@ -59,8 +58,8 @@ private:
 class FindableObjectRegistry : public MonoSingleton<FindableObjectRegistry> {
 public:
     static UIFindableObject* Get(TutorialTarget target);
-    static void Register(UIFindableObject* findable); // Replaces another of its type.
-    static void Unregister(UIFindableObject* findable);
+    static void Register(UIFindableObject* findable);   // Replaces another of its type.
+    static void Unregister(UIFindableObject* findable); // Forgets whichever is known by its type.
     static void Clear();
 
     void Init() override { MakePersistent(); }

@@ -115,8 +115,7 @@ void UITutorialTouchAreaView::OnClicked_Target() {
     TutorialScene* scene = TutorialScene::GetInstance();
     if (scene && scene->isScreenTapBlocked && target_) target_->InvokeEvents();
     ResetArea();
-    if (!scene) return;
-    scene->isWaitingInput = false;
+    if (scene) scene->isWaitingInput = false;
 }
 
 void UITutorialTouchAreaView::OnDragStart_Area() {

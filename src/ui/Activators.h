@@ -15,7 +15,7 @@ private:
     Sequence Watch();
 
     Ref<SceneObject> objReward;
-    Ref<Label> labelRewardCount; // Optional.
+    MaybeRef<Label> labelRewardCount;
     DESCRIBE(UIAccountRewardActivator, Component, objReward, labelRewardCount)
 };
 

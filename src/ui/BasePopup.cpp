@@ -185,10 +185,10 @@ void BasePopup::OnHidden() {
 void BasePopup::ReleaseDim() {
     const UseRef<SceneObject> dim = std::exchange(dim_, {});
     if (!dim) return;
-    if (!isSharedDim) dim->Get<Widget>()->SetColor(dimColor_); // Other popups get it from the pool.
-    if (!isSharedDim || dimNoRelease)
-        PoolManager::Despawn(dim); // Despawn leaves the shared one alone.
-    else if (!PopupScene::IsSharedDimUsed())
+    if (!isSharedDim) {
+        dim->Get<Widget>()->SetColor(dimColor_); // Other popups get it from the pool.
+        PoolManager::Despawn(dim);
+    } else if (!dimNoRelease && !PopupScene::IsSharedDimUsed())
         dim->SetActive(false);
 }
 

@@ -25,9 +25,9 @@ void CheatButtonControl::OnApply() {
     ClientLogManager::WriteBuilderLog(GetCommandName());
 }
 
-void CheatCheckBoxControl::SetCheck(bool IsActive) {
-    isChecked_ = IsActive;
-    check->SetActive(IsActive);
+void CheatCheckBoxControl::SetCheck(bool isChecked) {
+    isChecked_ = isChecked;
+    check->SetActive(isChecked);
 }
 
 void CheatCheckBoxControl::OnApply() {

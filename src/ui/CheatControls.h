@@ -28,7 +28,7 @@ public:
 class CheatCheckBoxControl : public CheatControlBase {
 public:
     void SetInitValue(bool isCheck) { SetCheck(isCheck); }
-    void SetCheck(bool IsActive);
+    void SetCheck(bool isChecked);
     void OnApply() override;
 
 private:

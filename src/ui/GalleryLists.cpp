@@ -13,8 +13,7 @@ constexpr const char* letters[] = {
     "The kettle is on. Bring biscuits.",
     "Whoever borrowed the big watering can: the tomatoes ask for it back, and so do I. No questions, only tomatoes.",
     "Lantern evening on Friday! We meet at the old bridge when the first frog sings. Last year it rained and was "
-    "lovely "
-    "anyway, so bring a coat and something to hum.",
+    "lovely anyway, so bring a coat and something to hum.",
     "Lost: one button, blue."};
 constexpr int LettersInPile = 4; // The pile also has a heading.
 

@@ -5,6 +5,7 @@
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/League.h"
+#include "ui/CharacterLooks.h"
 #include "util/AssetManager.h"
 #include "util/PoolManager.h"
 
@@ -39,7 +40,7 @@ void ShowCharacter(int characterId, SpriteWidget* sprite) {
 void ShowCharacterAndGrade(int characterId, SpriteWidget* icon, SpriteWidget* grade) {
     ShowCharacter(characterId, icon);
     if (const auto* character = Table::Character.TryGetActiveCharacterById(characterId))
-        Show(grade, "Marks", fmt::format("Grade_{}", int(character->Grade) - 1));
+        Show(grade, "Marks", CharacterLooks::BadgeOfGrade(character->Grade));
 }
 
 void ShowLeagueGrade(SpriteWidget* sprite, int grade) {

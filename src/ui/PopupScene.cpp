@@ -299,11 +299,9 @@ void PopupScene::RefreshMoneyBar() {
     host->PutMoneyBarBack();
     if (host->moneyBar) host->moneyBar->ResetForScene(scene); // Listeners may open or close popups.
     const BasePopup* top = host->Top();
-    if (host->moneyBar) {
-        if (top && !top->activeMoneys.empty()) {
-            for (const GoodsType goods : top->activeMoneys) host->moneyBar->ShowCurrency(goods, top->showsMoneyPlus);
-            SetMoneyBarActive(top->startMoneyActive);
-        }
+    if (host->moneyBar && top && !top->activeMoneys.empty()) {
+        for (const GoodsType goods : top->activeMoneys) host->moneyBar->ShowCurrency(goods, top->showsMoneyPlus);
+        SetMoneyBarActive(top->startMoneyActive);
     }
     if (SceneLoadingManager::IsSceneShown(scene))
         if (SceneController* screen = SceneLoadingManager::GetController(scene))

@@ -19,7 +19,6 @@ void UITimer::StartTimer(unsigned end, const Action& onComplete) {
 
 void UITimer::StopTimer() {
     StopSequence(countdown_);
-    countdown_ = nullptr;
 }
 
 Sequence UITimer::TimerRoutine(Ref<UITimer> timer, unsigned end) {
