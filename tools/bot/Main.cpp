@@ -182,8 +182,7 @@ private:
     void Step() {
         film.Step();
         ++result_.frames;
-        if (stage_->board->GetShuffleCount() > shuffles_) ++result_.shuffles;
-        shuffles_ = stage_->board->GetShuffleCount();
+        result_.shuffles = stage_->board->GetShuffleCount();
     }
     bool IsAtRest() const {
         return stage_->canSwipe && stage_->CanShowHint() && !stage_->board->isSwapping &&
@@ -205,7 +204,6 @@ private:
 
     StageScene* stage_ = nullptr;
     Result result_;
-    int shuffles_ = 0;
 };
 
 Options Read(int count, char** words) {
@@ -217,8 +215,9 @@ Options Read(int count, char** words) {
         };
         const auto number = [](const std::string& text) {
             const auto value = Text::ParseInt(text);
-            return value ? *value
-                         : throw std::runtime_error(fmt::format("expected a number, found \"{}\"\n{}", text, Usage));
+            if (!value || *value < 1)
+                throw std::runtime_error(fmt::format("expected a number from 1 on, found \"{}\"\n{}", text, Usage));
+            return *value;
         };
         if (word == "plays")
             options.plays = number(next());
