@@ -167,8 +167,8 @@ void KiteFlight::FireCarriedChip() {
     const auto* object = Table::IngameObject.TryGetIngameObjectByElementAndGrade(row.GenerateElement);
     const auto* action =
         Table::IngameSpecialChipMatch.TryGetIngameSpecialChipMatchByElements(row.GenerateElement, ChipElement::Invalid);
-    Chip* chip = Board::GetGenerateChipManager().CreateChipInArea(*target.cell, object, false);
-    if (!chip || !action) return;
+    Chip* chip = action ? Board::GetGenerateChipManager().CreateChipInArea(*target.cell, object, false) : nullptr;
+    if (!chip) return;
     chip->specialActionId = action->Id;
     chip->carriesPaint = paint;
     chip->life = 0;
