@@ -84,7 +84,7 @@ void MissionCollectEffect::FlyIcon(Vector3 from, Vector3 to, std::string_view ic
 void MissionCollectEffect::FlyCoverToMission(const MissionInfo& mission, CoverContainer* cover, const Action& arrived) {
     const auto slot = FindSlot(mission);
     SceneObject* panel = slot ? BoardHud::Get()->GetFxPanelTransform() : nullptr;
-    if (!panel) return arrived();
+    if (!panel || !cover) return arrived();
     cover->GetObject()->SetParent(panel, true);
     cover->GetObject()->SetLayerOfAll(panel->Layer());
     cover->SetSortingOrder(TakeSortingOrder(), SortingLayer::UIFx);
