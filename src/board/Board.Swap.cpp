@@ -28,15 +28,6 @@ int GetActionId(ChipElement a, ChipElement b) {
     return row ? row->Id : 0;
 }
 
-float GetAngle(Direction direction) {
-    switch (direction) {
-    case Direction::Left: return 180;
-    case Direction::Top: return 90;
-    case Direction::Bottom: return 270;
-    default: return 0;
-    }
-}
-
 bool IsMoving(const UseRef<Chip>& chip) {
     using enum ChipActionType;
     if (!chip) return false;
@@ -109,7 +100,7 @@ Board::Swap Board::BeginSwap() {
     PlaceChipOnArea(swap.from, swap.other);
     swap.kind = JudgeSwap(swap);
 
-    swap.moved->PlaySpecialCreateFx(GetAngle(Directions::FromTo(swap.from, swap.to)));
+    swap.moved->PlaySpecialCreateFx(Directions::GetAngle(Directions::FromTo(swap.from, swap.to)));
     swap.moved->MoveToCell(swap.to->GetX(), swap.to->GetY(), ChipActionType::SwapMain, {});
     if (swap.other) swap.other->MoveToCell(swap.from->GetX(), swap.from->GetY(), ChipActionType::SwapSub, {});
     return swap;

@@ -14,13 +14,6 @@
 #include "ui/FxManager.h"
 #include "util/GameEvents.h"
 
-namespace {
-float DurationOf(std::string_view group, std::string_view name) {
-    const ObjectAction* action = ObjectActionList::GetAction(group, name);
-    return action ? action->Duration : 0;
-}
-}
-
 // ---- The intro ----
 
 void BoardIntroSequence::RegisterBorderSlot(EmptySlot* border) {
@@ -37,11 +30,11 @@ void BoardIntroSequence::HideBoard() const {
 }
 
 Sequence BoardIntroSequence::Run(Action completed) const {
-    co_await Seconds(DurationOf(ActionName::Intro, ActionName::IntroStart));
+    co_await Seconds(ObjectActionList::GetDuration(ActionName::Intro, ActionName::IntroStart));
     SoundManager::PlaySound("board-slide");
     if (auto* hud = BoardHud::Get())
         FxManager::PlayFx("Stage_Start", {.parent = hud->GetFxPanelTransform(), .layer = SortingLayer::UIFx});
-    const float wait = DurationOf(ActionName::Intro, ActionName::IntroRow);
+    const float wait = ObjectActionList::GetDuration(ActionName::Intro, ActionName::IntroRow);
     const int height = AreaInfoManager::Height();
     for (int y = 0; y < height; ++y) {
         for (int x = 0; x < AreaInfoManager::Width(); ++x) AreaInfoManager::GetArea(x, y)->PlayAppear();
@@ -75,8 +68,8 @@ void BoardWaveEffect::StartWave(AreaWaveReason reason, bool bumpChips, bool stop
                            .angle = isBackwards ? 180.0f : 0.0f});
     }
     const float delay = reason == AreaWaveReason::Periodic
-                            ? DurationOf(ActionName::Periodic, ActionName::PeriodicWaveStep)
-                            : DurationOf(ActionName::StageStart, ActionName::StartWaveStep);
+                            ? ObjectActionList::GetDuration(ActionName::Periodic, ActionName::PeriodicWaveStep)
+                            : ObjectActionList::GetDuration(ActionName::StageStart, ActionName::StartWaveStep);
     const auto start = [&](int at) {
         const int x = gravity == Direction::Left ? board.xMax : board.xMin;
         const int y = gravity == Direction::Top ? board.yMax : board.yMin;

@@ -9,8 +9,7 @@ namespace {
 constexpr float Instant = 0.01f; // Seconds.
 
 float DurationOf(std::string_view action) {
-    const ObjectAction* found = ObjectActionList::GetAction(ActionName::ClipPanelMove, action);
-    return found ? found->Duration : 0;
+    return ObjectActionList::GetDuration(ActionName::ClipPanelMove, action);
 }
 TweenPosition* Move(SceneObject* object, Vector3 to, float seconds) {
     TweenPosition* tween = TweenPosition::Begin(object, seconds, to);

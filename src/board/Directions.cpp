@@ -64,6 +64,24 @@ std::pair<Direction, Direction> Directions::SplitDiagonal(Direction diagonal) {
     return isDiagonal ? std::pair(vertical, horizontal) : std::pair(Invalid, Invalid);
 }
 
+float Directions::GetAngle(Direction side) {
+    switch (side) {
+    case Left: return 180;
+    case Top: return 90;
+    case Bottom: return 270;
+    default: return 0;
+    }
+}
+
+float Directions::GetAngleFromBelow(Direction side) {
+    switch (side) {
+    case Left: return -90;
+    case Right: return 90;
+    case Top: return 180;
+    default: return 0;
+    }
+}
+
 std::string_view Directions::GetClipName(Direction direction, Direction gravity) {
     using namespace ObjectAnimDefine;
     const bool isOn = direction == gravity;

@@ -75,6 +75,8 @@ constexpr Vector3 ToVector(Direction side) { // In the board's space y grows upw
     default: return {};
     }
 }
+float GetAngle(Direction side);          // Turns a picture that points to the right that way. In degrees.
+float GetAngleFromBelow(Direction side); // Turns one that points down.
 // How far a position has come along a side.
 constexpr float GetDistanceAlong(Vector3 position, Direction side) {
     return Dot(position, ToVector(side));

@@ -66,6 +66,11 @@ const ObjectAction* ObjectActionList::GetAction(std::string_view group, std::str
     return found ? found->GetAction(action) : nullptr;
 }
 
+float ObjectActionList::GetDuration(std::string_view group, std::string_view action) {
+    const ObjectAction* found = GetAction(group, action);
+    return found ? found->Duration : 0;
+}
+
 const ObjectAction* ObjectActionList::GetSelfNamedAction(std::string_view name) {
     return GetAction(name, name);
 }

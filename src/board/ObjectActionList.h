@@ -42,6 +42,7 @@ class ObjectActionList : public MonoSingleton<ObjectActionList> {
 public:
     static const ObjectActionGroup* GetGroup(std::string_view name); // The first of that name. Null if there is none.
     static const ObjectAction* GetAction(std::string_view group, std::string_view action);
+    static float GetDuration(std::string_view group, std::string_view action); // In seconds; 0 if there is none.
     static const ObjectAction* GetSelfNamedAction(std::string_view name); // The only one in the group of this name.
 
     // The motions of swaps and of chips that gather into a special one.

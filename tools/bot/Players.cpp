@@ -113,13 +113,12 @@ std::vector<Direction> GravityButtons() {
 }
 
 float Players::Judge(const HintInfo& move, Direction gravity) {
-    using enum Direction;
     const Chip* chip = move.movingChip;
     if (!chip) return -1;
     const ChipElement colour = chip->record->Element;
     Cells hit(move.cells.begin(), move.cells.end()), beside;
     for (const AreaInfo* cell : hit)
-        for (const Direction side : {Left, Right, Top, Bottom})
+        for (const Direction side : FourSides)
             if (const AreaInfo* neighbour = cell->GetSideArea(side); neighbour && !hit.contains(neighbour))
                 beside.insert(neighbour);
     float worth = WorthOf(move.createdElement) - (MovesKeyAside(move) ? 3 * GoalHit : 0);
@@ -170,10 +169,5 @@ std::optional<Direction> Players::ChooseGravity(PlayerKind kind, const std::vect
 void Players::Make(const HintInfo& move) {
     StageScene* stage = StageScene::GetInstance();
     if (!move.targetCell) return stage->TapSpecialChip(move.movingChip);
-    const Point2 from = move.movingChip->cellPoint, to = move.targetCell->point;
-    const Direction side = to.x < from.x   ? Direction::Left
-                           : to.x > from.x ? Direction::Right
-                           : to.y < from.y ? Direction::Top
-                                           : Direction::Bottom;
-    stage->TrySwapChip(move.movingChip, side);
+    stage->TrySwapChip(move.movingChip, Directions::FromTo(move.movingChip->cellPoint, move.targetCell->point));
 }

@@ -12,13 +12,9 @@ void GenDisplaySlot::Init(Point2 cell, Direction direction) {
     cell_ = cell;
     direction_ = direction;
     isActive_ = {};
-    const float angle = direction == Direction::Left    ? -90
-                        : direction == Direction::Right ? 90
-                        : direction == Direction::Top   ? 180
-                                                        : 0;
     GetObject()->SetLayerOfAll(0);
     GetObject()->SetLocalPosition(Directions::ToVector(direction) * -46);
-    GetObject()->SetRotation(Quaternion::FromAxis({0, 0, 1}, angle));
+    GetObject()->SetRotation(Quaternion::FromAxis({0, 0, 1}, Directions::GetAngleFromBelow(direction)));
 }
 
 void GenDisplaySlot::Refresh() {

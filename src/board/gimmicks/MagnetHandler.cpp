@@ -46,12 +46,9 @@ struct Puller {
     Vector3 start;
 
     Puller(Chip* magnet, Direction way) : magnet(magnet), start(magnet->GetLocalPosition()) {
-        const float angle = way == Direction::Right  ? 0
-                            : way == Direction::Top  ? 90
-                            : way == Direction::Left ? 180
-                                                     : 270;
-        trail = FxManager::PlayFx(FxNameDefine::Block_Object_Magnet_Lay,
-                                  {.parent = magnet->GetObject(), .target = magnet->GetObject(), .angle = angle});
+        trail = FxManager::PlayFx(
+            FxNameDefine::Block_Object_Magnet_Lay,
+            {.parent = magnet->GetObject(), .target = magnet->GetObject(), .angle = Directions::GetAngle(way)});
     }
     void MoveTo(Vector3 place, float distance) const {
         if (magnet) magnet->SetLocalPosition(place);

@@ -13,15 +13,6 @@
 #include "ui/FxManager.h"
 
 namespace {
-float AngleOf(Direction direction) {
-    switch (direction) {
-    case Direction::Left: return -90;
-    case Direction::Right: return 90;
-    case Direction::Top: return 180;
-    default: return 0;
-    }
-}
-
 bool AreOfOneKind(ChipElement a, ChipElement b) {
     const auto isChampagne = [](ChipElement element) {
         return ChipTypeRule::IsBetween(element, ChipElement::Champagne_U, ChipElement::Champagne_R);
@@ -35,9 +26,9 @@ PathShot::PathShot(Chip* shooter, Direction direction, int sourceId)
       element_(shooter->record->Element),
       sourceId_(sourceId),
       damageNo_(Board::GetInstance()->NextDamageNo()) {
-    FxManager::PlayFx(
-        shooter->record->ApplyFx,
-        {.parent = shooter->GetObject()->Parent(), .target = shooter->GetObject(), .angle = AngleOf(direction)});
+    FxManager::PlayFx(shooter->record->ApplyFx, {.parent = shooter->GetObject()->Parent(),
+                                                 .target = shooter->GetObject(),
+                                                 .angle = Directions::GetAngleFromBelow(direction)});
     if (Directions::ToVector(direction) == Vector3()) return;
     const Point4& board = Board::GetBoardRect();
     // To the left and up it reaches the first column or row, even if the board shows less of the map.

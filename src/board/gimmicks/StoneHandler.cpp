@@ -46,13 +46,7 @@ void StoneHandler::Spread(Chip* chip) {
             AreaInfo* cell = AreaInfoManager::GetArea(chip->cellPoint.x + dx, chip->cellPoint.y + dy);
             if (!cell || !CanTakeBed(*cell)) continue;
             cells.push_back(cell);
-            const int side = (dx < 0   ? int(Direction::Left)
-                              : dx > 0 ? int(Direction::Right)
-                                       : 0) |
-                             (dy < 0   ? int(Direction::Top)
-                              : dy > 0 ? int(Direction::Bottom)
-                                       : 0);
-            arrows->SetDirection(Direction(side), true);
+            arrows->SetDirection(Directions::FromTo(chip->cellPoint, cell->point), true);
         }
     IngameClock::StartRoutine(ThrowBeds(std::move(cells), arrows->nextActionTime));
 }
