@@ -27,7 +27,7 @@ void Hit(int x, int y, DamageType cause = DamageType::Magic) {
     StageScene::GetInstance()->board->RestartBoardLoop(false);
 }
 
-int Left_(ChipElement goal) { // The count that its mission still wants.
+int CountLeft(ChipElement goal) { // The count that its mission still wants.
     for (const MissionInfo& mission : StageMissionManager::GetMissions())
         if (mission.element == goal) return mission.remaining;
     return -1;
@@ -99,7 +99,7 @@ TEST(Covers, ABedTakesOneQueuedHitAPass) {
         lives.push_back(board.At(1, 1).slotCover ? board.At(1, 1).slotCover->life : 0);
     }
     EXPECT_EQ(lives, (std::vector{2, 1, 0}));
-    EXPECT_EQ(Left_(ChipElement::CoverBlock), 0);
+    EXPECT_EQ(CountLeft(ChipElement::CoverBlock), 0);
     EXPECT_TRUE(board.Rest());
 }
 
@@ -113,7 +113,7 @@ TEST(Covers, AMatchWearsTheBedsBelowIt) {
     EXPECT_EQ(board.At(0, 0).slotCover->life, 1);
     EXPECT_TRUE(board.At(1, 1).HasCoverBlock()); // Beside the match.
     EXPECT_TRUE(board.At(2, 1).HasCoverBlock()); // The fruit came from here.
-    EXPECT_EQ(Left_(ChipElement::CoverBlock), 8);
+    EXPECT_EQ(CountLeft(ChipElement::CoverBlock), 8);
 }
 
 TEST(Covers, FogTakesTheHitInPlaceOfItsChip) {
@@ -202,7 +202,7 @@ TEST(Champagnes, CountNothingUnderFogAndTheirIceWhenTheyBurst) {
     const auto& units = GimmickManager::GetChampagneHandler().units;
     ASSERT_EQ(units.size(), 1u);
     EXPECT_EQ(units.begin()->first, 1);
-    EXPECT_EQ(Left_(ChipElement::BindIce), 0);
+    EXPECT_EQ(CountLeft(ChipElement::BindIce), 0);
 }
 
 TEST(Champagnes, FillOneByOneAndSweepTheirRow) {
@@ -306,7 +306,7 @@ TEST(Groups, MembersBreakTogether) {
     Hit(1, 1);
     Hit(3, 1);
     ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(Left_(ChipElement::GroupNormal), 1); // Each counts as soon as it is done.
+    EXPECT_EQ(CountLeft(ChipElement::GroupNormal), 1); // Each counts as soon as it is done.
     Hit(2, 1);
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(ElementAt(1, 1), ChipElement::GroupNormal); // Its life is gone, and it waits.
@@ -379,7 +379,7 @@ TEST(Merges, ADoorTakesTheKeyOnItsLeft) {
     EXPECT_NE(ElementAt(0, 1), ChipElement::Merge_Key);
     EXPECT_NE(ElementAt(1, 1), ChipElement::Merge_Door);
     EXPECT_EQ(ElementAt(2, 1), ChipElement::Merge_Key);
-    EXPECT_EQ(Left_(ChipElement::Merge_Door), 1);
+    EXPECT_EQ(CountLeft(ChipElement::Merge_Door), 1);
     EXPECT_EQ(board.FindFault(), "");
 }
 
@@ -409,11 +409,11 @@ TEST(Magnets, SweepWhatIsBetweenThemFromOutsideInwards) {
     const int outer = waitFor([&] { return isHit(1) && isHit(3); });
     EXPECT_FALSE(isHit(2));
     const int middle = waitFor([&] { return isHit(2); });
-    const int end = waitFor([] { return Left_(ChipElement::MagnetN) < 3; });
+    const int end = waitFor([] { return CountLeft(ChipElement::MagnetN) < 3; });
     EXPECT_GT(middle, 0);
     EXPECT_NEAR(outer + middle + end, 9 + 19, 2); // They wait, then they pull.
     EXPECT_TRUE(board.Rest());
-    EXPECT_EQ(Left_(ChipElement::MagnetN), 2);
+    EXPECT_EQ(CountLeft(ChipElement::MagnetN), 2);
 }
 
 TEST(Magnets, WaitForTheirIceAndNeverPullOverAGap) {
@@ -423,10 +423,10 @@ TEST(Magnets, WaitForTheirIceAndNeverPullOverAGap) {
                        N . - . S)",
                     With({{'N', {"MagnetN"}}, {'S', {"MagnetS"}}}, {{ChipElement::MagnetN, 9}}));
     ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(Left_(ChipElement::MagnetN), 9);
+    EXPECT_EQ(CountLeft(ChipElement::MagnetN), 9);
     Hit(0, 1);
     ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(Left_(ChipElement::MagnetN), 8);
+    EXPECT_EQ(CountLeft(ChipElement::MagnetN), 8);
 }
 
 TEST(Magnets, TheNearestPairPullsFirst) {
@@ -443,7 +443,7 @@ TEST(Magnets, TheNearestPairPullsFirst) {
     }
     EXPECT_EQ(magnets, 1);
     EXPECT_EQ(crates, 2);
-    EXPECT_EQ(Left_(ChipElement::MagnetN), 1);
+    EXPECT_EQ(CountLeft(ChipElement::MagnetN), 1);
 }
 
 TEST(Blocks, ARockFreesItsFourCellsAndSparesTheBedBelow) {
@@ -476,7 +476,7 @@ TEST(Stones, ThrowBedsOverTheCellsAround) {
     int beds = 0;
     for (const auto& cell : AreaInfoManager::AllCells()) beds += cell->HasCoverBlock();
     EXPECT_EQ(beds, 3); // There is none where nobody could ever reach it.
-    EXPECT_EQ(Left_(ChipElement::CoverBlock), 3);
+    EXPECT_EQ(CountLeft(ChipElement::CoverBlock), 3);
 }
 
 TEST(Bushes, GrowAgainWhenTheyHaveHandedOutTheirFruit) {
@@ -564,11 +564,11 @@ TEST(Pictures, ShowWithTheLastTile) {
         EXPECT_EQ(picture.view->spriteMain->sortingLayer, layer);
     }
     for (const Point2 tile : {Point2{1, 1}, {2, 1}, {1, 2}, {2, 2}}) {
-        EXPECT_EQ(Left_(ChipElement::HiddenPicture), 1);
+        EXPECT_EQ(CountLeft(ChipElement::HiddenPicture), 1);
         GimmickManager::GetCoverBlockHandler().Damage(AreaInfoManager::GetArea(tile), 9, true);
     }
     StageScene::GetInstance()->board->RestartBoardLoop(false);
     EXPECT_TRUE(board.Rest());
-    EXPECT_EQ(Left_(ChipElement::HiddenPicture), 0);
+    EXPECT_EQ(CountLeft(ChipElement::HiddenPicture), 0);
     EXPECT_TRUE(pictures.pictures.empty());
 }

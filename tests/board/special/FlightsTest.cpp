@@ -62,7 +62,7 @@ TEST(KiteTest, EachFliesALittleLongerThanTheOneBefore) {
     ASSERT_EQ(blast.flights.size(), 4u);
     IngameClock::StartRoutine(manager.RunKiteBlast(kite, &row, blast.flights, {}, true));
     std::vector<int> landings;
-    for (int frame = 1; manager.HasActiveFx(); ++frame) {
+    for (int frame = 1; manager.HasActiveFx() && frame < 600; ++frame) {
         TextBoard::Step();
         while (int(landings.size()) < 4 - manager.kites.Count()) landings.push_back(frame);
     }
