@@ -147,7 +147,7 @@ void AreaInfoManager::RefreshEmptySlot(EmptySlot& view) {
     view.BuildBorder(GetArea(place));
 }
 
-// Chips fall through a gap between slots unless a wall closes it, so its edges look different.
+// Chips fall through a gap between slots unless a wall closes it.
 BorderMark AreaInfoManager::ComputeSideEdge(Point2 p, Direction side) {
     const Point2 next = Directions::Offset(p, side);
     if (!HasSlotAt(next.x, next.y)) return BorderMark::Invalid;

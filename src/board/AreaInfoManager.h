@@ -6,7 +6,7 @@
 #include <memory>
 #include <unordered_map>
 
-class ObjectActionGroup;
+struct ObjectActionGroup;
 
 // The state of one edge or corner of a border.
 enum class BorderMark { Invalid, Pass, Stop };

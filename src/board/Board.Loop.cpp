@@ -127,7 +127,7 @@ void Board::SettleBoard() {
                            GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide();
     if (isWaiting || IsEffectPlaying() || GimmickManager::IsBusy()) return RestartBoardLoop(false);
     if (AreaInfoManager::RemoveDuplicateChips()) return RestartBoardLoop(false);
-    if ((!IsOver() && GimmickManager::RunSettleGimmicks()) || IsBoardLoopRunning()) return;
+    if (GimmickManager::RunSettleGimmicks() || IsBoardLoopRunning()) return;
 
     // Once a move the whole board is looked over again.
     if (!std::exchange(isRescanned_, true)) {

@@ -41,7 +41,7 @@ void CellSetup::Apply() const {
 }
 
 void CellSetup::ApplyCovers() const {
-    if (AreaInfoManager::GetArea(x, y)) GimmickManager::RegisterCellCovers(*this);
+    GimmickManager::RegisterCellCovers(*this);
 }
 
 // Makes one chip on all cells that it covers.

@@ -222,10 +222,8 @@ void Chip::PlayAppear() {
     for (const auto& unit : {viewUnit, bindUnit})
         if (unit) unit->SetActive(true);
     if (IsBound()) OnBindChanged(true);
-    const auto clip = chipDirection == Direction::All
-                          ? std::string_view()
-                          : Directions::GetClipName(chipDirection, Board::GetGravityDirection());
-    if (!IsBound() && viewUnit && viewUnit->HasClip(clip)) return PlayAnimationSequence(clip, {}, {});
+    if (!IsBound() && HasDirection() && viewUnit && viewUnit->HasClip(GetRestClip()))
+        return PlayAnimationSequence(GetRestClip(), {}, {});
     if (onSceneStart)
         onSceneStart();
     else if (!IsBound())

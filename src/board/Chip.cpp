@@ -57,9 +57,7 @@ void Chip::SetupView(bool keepsState, int /*grade*/) {
         tweener->onScaleFrame = {this, &Chip::OnScaleFrameStart};
         tweener->applyScale = {this, &Chip::ApplyScaleTween};
     }
-    if (!keepsState) {
-        ResetState();
-    }
+    if (!keepsState) ResetState();
     if (!gravityAnimationComp) gravityAnimationComp = Get<GravityAnimationComp>();
 }
 

@@ -11,7 +11,6 @@
 #include "engine/scene/Component.h"
 #include "util/ChipElement.h"
 #include "util/Elements.h"
-#include <unordered_map>
 
 class AreaInfo;
 class ChipUnit;

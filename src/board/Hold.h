@@ -11,7 +11,7 @@
 class Hold {
 public:
     Hold() = default; // An empty hold holds nothing.
-    Hold(Hold&& other) noexcept : list_(std::move(other.list_)), number_(other.number_) { other.list_.reset(); }
+    Hold(Hold&& other) noexcept = default;
     Hold& operator=(Hold&& other) noexcept {
         std::swap(list_, other.list_);
         std::swap(number_, other.number_);

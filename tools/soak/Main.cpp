@@ -1,5 +1,4 @@
-// Plays random boards without a screen until something does not come to rest. Help lists the
-// words that it takes.
+// Plays random boards without a screen until one doesn't come to rest. Help lists the words that it takes.
 #include "engine/base/Log.h"
 #include "tests/board/GimmickBoard.h"
 #include "tests/board/Soak.h"

@@ -21,7 +21,7 @@ void PopcornBombHandler::Explode(Chip* chip) {
     StageMainBoard::PlayShake();
     FxManager::PlayFx(chip->record->ApplyFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
     const auto [x, y] = chip->cellPoint;
-    const AreaInfo* own = AreaInfoManager::GetArea(x, y);
+    const AreaInfo* own = chip->GetCell();
     const bool paints = own && own->HasRug();
     const int damageNo = Board::GetInstance()->NextDamageNo();
     BarrierHandler& walls = GimmickManager::GetBarrierHandler();

@@ -45,7 +45,7 @@ void TubeHandler::OnBroken(Chip* chip) {
     if (Board::GetInstance()->IsDecided()) return;
     const auto* tube = chip->record;
     const auto* colour = ColourOf(tube->Element);
-    AreaInfo* from = AreaInfoManager::GetArea(chip->cellPoint.x, chip->cellPoint.y);
+    AreaInfo* from = chip->GetCell();
     std::vector<AreaInfo*> candidates;
     const Point4& board = Board::GetBoardRect();
     for (int x = board.xMin; x <= board.xMax; ++x)

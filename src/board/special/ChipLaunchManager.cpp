@@ -145,9 +145,7 @@ Chip* ChipLaunchManager::FindRandomTarget(ObjectRow row) const {
                 AreaInfoManager::GetArea(rect.xMin + (startX + i) % width, rect.yMin + (startY + k) % height);
             Chip* chip = cell && cell->hasSlot && !cell->GetCurtain() ? cell->chip.Get() : nullptr;
             if (!chip || IsBusy(chip) || !CanConvert(*chip, row, false)) continue;
-            const bool isWaitedFor = std::ranges::find(deferredByCell_, cell->point,
-                                                       &std::pair<Point2, ObjectRow>::first) != deferredByCell_.end();
-            if (!isWaitedFor && !Board::GetSpecialChipManager().IsChipReserved(chip)) return chip;
+            if (!IsWaitedFor(cell->point) && !Board::GetSpecialChipManager().IsChipReserved(chip)) return chip;
         }
     return nullptr;
 }
@@ -181,12 +179,14 @@ void ChipLaunchManager::OnBoardRectChanged() {
 void ChipLaunchManager::Defer(ObjectRow row) {
     if (nextCell_ >= cellOrder_.size()) OnBoardRectChanged();
     const Point2 cell = cellOrder_[nextCell_++];
-    const bool isTaken =
-        std::ranges::find(deferredByCell_, cell, &std::pair<Point2, ObjectRow>::first) != deferredByCell_.end();
-    if (isTaken)
+    if (IsWaitedFor(cell))
         deferredQueue_.push_back(row);
     else
         deferredByCell_.emplace_back(cell, row);
+}
+
+bool ChipLaunchManager::IsWaitedFor(Point2 cell) const {
+    return std::ranges::count(deferredByCell_, cell, &std::pair<Point2, ObjectRow>::first) > 0;
 }
 
 ChipLaunchManager::ObjectRow ChipLaunchManager::TakeDeferredAt(Point2 cell) {

@@ -39,6 +39,7 @@ private:
     Chip* FindRandomTarget(ObjectRow row) const;
     static bool CanConvert(const Chip& chip, ObjectRow row, bool mayFall);
     void Defer(ObjectRow row);
+    bool IsWaitedFor(Point2 cell) const; // True if a launch waits for the next chip there.
     void MarkBusy(const Chip* chip);
     void ReleaseBusy(const Chip* chip);
     bool IsBusy(const Chip* chip) const;

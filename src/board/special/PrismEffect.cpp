@@ -186,14 +186,15 @@ struct PrismEffect::Flight {
     float step, time; // Seconds from trail to trail, and seconds of each flight.
     std::vector<UseRef<FxInstance>> marks;
 
-    ~Flight() {
-        for (const auto& mark : marks) FxManager::StopFx(mark);
-    }
+    ~Flight() { StopMarks(); }
     static bool IsTrailTarget(const Chip* chip) {
         return chip && chip->life > 0 && chip->previousRecord && chip->GetObject()->IsActiveSelf();
     }
     void Leave(const Chip* chip) const;
     void Arrive(Chip* chip);
+    void StopMarks() {
+        for (const auto& mark : std::exchange(marks, {})) FxManager::StopFx(mark);
+    }
 };
 
 void PrismEffect::Flight::Leave(const Chip* chip) const {
@@ -270,7 +271,7 @@ Sequence PrismEffect::PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, 
     for (const PrismSplashTarget& splash : hits.splashes)
         if (Chip* chip = splash.chip)
             Board::GetChipEventQueue().ApplyDamage(chip, {.cause = DamageType::Splash, .source = splash.element});
-    for (const auto& mark : std::exchange(flight->marks, {})) FxManager::StopFx(mark);
+    flight->StopMarks();
     FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Burst, FxOnBoard(start));
     SoundManager::PlaySound(GetPrismSound(kind->Element));
     StageMainBoard::PlayShake();
@@ -299,7 +300,7 @@ Sequence PrismEffect::PlayBoosterSequence(UseRef<Chip> tapped, Hits hits, Vector
     for (const DamageTarget& target : hits.targets)
         FxManager::PlayFx(FxNameDefine::Item_Ingame_Rainbow_Hit, FxOnBoard(BoardSpace::CellToPosition(target.cell)));
     board.DispatchPrismTargets(std::move(hits.targets));
-    for (const auto& mark : std::exchange(flight->marks, {})) FxManager::StopFx(mark);
+    flight->StopMarks();
     SoundManager::PlaySound(GetPrismSound(kind));
     StageMainBoard::PlayShake();
     busy.Release();
