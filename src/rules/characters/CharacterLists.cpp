@@ -1,4 +1,5 @@
 #include "rules/characters/CharacterLists.h"
+#include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "tables/Character.h"
 
@@ -16,7 +17,7 @@ std::vector<int> GetIds(bool isOwned) {
 std::array<int, 3> SortKey(int id, CharacterSortType order) {
     const auto& row = *Table::Character.TryGetCharacterById(id);
     const auto* character = SavedCharacter::GetSavedCharacter(id);
-    const int level = character ? character->level : 0;
+    const int level = GetOwnedLevel(id);
     switch (order) {
     case CharacterSortType::GradeHigh: return {-row.Grade, -level, row.Order};
     case CharacterSortType::LevelLow: return {level, row.Grade, row.Order};

@@ -54,6 +54,7 @@ TEST_F(FriendsTest, TheOrderIsTheOneThatWasChosen) {
         meet(id, level, daysAgo);
     meet(Maple, 4, 1);
     meet(Saffron, 1, 2);
+    Give(DataGroupType::Characterpart, Sunny, 3); // Charms may come before their friend.
     const std::pair<CharacterSortType, std::vector<int>> orders[] = {
         {CharacterSortType::GradeLow, {Clover, Bluebell, Lily, Maple, Saffron}},
         {CharacterSortType::GradeHigh, {Saffron, Maple, Lily, Clover, Bluebell}},
