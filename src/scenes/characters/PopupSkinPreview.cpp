@@ -19,9 +19,7 @@ void PopupSkinPreview::SetupSkin(int skinId, bool isCharacterLocked, bool isExpi
     SetShown(labelCharacterLock, isCharacterLocked);
     SetShown(labelExpired, !isCharacterLocked && isExpired);
     SetShown(labelGetType, !isCharacterLocked && !isExpired);
-    // Quests give costumes too, and friends have words of their own.
-    const bool hasOwnText = row->IsBase() || row->AcquireType == GetType::Achieve;
-    const std::string key = hasOwnText ? row->LocaleAcquire : Characters::GetObtainText(skinId);
+    const std::string key = Characters::GetObtainState(*row).text; // As in the wardrobe.
     labelGetType->SetText(key.empty() ? std::string() : TableManager::GetLocaleText(key));
 
     CleanUp();
