@@ -164,8 +164,8 @@ void UIPassTrack::Setup(int group, Camera* camera, const Action& onClaimed) {
     group_ = group;
     camera_ = camera;
     onClaimed_ = onClaimed;
-    const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(group);
-    rows_.assign(rows ? rows->begin() : rows_.end(), rows ? rows->end() : rows_.end());
+    rows_.clear();
+    if (const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(group)) rows_ = *rows;
     std::vector<ReuseTableItemInfo> cells;
     for (const auto* row : rows_) cells.emplace_back(row->PreId == 0 ? 0 : row->NextId == 0 ? 2 : 1);
     table->Clear();
