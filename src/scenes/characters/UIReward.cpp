@@ -6,13 +6,13 @@
 DESCRIBED(UIReward)
 
 void UIReward::Play(DataGroupType type, int id, int count, SceneObject* target, const Action& onFinished) {
+    if (isPlaying) Finish();
     onFinished_ = onFinished;
     target_ = target;
     if (itemSlot) {
         if (itemSlot->itemInfo) itemSlot->itemInfo->SetClickable(false);
         itemSlot->SetItemWithTooltip(type, id, count, TooltipArrow::UpLeft, nullptr);
     }
-    StopSequence(play_);
     GoToTarget();
     isPlaying = true;
     if (!GetObject()->IsActive()) return Finish(); // A hidden object runs no sequence that could end it.
