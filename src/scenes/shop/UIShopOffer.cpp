@@ -6,8 +6,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/SavedCharacter.h"
-#include "rules/characters/SavedProfile.h"
+#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/SavedShopBuyRecord.h"
@@ -15,9 +14,7 @@
 #include "rules/shop/ShopRules.h"
 #include "scenes/passes/PassPopups.h"
 #include "scenes/shop/Names.h"
-#include "tables/Character.h"
 #include "tables/Pass.h"
-#include "tables/Profile.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tables/Texts.h"
@@ -36,14 +33,8 @@ using UserData::SavedShopBuyRecord;
 
 // The player has it already and needs no second one.
 bool IsOwned(const Table::tb_Shop& row) {
-    if (row.DataGroupType == DataGroupType::Profile) {
-        const auto* look = Table::Profile.TryGetActiveProfileById(row.TargetId);
-        const auto* owned = UserData::SavedProfile::GetSavedProfile();
-        return look && owned && owned->HasProfile(look->ProfileType, look->Id);
-    }
-    const auto* skin =
-        row.DataGroupType == DataGroupType::Character ? Table::Character.TryGetCharacterById(row.TargetId) : nullptr;
-    return skin && UserData::SavedCharacter::SkinExist(skin->ReferenceId, skin->Id);
+    const bool isOnlyOne = row.DataGroupType == DataGroupType::Profile || row.DataGroupType == DataGroupType::Character;
+    return isOnlyOne && RewardManager::HasReward(row.DataGroupType, row.TargetId, 1);
 }
 
 bool HasEnded(const Table::tb_Shop& row) {
