@@ -12,6 +12,7 @@
 #include "tables/CharacterAbility.h"
 #include "tables/Item.h"
 #include "util/GameIds.h"
+#include "util/ItemKinds.h"
 
 namespace Abilities {
 namespace {
@@ -45,11 +46,11 @@ bool FiresOnTurn(int repeatTurn, int turn) {
     return repeatTurn < 0 || turn % repeatTurn == 0;
 }
 
-// The ability's present value, if it connects to an item of this type.
-int RollCount(const std::optional<CharacterAbilityInfo>& info, ItemType type) {
-    const auto* item = Table::Item.TryGetItemById(info->connectId);
+// How much the ability adds this time. It must connect to an item of this type.
+int RollCount(const CharacterAbilityInfo& info, ItemType type) {
+    const auto* item = Table::Item.TryGetItemById(info.connectId);
     if (!item || item->Type != type || IngameState::IsLessonPlaying) return 0;
-    return PassesChanceTest(*info) ? info->addCount : 0;
+    return PassesChanceTest(info) ? info.addCount : 0;
 }
 }
 
@@ -152,19 +153,18 @@ bool RollStartChips(int characterId, bool isChanceRolled, std::vector<std::strin
 
 int RollKeepGoing(int characterId, bool isAtStart, IngameType mode) {
     const auto info = GetInfoForPlay(characterId, mode);
-    return info && AddsTurns(info->type, isAtStart) ? RollCount(info, ItemType::Keepgoing) : 0;
+    return info && AddsTurns(info->type, isAtStart) ? RollCount(*info, ItemType::Keepgoing) : 0;
 }
 
 int RollScoreUp(int characterId, IngameType mode) {
     const auto info = GetInfoForPlay(characterId, mode);
-    return info && info->type == EnterlevelAddPointrate ? RollCount(info, ItemType::Scoreup) : 0;
+    return info && info->type == EnterlevelAddPointrate ? RollCount(*info, ItemType::Scoreup) : 0;
 }
 
 std::optional<RewardLines> GrantReward(int characterId, MorvLogType logType, IngameType mode, int amount) {
     const auto info = GetInfoForPlay(characterId, mode);
     if (!info) return std::nullopt;
-    constexpr int gold = 1;
-    int item = gold, count = 0;
+    int item = FixedItemId::Gold, count = 0;
     if (info->type == PlayAddPercent)
         count = SaturateToInt(info->value * float(amount) / 100);
     else if (info->type == PlayAddCount)

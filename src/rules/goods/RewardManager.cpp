@@ -81,57 +81,56 @@ void Notify(const CallbackList<>& changed, GoodsType goods) {
 
 // ---- Gold and diamonds: what was paid for and what was free is kept apart ----
 
-struct Currency {
+struct Money {
     int MoneyDB::*paid;
     int MoneyDB::*free;
     int itemId, paidId, freeId;
     GoodsType goods;
     const CallbackList<>& changed;
 };
-const Currency gold{&MoneyDB::Gold,        &MoneyDB::FreeGold, FixedItemId::Gold, FixedItemId::PaidGold,
-                    FixedItemId::FreeGold, GoodsType::Gold,    GoldChanged};
-const Currency diamonds{&MoneyDB::Diamond,        &MoneyDB::FreeDiamond, FixedItemId::Diamond, FixedItemId::PaidDiamond,
-                        FixedItemId::FreeDiamond, GoodsType::Diamond,    DiamondChanged};
+const Money gold{&MoneyDB::Gold,        &MoneyDB::FreeGold, FixedItemId::Gold, FixedItemId::PaidGold,
+                 FixedItemId::FreeGold, GoodsType::Gold,    GoldChanged};
+const Money diamonds{&MoneyDB::Diamond,        &MoneyDB::FreeDiamond, FixedItemId::Diamond, FixedItemId::PaidDiamond,
+                     FixedItemId::FreeDiamond, GoodsType::Diamond,    DiamondChanged};
 
-int GetAmount(const Currency& currency) {
-    return Total(GetMoneyDB().*currency.paid, GetMoneyDB().*currency.free);
+int GetAmount(const Money& money) {
+    return Total(GetMoneyDB().*money.paid, GetMoneyDB().*money.free);
 }
 
 enum class Pool { Paid, Free };
 
-int ChangePool(const Currency& currency, Pool pool, int64_t amount, MorvLogType logType, LogKey key) {
-    int& counter = GetMoneyDB().*(pool == Pool::Paid ? currency.paid : currency.free);
-    const int change = Apply(ItemApplyMode::Add, counter, amount, GetMaxCountOf(currency.itemId));
+int ChangePool(const Money& money, Pool pool, int64_t amount, MorvLogType logType, LogKey key) {
+    int& counter = GetMoneyDB().*(pool == Pool::Paid ? money.paid : money.free);
+    const int change = Apply(ItemApplyMode::Add, counter, amount, GetMaxCountOf(money.itemId));
     StoreMoney();
-    ClientLogManager::WriteGoodsChangeLog(pool == Pool::Paid ? currency.paidId : currency.freeId, change, logType, key);
+    ClientLogManager::WriteGoodsChangeLog(pool == Pool::Paid ? money.paidId : money.freeId, change, logType, key);
     return change;
 }
 
 // Goods that were bought are spent first. Returns the amount asked for, which is what quests count.
-int Spend(const Currency& currency, int amount, MorvLogType logType, LogKey key) {
-    const int paid = GetMoneyDB().*currency.paid;
+int Spend(const Money& money, int amount, MorvLogType logType, LogKey key) {
+    const int paid = GetMoneyDB().*money.paid;
     if (paid == 0 || int64_t(paid) + amount >= 0) {
-        ChangePool(currency, paid == 0 ? Pool::Free : Pool::Paid, amount, logType, key);
+        ChangePool(money, paid == 0 ? Pool::Free : Pool::Paid, amount, logType, key);
         return amount;
     }
     const auto context = ClientLogManager::TakeLogContext(key).value_or(LogCounterSet{LogKey::None, logType});
     const auto newKey = [&] { return ClientLogManager::CopyLogContextType(context).key; }; // Each log uses up its key.
-    ChangePool(currency, Pool::Free, int64_t(paid) + amount, logType, newKey());
-    ChangePool(currency, Pool::Paid, -paid, logType, newKey());
+    ChangePool(money, Pool::Free, int64_t(paid) + amount, logType, newKey());
+    ChangePool(money, Pool::Paid, -paid, logType, newKey());
     return amount;
 }
 
-std::optional<int> ChangeCurrency(const Currency& currency, int itemId, int amount, MorvLogType logType, LogKey key) {
-    const bool isNamedPool = itemId == currency.paidId || itemId == currency.freeId;
-    const bool isBought = &currency == &diamonds && logType == MorvLogType::InappPurchase;
+std::optional<int> ChangeMoney(const Money& money, int itemId, int amount, MorvLogType logType, LogKey key) {
+    const bool isNamedPool = itemId == money.paidId || itemId == money.freeId;
+    const bool isBought = &money == &diamonds && logType == MorvLogType::InappPurchase;
     // Only the service names it.
-    if (isNamedPool ? logType != MorvLogType::Admin : itemId != currency.itemId) return {};
+    if (isNamedPool ? logType != MorvLogType::Admin : itemId != money.itemId) return {};
     if (amount == 0) return 0;
-    Notify(currency.changed, currency.goods);
-    if (isNamedPool)
-        return ChangePool(currency, itemId == currency.paidId ? Pool::Paid : Pool::Free, amount, logType, key);
-    if (isBought) return ChangePool(currency, Pool::Paid, amount, logType, key);
-    return amount < 0 ? Spend(currency, amount, logType, key) : ChangePool(currency, Pool::Free, amount, logType, key);
+    Notify(money.changed, money.goods);
+    if (isNamedPool) return ChangePool(money, itemId == money.paidId ? Pool::Paid : Pool::Free, amount, logType, key);
+    if (isBought) return ChangePool(money, Pool::Paid, amount, logType, key);
+    return amount < 0 ? Spend(money, amount, logType, key) : ChangePool(money, Pool::Free, amount, logType, key);
 }
 
 // ---- Hearts of the day and of the night ----
@@ -351,8 +350,8 @@ ItemChange ChangeItem(ItemApplyMode mode, const Table::tb_Item& item, int amount
     using Quest = QuestConditionType;
     using UserData::SavedCharacter;
     switch (item.Type) {
-    case Gold: return {ChangeCurrency(gold, item.Id, amount, logType, key), false, Quest::GoldUseSum};
-    case Diamond: return {ChangeCurrency(diamonds, item.Id, amount, logType, key), false, Quest::DiaUseSum};
+    case Gold: return {ChangeMoney(gold, item.Id, amount, logType, key), false, Quest::GoldUseSum};
+    case Diamond: return {ChangeMoney(diamonds, item.Id, amount, logType, key), false, Quest::DiaUseSum};
     case Heart: return {ChangeHearts(dayHearts, ItemApplyMode::Add, amount, logType)};
     case Nheart: return {ChangeHearts(nightHearts, mode, amount, logType)};
     case Skinpart: return {ChangeSkinPart(mode, amount), true, Quest::SkincoinUseSum};

@@ -122,22 +122,9 @@ bool IsTargetDefined(DataGroupType type, int id) {
     default: return false;
     }
 }
-}
 
-namespace Items {
-int GetMaxCount(const Table::tb_Item* row) {
-    return row && row->MaxCount > 0 ? row->MaxCount : ScreenDefine::Unlimited;
-}
-ItemType GetType(int itemId) {
-    const auto* row = Table::Item.TryGetItemById(itemId);
-    return row ? row->Type : ItemType::None;
-}
-int GetCountOrZero(int itemId) {
-    return itemId == 0 ? 0 : RewardManager::GetCount(itemId);
-}
-}
+// ---- Sums ----
 
-namespace Rewards {
 int SumItemCount(const RewardLines& lines, int itemId) {
     int sum = 0;
     for (const RewardInfo& line : lines)
@@ -150,27 +137,9 @@ int SumGold(const RewardLines& lines) {
 int SumDiamond(const RewardLines& lines) {
     return SumItemCount(lines, FixedItemId::Diamond);
 }
-}
 
-namespace Items {
-ShopGoodsType GetGoodsType(int itemId) {
-    const Currency* currency = Currencies::Find(itemId);
-    return currency ? currency->shopGoods : ShopGoodsType::None;
-}
-int GetIdOfGoodsType(ShopGoodsType goods) {
-    const Currency* currency = Currencies::Find(goods);
-    return currency ? currency->itemId : 0;
-}
-int NormalizeEventCoinId(int itemId) {
-    return GetType(itemId) == ItemType::Eventcoin ? FixedItemId::EventCoin : itemId;
-}
-bool IsGoodsId(int itemId) {
-    return (itemId >= FixedItemId::Gold && itemId <= FixedItemId::Qelcoin) ||
-           (itemId >= FixedItemId::FreeGold && itemId <= FixedItemId::Star);
-}
-}
+// ---- Grades ----
 
-namespace Rewards {
 int RollCharacterPartGrade(const Table::tb_Item& row) {
     const bool rollsGrade =
         row.Type == ItemType::GradeChoiceCharacterpart || row.Type == ItemType::GradeRandomCharacterpart;
@@ -213,5 +182,34 @@ std::optional<RewardLines> ClaimReward(const Claim& claim, const RewardTriple& r
         claim.mark(lines);
     });
     return isStored ? std::optional(lines) : std::nullopt;
+}
+}
+
+namespace Items {
+int GetMaxCount(const Table::tb_Item* row) {
+    return row && row->MaxCount > 0 ? row->MaxCount : ScreenDefine::Unlimited;
+}
+ItemType GetType(int itemId) {
+    const auto* row = Table::Item.TryGetItemById(itemId);
+    return row ? row->Type : ItemType::None;
+}
+int GetCountOrZero(int itemId) {
+    return itemId == 0 ? 0 : RewardManager::GetCount(itemId);
+}
+
+ShopGoodsType GetGoodsType(int itemId) {
+    const Currency* currency = Currencies::Find(itemId);
+    return currency ? currency->shopGoods : ShopGoodsType::None;
+}
+int GetIdOfGoodsType(ShopGoodsType goods) {
+    const Currency* currency = Currencies::Find(goods);
+    return currency ? currency->itemId : 0;
+}
+int NormalizeEventCoinId(int itemId) {
+    return GetType(itemId) == ItemType::Eventcoin ? FixedItemId::EventCoin : itemId;
+}
+bool IsGoodsId(int itemId) {
+    return (itemId >= FixedItemId::Gold && itemId <= FixedItemId::Qelcoin) ||
+           (itemId >= FixedItemId::FreeGold && itemId <= FixedItemId::Star);
 }
 }

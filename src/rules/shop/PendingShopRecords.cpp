@@ -16,7 +16,7 @@ Records LoadPendingShopRecords() {
 
 void SavePendingShopRecords(const Records& records) {
     const std::string text = ToJson(ShopPendingRecordList{records});
-    Log::Debug("{}", "pending purchases: " + text);
+    Log::Debug("pending purchases: {}", text);
     UserData::SavedBaseData::SetShopJson(text);
 }
 }

@@ -44,9 +44,8 @@ ShopPackageDisplay::ShopPackageDisplay(const Table::tb_Shop& row) : type(TypeOf(
 }
 
 std::string ShopPackageDisplay::DisplayRewardInfo::GetCountText() const {
-    constexpr int idsOfOneBuff = 10'000'000;
     const auto* item = dataGroupType == ::DataGroupType::Item ? Table::Item.TryGetItemById(rewardId) : nullptr;
     if (!item || item->Type != ItemType::Buff) return Text::Format("×{0:N0}", rewardCount);
     const auto* buff = Table::Buff.TryGetBuffById(rewardId);
-    return Texts::FormatMinutesText(buff ? buff->Minute : rewardId % idsOfOneBuff);
+    return Texts::FormatMinutesText(buff ? buff->Minute : Items::GetIdLowPart(rewardId));
 }

@@ -80,6 +80,7 @@ Sequence UIPassGauge::Slide(Reading reading, int to) {
     Show(reading, to);
 }
 
+// Shows on a keyboard how the gauge counts. The player's medals stay as they are.
 void UIPassGauge::OnEachFrame() {
     constexpr int sample = 850;
     if (Input::IsKeyDown(Key::L)) AnimateCoins(0, sample);
