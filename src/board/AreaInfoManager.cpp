@@ -323,8 +323,8 @@ void AreaInfoManager::StartSlotGlow(const ObjectActionGroup& group) {
     mgr.glowCells_ = SharedRandom::ShuffleList(mgr.glowCells_);
     mgr.glowBatches_.assign(1, {});
     for (AreaInfo* cell : mgr.glowCells_) {
-        if (mgr.glowBatches_.back().size() >= count) mgr.glowBatches_.emplace_back();
         mgr.glowBatches_.back().push_back(cell);
+        if (mgr.glowBatches_.back().size() >= count) mgr.glowBatches_.emplace_back(); // May stay empty: a pause.
     }
     mgr.StopAllSequences();
     mgr.StartSequence(mgr.SlotGlowSequence(wait->Duration));
