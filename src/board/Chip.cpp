@@ -78,6 +78,7 @@ void Chip::ResetState() {
     specialActionId = damageTargeted = immuneTicks = pendingDamage = damageInFlight = 0;
     lastDamageCause = DamageType::Invalid;
     lastDamagePoint = NoPoint;
+    chipDirection = All;
     scaleResetPending_ = false;
     actions_.Clear();
     ClearWaypoints();

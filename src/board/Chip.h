@@ -218,7 +218,7 @@ protected:
     // ---- Set-up ----
     void SetupAtCell(int x, int y, bool isDamageable);
     virtual void SetupView(bool keepsState, int grade);
-    virtual void ResetState();
+    void ResetState();
 
     // ---- Place, motion and hits ----
     virtual void OnEnterCell();

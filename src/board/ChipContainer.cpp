@@ -66,11 +66,6 @@ void ChipContainer::ReplaceViewObject() {
     viewUnit = viewRoot ? viewRoot->Get<ChipUnit>() : nullptr;
 }
 
-void ChipContainer::ResetState() {
-    Chip::ResetState();
-    chipDirection = Direction::All;
-}
-
 void ChipContainer::Release() {
     StopViewAnimation();
     IngameClock::StopRoutine(std::exchange(regenerateWait_, nullptr));

@@ -10,7 +10,6 @@ public:
     void SetRecord(ObjectRow row, bool immediate) override;
     void RefreshRecord() override;
     void RefreshView() override;
-    void ResetState() override;
     void Release() override;
 
     bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId, int x,
