@@ -34,8 +34,9 @@ bool FliesToHud(const MissionInfo& mission) {
 
 // ---- Events ----
 
-std::string StageMissionManager::Collected::TakeIcon() const {
-    if (element == ChipElement::BigColor || element == ChipElement::BigColorBomb)
+// Pieces of a block fly as they look. To a goal, each lamp of a colour bomb flies as the bomb that the HUD shows.
+std::string StageMissionManager::Collected::TakeIcon(bool isForGoal) const {
+    if (element == ChipElement::BigColor || (element == ChipElement::BigColorBomb && !isForGoal))
         if (const std::string icon = chip ? chip->TakePieceIcon() : std::string(); !icon.empty()) return icon;
     return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element)->MissionPlyIcon;
 }
@@ -56,7 +57,7 @@ bool StageMissionManager::ReportMissionEvent(MissionType kind, ChipElement eleme
     const bool isSeen = collected.place && FliesToHud(*mission) && !Board::GetInstance()->IsDecided();
     bool isFlying = false;
     for (int i = 0; isSeen && i < count; ++i) {
-        const std::string icon = collected.TakeIcon();
+        const std::string icon = collected.TakeIcon(true);
         if (icon.empty()) continue;
         collectEffect_.FlyMissionTarget(*mission, *collected.place, icon);
         isFlying = true;
@@ -69,7 +70,7 @@ bool StageMissionManager::OfferToGimmicks(const Collected& collected) {
     auto unit = GimmickManager::GetCurtainHandler().TakeMissionEvent(collected.kind, collected.element);
     if (!unit) unit = GimmickManager::GetChampagneHandler().TakeMissionEvent(collected.kind, collected.element);
     if (!unit) return false;
-    const std::string icon = collected.place ? collected.TakeIcon() : std::string();
+    const std::string icon = collected.place ? collected.TakeIcon(false) : std::string();
     if (icon.empty())
         unit->CountArrived();
     else

@@ -40,7 +40,7 @@ private:
         ChipElement element;
         Chip* chip;
         std::optional<Vector3> place;
-        std::string TakeIcon() const; // Empty if nothing is seen to fly.
+        std::string TakeIcon(bool isForGoal) const; // Empty if nothing is seen to fly.
     };
     bool OfferToGimmicks(const Collected& collected);
     MissionInfo* CountMission(MissionType kind, ChipElement element, int count);
