@@ -47,6 +47,18 @@ TEST(SharedRandomTest, DrawsAllOfARangeAndKeepsTheNameOfItsSeed) {
     EXPECT_EQ(random.GetStateText(), seed);
 }
 
+TEST(SharedRandomTest, RepeatsItsDrawsFromTheTextOfItsSeed) {
+    Well512Random random;
+    random.Reseed();
+    const std::string seed = random.GetStateText();
+    const std::vector<int> order = random.ShuffledIndices(0, 50);
+    EXPECT_NE(random.ShuffledIndices(0, 50), order);
+    for (const std::string& broken : {std::string(), std::string("1,2,3"), seed + ",", seed + "99"})
+        EXPECT_FALSE(random.SetStateText(broken)) << broken;
+    ASSERT_TRUE(random.SetStateText(seed));
+    EXPECT_EQ(random.ShuffledIndices(0, 50), order);
+}
+
 TEST(DirectionsTest, KnowWhereCellsAre) {
     EXPECT_EQ(BoardSpace::CellToPosition(2, 3), (Vector3{182, -255, 0}));
     for (const auto& [x, column] : {std::pair(72.5f, 0), {145.5f, 2}, {182.0f, 2}}) // Halves go to the even column.
