@@ -2,6 +2,7 @@
 #include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
+#include "board/ChipEventQueue.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -33,6 +34,11 @@ template <class Handle, class Rate> auto FindIn(std::vector<Handle>& list, Rate 
 }
 AreaInfo* PickAny(const std::vector<AreaInfo*>& cells) {
     return cells.empty() ? nullptr : cells[size_t(Random::Range(0, int(cells.size())))];
+}
+// Bottles burst by themselves: only the fog or ice on them can be hit.
+bool CanBeHit(const Chip& chip) {
+    const AreaInfo* cell = chip.GetCell();
+    return (cell && cell->HasCoverLayer()) || ChipEventQueue::CanTakeDamageFrom(&chip, DamageType::Magic);
 }
 }
 
@@ -94,7 +100,7 @@ bool SpecialChipManager::IsCleared(const AreaInfo* cell) const {
     return std::ranges::find(blastClearedCells_, cell, &Ref<AreaInfo>::Get) != blastClearedCells_.end();
 }
 bool SpecialChipManager::IsOpen(const Chip& chip) const {
-    return chip.GetObject()->IsActiveSelf() && IsFree(&chip) && !IsCleared(chip.GetCell());
+    return chip.GetObject()->IsActiveSelf() && CanBeHit(chip) && IsFree(&chip) && !IsCleared(chip.GetCell());
 }
 
 // ---- The lists ----
@@ -244,7 +250,7 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
         return StageMissionManager::HasOpenMissionFor(kind) ? Take(chip) : nullptr;
 
     const int flights = reservedChips_.Count(chip), flightsToCell = reservedCells_.Count(&cell);
-    const bool hasRoom = chip && flights < GetFlightLimit(*chip);
+    const bool hasRoom = chip && CanBeHit(*chip) && flights < GetFlightLimit(*chip);
     const bool isReachable = !chip || ChipTypeRule::IsTargetableChip(*chip);
     const auto takeCell = [&](bool isWanted) { return isWanted && cell.hasSlot ? Take(&cell) : nullptr; };
     const auto takeChip = [&](bool isWanted) { return isWanted && hasRoom ? Take(chip) : nullptr; };

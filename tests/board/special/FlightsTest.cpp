@@ -128,6 +128,25 @@ TEST(FlightTargetsTest, NoRocketEndsOnWhatIsPulledTogether) {
     }
 }
 
+TEST(FlightTargetsTest, ABottleIsLeftAloneUnlessFogOrIceIsOnIt) {
+    const std::vector<std::string> bottle = {"Champagne_R", "Width.2", "Height.1", "Unit.Purple", "lv.9"};
+    const auto with = [&](std::vector<std::string> codes) {
+        codes.insert(codes.begin(), bottle.begin(), bottle.end());
+        return codes;
+    };
+    TextBoard board("R G R G R G R\n"
+                    "B Y A o B Y B\n"
+                    "R G R G R G R\n"
+                    "C o Y B Di2 o Y\n",
+                    {.missions = {{Champagne_R, 3}},
+                     .signs = {{'A', with({"SEQ.1"})}, {'C', with({"SEQ.2", "F"})}, {'D', with({"SEQ.3"})}}});
+    std::set<Chip*> aims;
+    while (AreaInfo* next = Board::GetSpecialChipManager().PickKiteRetarget(nullptr, Invalid)) aims.insert(next->chip);
+    EXPECT_FALSE(aims.contains(TextBoard::ChipAt(2, 1)));
+    EXPECT_TRUE(aims.contains(TextBoard::ChipAt(0, 3)));
+    EXPECT_TRUE(aims.contains(TextBoard::ChipAt(4, 3)));
+}
+
 TEST(LaunchTest, NoTwoTakeTheSameChipAndTheLastOnesWait) {
     TextBoard board("R G R G\n"
                     "B Y B Y\n"
