@@ -2,8 +2,6 @@
 #include "board/AreaInfoManager.h"
 #include "board/Chip.h"
 #include "board/ChipTypeRule.h"
-#include "board/gimmicks/ChampagneHandler.h"
-#include "board/gimmicks/CurtainHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/special/TargetRules.h"
@@ -22,13 +20,6 @@ bool IsPulledTogether(ChipElement element) {
     using enum ChipElement;
     return ChipTypeRule::IsOneOf(element, {MagnetS, MagnetN, Merge_Key, Merge_Door});
 }
-// Lists what curtains and bottles wait for.
-std::vector<ChipElement> CollectConditionElements() {
-    std::vector<ChipElement> elements;
-    GimmickManager::GetCurtainHandler().CollectConditionElements(elements);
-    GimmickManager::GetChampagneHandler().CollectConditionElements(elements);
-    return elements;
-}
 }
 
 void SpecialChipManager::ResetTurnState() {
@@ -45,7 +36,7 @@ void SpecialChipManager::RebuildTargets() {
                         &boundMergePieces_, &boundChips_})
         list->clear();
     for (Cells* list : {&paintCells_, &coverLayerCells_, &coverBlockCells_, &hiddenPictureCells_}) list->clear();
-    for (const ChipElement element : CollectConditionElements()) CollectBoardTargets(element);
+    for (const ChipElement element : Targets::GetConditionElements()) CollectBoardTargets(element);
     for (const MissionInfo& mission : StageMissionManager::GetMissions())
         if (!mission.IsComplete()) CollectBoardTargets(mission.element);
     if (mergeDoors_.empty()) return;
@@ -58,7 +49,7 @@ void SpecialChipManager::RebuildTargets() {
 
 void SpecialChipManager::CollectTargetsForChip(const Chip* chip) {
     const ChipElement element = chip->record->Element;
-    const auto conditions = CollectConditionElements();
+    const auto conditions = Targets::GetConditionElements();
     if (StageMissionManager::HasOpenMissionFor(element) || std::ranges::find(conditions, element) != conditions.end())
         CollectBoardTargets(element);
 }
@@ -172,7 +163,7 @@ int SpecialChipManager::GetMissionRelevance(const AreaInfo* cell, bool strict) c
         }
         if (IsMissionTargetCell(mission.element, cell)) return 1;
     }
-    return std::ranges::any_of(CollectConditionElements(),
+    return std::ranges::any_of(Targets::GetConditionElements(),
                                [&](ChipElement element) { return IsMissionTargetCell(element, cell); });
 }
 

@@ -222,6 +222,8 @@ AreaInfo* SpecialChipManager::PickFallbackTarget(const Chip* kite) {
     for (const MissionInfo& mission : StageMissionManager::GetMissions())
         if (!mission.IsComplete())
             if (AreaInfo* target = ScanForMissionElement(kite, mission.element)) return target;
+    for (const ChipElement element : Targets::GetConditionElements())
+        if (AreaInfo* target = ScanForMissionElement(kite, element)) return target;
     if (AreaInfo* target = ScanForMissionElement(kite, ChipElement::AniGimmick)) return target;
     return ScanForMissionElement(kite, ChipElement::Invalid);
 }

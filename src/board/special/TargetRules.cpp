@@ -2,7 +2,9 @@
 #include "board/AreaInfo.h"
 #include "board/Chip.h"
 #include "board/ChipTypeRule.h"
+#include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CoverContainer.h"
+#include "board/gimmicks/CurtainHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "rules/stages/IngameState.h"
@@ -39,4 +41,11 @@ bool Targets::IsTargetOf(ChipElement element, const AreaInfo* cell) {
         return row && row->HasMissionElement(kind);
     }
     }
+}
+
+std::vector<ChipElement> Targets::GetConditionElements() {
+    std::vector<ChipElement> elements;
+    GimmickManager::GetCurtainHandler().CollectConditionElements(elements);
+    GimmickManager::GetChampagneHandler().CollectConditionElements(elements);
+    return elements;
 }

@@ -147,6 +147,17 @@ TEST(FlightTargetsTest, ABottleIsLeftAloneUnlessFogOrIceIsOnIt) {
     EXPECT_TRUE(aims.contains(TextBoard::ChipAt(4, 3)));
 }
 
+TEST(FlightTargetsTest, FruitThatComesLaterIsFoundForACurtain) {
+    TextBoard board("R G R G R G R\n"
+                    "B Y B K B Y B\n"
+                    "R G R G R G R\n"
+                    "B B Y B Y B Y\n",
+                    {.missions = {{BlockBasic, 1}},
+                     .signs = {{'K', {"Curtain", "Width.1", "Height.1", "SEQ.1", "Unit.Purple", "lv.5"}}}});
+    board.Put(5, 2, Purple);
+    EXPECT_EQ(Board::GetSpecialChipManager().PickKiteRetarget(nullptr, Invalid)->point, (Point2{5, 2}));
+}
+
 TEST(LaunchTest, NoTwoTakeTheSameChipAndTheLastOnesWait) {
     TextBoard board("R G R G\n"
                     "B Y B Y\n"
