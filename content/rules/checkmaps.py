@@ -77,6 +77,9 @@ def check_cells(stage):
                 yield (x, y), f'{floors[0]} lies below {tops[0]}, which never goes'
             if len(tops) > 1:
                 yield (x, y), f'{" and ".join(tops)} stand on one cell'
+            for name in ('Curtain', 'HiddenPicture'):
+                if names.count(name) > 1:
+                    yield (x, y), f'{name} and {name} lie on one cell'
             for hole in {'NoCell', 'Wall', 'Wall2'} & set(names):
                 if len(names) > 1:
                     yield (x, y), f'{names[1 - names.index(hole)]} stands where there is no cell'
