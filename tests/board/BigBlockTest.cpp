@@ -150,3 +150,23 @@ TEST(ChipTweens, AddMovesAndMultiplyScales) {
     EXPECT_FALSE(tweener->IsRunning(TweenChannel::Scale));
     DestroyNow(root);
 }
+
+TEST(ChipTweens, AStoppedChannelCallsBackOnce) {
+    SceneObject* root = SceneObject::Create("root");
+    auto* tweener = root->Add<ChipTweener>();
+    float value = 0;
+    std::string log;
+    for (const char name : {'a', 'b'})
+        tweener->Add(TweenChannel::Value, {.to = {10, 0, 0},
+                                           .duration = 0.1f,
+                                           .finished = [&, name] { log += name; },
+                                           .onValue = [&](float now) { value = now; }});
+    tweener->Add(TweenChannel::Position, {.to = {10, 0, 0}, .duration = 0.1f});
+    TextBoard::Step(3);
+    tweener->Stop(TweenChannel::Value, true);
+    EXPECT_EQ(log, "b");
+    TextBoard::Step(9);
+    EXPECT_NEAR(value, 5, 0.001);
+    EXPECT_NEAR(root->LocalPosition().x, 10, 0.001);
+    DestroyNow(root);
+}

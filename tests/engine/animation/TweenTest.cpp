@@ -1,4 +1,4 @@
-#include "engine/animation/Tween.h"
+#include "engine/animation/TweenValue.h"
 #include "engine/base/Log.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Frame.h"
@@ -107,4 +107,19 @@ TEST_F(TweenTest, AlphaFadesAPlainSprite) {
     RunFrames(3);
     EXPECT_FLOAT_EQ(sprite->color.a, 0.5f);
     EXPECT_EQ(sprite->color.g, 0.5f);
+}
+
+TEST_F(TweenTest, NumbersFollowTheirCurveBeyondTheirEndsUnlessClamped) {
+    for (const auto& [isClamped, highest] : {std::pair(true, 10), {false, 12}}) {
+        float most = 0, last = 0;
+        TweenValue* tween = TweenValue::Begin(frame, 0.1f, 0, 10, [&](float value) {
+            most = std::max(most, value);
+            last = value;
+        });
+        tween->curve.keys = {{0, 0, 0, 0}, {0.5f, 1.2f, 0, 0}, {1, 1, 0, 0}};
+        tween->isClamped = isClamped;
+        RunFrames(8);
+        EXPECT_NEAR(most, highest, 0.001);
+        EXPECT_EQ(last, 10);
+    }
 }
