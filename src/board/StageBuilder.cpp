@@ -66,9 +66,11 @@ struct Parameters {
             BoxName = value();
         else if (key == "Unit")
             Unit = Parsing::ParseEnum<ChipElement>(value());
-        else if (key == "Units")
+        else if (key == "Units") {
+            Units.clear();
             for (const std::string& unit : Parsing::SplitOnChar(value(), '/'))
                 Units.push_back(Parsing::ParseEnum<ChipElement>(unit));
+        }
     }
 };
 

@@ -105,7 +105,7 @@ TEST_F(StageBuilderTest, KeepsWhatObjectsNeed) {
     EXPECT_EQ(bottle->direction, Direction::Top);
 
     const CellSetup& cell = *BuildCell({"C_[RED]", "BindIce", "lv.2", "CB", "Curtain", "SEQ.1", "RMW",
-                                        "Direction.Right", "T", "boxID.BoxGift", "Units.Red/Blue"});
+                                        "Direction.Right", "T", "boxID.BoxGift", "Units.Green", "Units.Red/Blue"});
     EXPECT_EQ(cell.GetLayerOfType<BindLayerInfo>()->element, BindIce);
     EXPECT_EQ(cell.GetLayerOfType<ObjectLayerInfo>()->element, CoverBlock);
     EXPECT_EQ(cell.GetLayerOfType<ChipListLayerInfo>()->elements, (std::vector{Red, Blue}));
