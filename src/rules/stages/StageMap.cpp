@@ -17,13 +17,14 @@ std::shared_ptr<const StageMapData> StageMapData::Parse(int stageId, std::string
     auto map = std::make_shared<StageMapData>(FromJson<StageMapData>(text));
     auto& missions = map->SetupData.MissionInfos;
     auto& limits = map->genData.regenData;
-    if (missions.size() < 4 || limits.size() < 4) {
-        Log::Error("map of stage {}: expected 4 missions and 4 limits, found {} and {}", stageId, missions.size(),
-                   limits.size());
+    constexpr size_t missionCount = BoardConstants::MissionSlotCount, limitCount = BoardConstants::RegenSlotCount;
+    if (missions.size() < missionCount || limits.size() < limitCount) {
+        Log::Error("map of stage {}: expected {} missions and {} limits, found {} and {}", stageId, missionCount,
+                   limitCount, missions.size(), limits.size());
         return nullptr;
     }
-    missions.resize(4);
-    limits.resize(4);
+    missions.resize(missionCount);
+    limits.resize(limitCount);
     for (MapMissionInfo& mission : missions) {
         const auto* row = Table::IngameObject.TryGetIngameObjectByNameId(mission.itemID);
         mission.missionElement = row ? row->Element : ChipElement::Invalid;

@@ -4,6 +4,7 @@
 #include "util/ChipElement.h"
 #include "util/Elements.h"
 #include "util/Parsing.h"
+#include "util/Points.h"
 
 // Sides of a cell, one bit each, and the chip itself: a special chip that is used alone.
 enum class SideMask : int { Invalid = 0, Left = 1, Right = 2, Top = 4, Bottom = 8, All = 15, Self = 16, SelfAll = 31 };
@@ -55,11 +56,12 @@ struct StageSetupData {
     int MapWidth = 0, MapHeight = 0;
     StageDifficulty MapLevel = StageDifficulty::Normal;
     int MapMove = 0; // Turns, unless the stage's row has some.
-    int StarScore1 = 1000, StarScore2 = 20000, StarScore3 = 50000;
+    int StarScore1 = BoardConstants::DefaultStarScore1, StarScore2 = BoardConstants::DefaultStarScore2,
+        StarScore3 = BoardConstants::DefaultStarScore3;
     std::string GravityKind; // "L,T": the directions that the player may choose.
     Direction StartGravityType = Direction::Bottom;
     int NumOfTarget = 0;
-    std::vector<MapMissionInfo> MissionInfos = std::vector<MapMissionInfo>(4);
+    std::vector<MapMissionInfo> MissionInfos = std::vector<MapMissionInfo>(BoardConstants::MissionSlotCount);
     std::string FixedChips;  // Colours that always come.
     int RandomChipCount = 0; // Number of the other chips in one play.
     std::string RandomChips;
@@ -92,7 +94,7 @@ struct MapSupplyData {
 };
 
 struct StageGenData {
-    std::vector<MapRegenLimit> regenData = std::vector<MapRegenLimit>(4);
+    std::vector<MapRegenLimit> regenData = std::vector<MapRegenLimit>(BoardConstants::RegenSlotCount);
     std::vector<MapSupplyData> supplyData;
     DESCRIBE_RECORD(StageGenData, void, regenData, supplyData)
 };
