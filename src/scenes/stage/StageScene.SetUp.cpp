@@ -95,8 +95,8 @@ void StageScene::SetUpStageStart() {
     board->gravityDirection = IngameState::GetStartGravityType();
     pendingGravityDirection_ = Direction::Invalid;
     SetTurns(GetStageTurnCount());
-    Stages::EnqueuePlayRecord(IngamePlayStateType::Init);
     IngameState::PlayKey = Stages::MakePlayKey();
+    Stages::EnqueuePlayRecord(IngamePlayStateType::Init);
     UserData::Transaction([this] { // A heart is only spent for a play that counts.
         SpendHeart();
         WriteStartLog();
