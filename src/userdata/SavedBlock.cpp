@@ -105,7 +105,7 @@ std::string SavedBlock::GetJson() {
 }
 
 void SavedBlock::UpdateDataToDB() {
-    ClientSeq = ClientSeq < LastSeq ? ClientSeq + 1 : FirstSeqAgain;
+    ClientSeq = ClientSeq < LastSeq ? std::max(ClientSeq, 0) + 1 : FirstSeqAgain; // 0 would mean never stored.
     UpdateToDB();
 }
 

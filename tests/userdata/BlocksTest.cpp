@@ -60,6 +60,11 @@ TEST_F(BlocksTest, CountTheirChangesWithoutEverReachingZero) {
     EXPECT_EQ(item.ClientSeq, 2'000'000'000);
     item.UpdateDataToDB();
     EXPECT_EQ(item.ClientSeq, 100);
+
+    item.ClientSeq = -1; // The service had deleted it.
+    item.SetItemCount(6, 99);
+    EXPECT_THAT(GetStoredKeys(), ElementsAre(item.Key));
+    EXPECT_THAT(UnsyncedKeys(), ElementsAre(item.Key));
     EXPECT_EQ(GetSyncKind(MakeSyncKey(SyncDataType::PhotoAlbum, INT32_MAX)), SyncDataType::PhotoAlbum);
 }
 
