@@ -57,6 +57,16 @@ TEST_F(RulesTest, HeartBuffMakesPlaysFree) {
     EXPECT_EQ(Stages::ToBaseId(999'999), 999'999);
 }
 
+TEST_F(RulesTest, AStageIsClearedByDayAndByNight) {
+    constexpr int day = 12, night = 1'000'012;
+    UserData::SavedStage::UpdateStageRecord(day, 1, 1, "");
+    EXPECT_TRUE(Stages::IsClearedInMode(IngameType::Normal, day));
+    EXPECT_FALSE(Stages::IsClearedInMode(IngameType::Night, night));
+    UserData::SavedStage::SetNightClear(night);
+    EXPECT_TRUE(Stages::IsClearedInMode(IngameType::Night, night));
+    EXPECT_FALSE(Stages::IsClearedInMode(IngameType::League, day));
+}
+
 TEST_F(RulesTest, TutorialsStartOnTheirConditions) {
     using enum TutorialTrigger;
     struct Case {

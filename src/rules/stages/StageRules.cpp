@@ -107,10 +107,7 @@ int GetModeTryCount(IngameType mode, int stageId) {
 }
 
 bool IsClearedInMode(IngameType mode, int stageId) {
-    const auto* record = SavedStage::GetSavedStage(stageId);
-    if (!record) return false;
-    return (mode == IngameType::Normal && record->starCount > 0) ||
-           (mode == IngameType::Night && record->nightClear > 0);
+    return mode == IngameType::Night ? SavedStage::IsNightCleared(stageId) : GetStarCount(mode, stageId) > 0;
 }
 
 int GetStarCount(IngameType mode, int stageId) {
