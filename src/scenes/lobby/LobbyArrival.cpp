@@ -253,6 +253,7 @@ void AddBuiltInNotice() {
                                 .title = std::string(LobbyText::WelcomeTitle),
                                 .isLocale = true});
     ServerMessages::Notifications.push_back(std::move(notice));
+    ServerMessages::BuiltInNoticesAdded = true;
 }
 bool IsNoticeDue(const NotificationInfo& notice, LanguageType language) {
     const int64_t now = TimeStamp::GetServerNow();
