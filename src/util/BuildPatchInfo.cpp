@@ -129,8 +129,9 @@ std::string GetAppVersionCode() {
 void ComposeVersionText() {
     const Data& build = GetBuildData();
     const std::string patch = patchVersion ? fmt::format(" patch {}", patchVersion->Version) : "";
-    versionText = fmt::format("{}{} ({}) {}{}", build.AppVersion, patch, build.AppVersionCode, build.BuildTime,
-                              build.BuildDayCount);
+    const std::string time = build.BuildTime + build.BuildDayCount;
+    versionText =
+        fmt::format("{}{} ({}){}{}", build.AppVersion, patch, build.AppVersionCode, time.empty() ? "" : " ", time);
 }
 std::string GetVersionText() {
     if (versionText.empty()) LoadBuildData();
