@@ -40,15 +40,13 @@ float GetReferenceWidthRatio() {
     return GetReferenceRatio(float(std::max(Screen::Width(), 1)));
 }
 float GetReferenceHeightRatio() {
-    static const float ratio = ScreenDefine::ReferenceHeight / float(Screen::Height());
-    return ratio;
+    return ScreenDefine::ReferenceHeight / float(std::max(Screen::Height(), 1));
 }
 int GetReferenceScreenHeight() {
     return Maths::Round(GetReferenceWidthRatio() * float(Screen::Height()));
 }
 int GetReferenceScreenWidth() {
-    static const int width = Maths::Round(GetReferenceHeightRatio() * float(Screen::Width()));
-    return width;
+    return Maths::Round(GetReferenceHeightRatio() * float(Screen::Width()));
 }
 
 int GetUiRootHeight() {
