@@ -31,8 +31,9 @@ std::string DescribeAbility(int characterId, int level) {
 
 std::string DescribeAbilityPlace(const Table::tb_CharacterAbility& ability) {
     const bool isOfLamp = Abilities::GetTarget(ability.Type) == AbilityTargetType::Lamp;
-    return Say(isOfLamp                             ? "FRIEND_HELPS_AT_LAMP"
-               : Abilities::IsPercent(ability.Type) ? "FRIEND_HELPS_AFTER_STAGE"
-                                                    : "FRIEND_HELPS_IN_STAGE");
+    return Say(isOfLamp                                    ? "FRIEND_HELPS_AT_LAMP"
+               : Abilities::IsPercent(ability.Type)        ? "FRIEND_HELPS_AFTER_STAGE"
+               : Abilities::AddsTurns(ability.Type, false) ? "FRIEND_HELPS_AT_LAST_TURN"
+                                                           : "FRIEND_HELPS_IN_STAGE");
 }
 }

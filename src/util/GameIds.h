@@ -17,7 +17,6 @@ constexpr int ToBaseId(int stageId) {
 
 namespace Characters {
 constexpr int DefaultId = 100'100;
-constexpr int AbilityTooltipId = 100'200;
 constexpr int GetGroupId(int id) {
     return id / 100 * 100;
 }
