@@ -23,8 +23,8 @@ void UITutorialDimView::AddAnchorHole(Camera* sourceCamera, SceneObject* source,
     SceneObject* hole = CreateHole(shape);
     const TutorialScene* scene = TutorialScene::GetInstance();
     if (!hole || !scene) return;
-    const Vector3 scale = source->LocalScale() * (shape == DimHoleShape::Round ? std::numbers::sqrt2_v<float> : 1);
-    hole->SetLocalScale({size.x * scale.x, size.y * scale.y, 1});
+    const float scale = shape == DimHoleShape::Round ? std::numbers::sqrt2_v<float> : 1;
+    hole->SetLocalScale({size.x * scale, size.y * scale, 1});
     anchorHoles_.push_back({sourceCamera, source, hole, center});
     Place(anchorHoles_.back(), *scene->MainCamera);
     hole->SetActive(true);

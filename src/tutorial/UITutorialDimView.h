@@ -9,7 +9,7 @@ enum class DimHoleShape { Rect, Round, Max };
 class UITutorialDimView : public Component {
 public:
     SceneObject* CreateHole(DimHoleShape shape); // The hole's scale is its size.
-    // Follows a widget. A round one goes round the corners of its box.
+    // Follows a widget. Size and centre are in units of the screen. A round one goes round the corners of its box.
     void AddAnchorHole(Camera* sourceCamera, SceneObject* source, Vector2 center, Vector2 size,
                        DimHoleShape shape = DimHoleShape::Rect);
     void AddChipHole(SceneObject* hole, Vector3 origin); // The hole moves with the board.

@@ -118,7 +118,7 @@ TEST_F(OverlayTest, CutsHolesAndPassesTapsOn) {
     findable->SetSize({100, 60});
     auto* dim = View<UITutorialDimView>();
     dim->SetVisible(true);
-    dim->AddAnchorHole(nullptr, target, {}, {100, 60});
+    scene->CutTargetHole(findable, DimHoleShape::Rect);
     SceneObject* hole = scene->GetObject()->FindBelow("transformDim")->Child(0);
     EXPECT_EQ(hole->LocalScale(), Vector3(50, 30, 1));
     target->SetLocalPosition({-100, 50, 0});
