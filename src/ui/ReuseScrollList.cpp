@@ -103,7 +103,7 @@ void RecyclingList::SetScrollPosition(float value) {
     ScrollView* view = GetScrollView();
     if (!view || WaitsToBeShown({this, [this, value] { SetScrollPosition(value); }})) return;
     view->InvalidateBounds();
-    view->SetDragAmount(value, value, false);
+    view->SetDragAmount(value, value, true);
 }
 
 void RecyclingList::ContentChanged(bool wasEmpty) {

@@ -1,4 +1,5 @@
 // The lists with recycled cells, in a view without a screen.
+#include "engine/widgets/Controls.h"
 #include "tests/engine/widgets/Stage.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/ReuseScrollListTable.h"
@@ -260,6 +261,19 @@ TEST_F(GridTest, GoesOnceItIsShownWhereItWasSentWhileHidden) {
     view->GetObject()->SetActive(true);
     Turn(120);
     EXPECT_EQ(grid->GetScrollOffset(), 5000 - 450);
+}
+
+TEST_F(GridTest, ItsBarShowsWhereItIs) {
+    Begin(3, 1);
+    const auto* bar = Make(R"({ "name": "bar", "PlainWidget": {}, "ProgressBar": {} })")->Get<ProgressBar>();
+    view->verticalBar = bar;
+    view->GetObject()->SetActive(false);
+    grid->Init(100, 1, {});
+    view->GetObject()->SetActive(true);
+    EXPECT_TRUE(bar->GetObject()->IsActive());
+    EXPECT_EQ(bar->Value(), 0) << "at its end";
+    grid->SetScrollPosition(0);
+    EXPECT_EQ(bar->Value(), 1);
 }
 
 // ---- Table ----
