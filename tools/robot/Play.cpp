@@ -146,7 +146,8 @@ void TurnWheel(std::string_view words) { // "NOTCHES", in the middle of the scre
     const Vector2 place = point ? Vector2(point->x, float(Screen::Height()) - point->y) : middle;
     Input::Post({.kind = InputEvent::MouseMove, .position = place});
     Run(2);
-    Input::Post({.kind = InputEvent::Wheel, .position = place, .amount = Text::ParseFloat(words).value_or(1)});
+    const float notches = Text::ParseFloat(words.substr(0, space)).value_or(1);
+    Input::Post({.kind = InputEvent::Wheel, .position = place, .amount = notches});
     Run(2);
 }
 
