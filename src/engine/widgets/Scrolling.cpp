@@ -194,6 +194,7 @@ void ScrollView::Press(bool isDown) {
     if (isDown) {
         momentum = {};
         InvalidateBounds();
+        ContentBounds(); // Measured before the pressed button changes its size.
         if (auto* spring = Get<PanelSpring>()) spring->SetEnabled(false);
         return;
     }
