@@ -61,6 +61,12 @@ int GetPlayTicketCount(IngameType mode) {
     }
 }
 
+// Endless night hearts also pay for day stages.
+bool CostsNoHeart(IngameType mode) {
+    return SavedBuff::GetBuffRemainSec(FixedItemId::NHeart) > 0 ||
+           (mode != IngameType::Night && SavedBuff::GetBuffRemainSec(FixedItemId::Heart) > 0);
+}
+
 int GetItemCountOrUnlimited(int itemId) {
     return SavedBuff::GetBuffRemainSecWithMargin(itemId) > 0 ? UnlimitedCount : RewardManager::GetCount(itemId);
 }

@@ -15,6 +15,7 @@ int GetShownNumber(IngameType mode, int stageId); // Each kind of stages counts 
 // ---- Tickets: UnlimitedCount while a buff makes them free ----
 
 int GetPlayTicketCount(IngameType mode);
+bool CostsNoHeart(IngameType mode);
 int GetItemCountOrUnlimited(int itemId);
 int GetUnlimitedBuffRemainSec(int buffKind);
 int GetModeTicketItemId(IngameType mode);

@@ -188,7 +188,7 @@ bool PopupStageStart::HasWhoPlays() const {
 bool PopupStageStart::HasTicket() {
     const bool isNight = ingameType_ == IngameType::Night;
     const bool needsHeart = isNight || ingameType_ == IngameType::Normal || ingameType_ == IngameType::League;
-    if (!needsHeart || Stages::GetPlayTicketCount(ingameType_) != 0) return true;
+    if (!needsHeart || Stages::CostsNoHeart(ingameType_) || Stages::GetPlayTicketCount(ingameType_) != 0) return true;
     if (!Stages::IsInIngameScene()) OnClose(false);
     if (isNight) {
         if (auto* pocket = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket, {}, true))

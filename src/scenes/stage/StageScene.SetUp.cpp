@@ -109,9 +109,7 @@ void StageScene::SetUpStageStart() {
 void StageScene::SpendHeart() {
     const bool isNight = IngameState::CurrentType == IngameType::Night;
     const int heart = isNight ? FixedItemId::NHeart : FixedItemId::Heart;
-    // Unlimited night hearts also pay for day stages.
-    IngameState::IsFree =
-        RewardManager::GetBuffRemainSec(heart) > 0 || RewardManager::GetBuffRemainSec(FixedItemId::NHeart) > 0;
+    IngameState::IsFree = Stages::CostsNoHeart(IngameState::CurrentType);
     if (!IngameState::IsFree)
         RewardManager::AddItem(heart, -1, MorvLogType::IngameStart,
                                ClientLogManager::CreateLogContext(MorvLogType::IngameStart).key);
