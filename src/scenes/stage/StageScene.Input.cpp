@@ -34,7 +34,9 @@ IngameTouchInput* StageScene::GetTouchInput() const {
 
 // Reacts to the touch at once, before it is clear what the player intends.
 void StageScene::AnswerPress(const AreaInfo& cell) {
-    if (!canPressSlot || isBoosterTargetMode || StageMissionManager::AreAllMissionsComplete()) return;
+    if (!canPressSlot || isBoosterTargetMode || board->IsEffectPlaying() ||
+        StageMissionManager::AreAllMissionsComplete())
+        return;
     ClearSelectFx();
     Chip* chip = cell.chip;
     if (!chip || cell.HasCoverLayer() || cell.GetCurtain() || !IsFree(chip)) return;
