@@ -267,7 +267,11 @@ void LobbyScene::FitView() {
     seenView_ = ViewSize();
     const ZoneInfo& zone = *currentZoneInfo;
     minZoom_ = std::max({seenView_.x / float(zone.width), seenView_.y / float(zone.height), LeastZoom});
-    SetMapScale(std::max(MapScale(), minZoom_));
+    SetMapScale(Maths::Clamp(MapScale(), minZoom_, MostZoom()));
+}
+
+float LobbyScene::MostZoom() const {
+    return std::max(minZoom_, zoneRow_->ZoomInMax);
 }
 
 void LobbyScene::SetMapScale(float scale) {
@@ -277,7 +281,7 @@ void LobbyScene::SetMapScale(float scale) {
 void LobbyScene::FocusMap(int stageId) {
     const ZoneInfo::Focus focus = currentZoneInfo->GetFocusPosition(stageId);
     const float wanted = focus.isDefault ? currentZoneInfo->defaultScale.x : 1;
-    const float scale = Maths::Clamp(wanted, minZoom_, std::max(minZoom_, zoneRow_->ZoomInMax));
+    const float scale = Maths::Clamp(wanted, minZoom_, MostZoom());
     SetMapPlace({-focus.position * scale, scale});
 }
 
@@ -338,7 +342,7 @@ LobbyScene::Place LobbyScene::Within(Vector3 middle, float scale) const {
 }
 
 LobbyScene::Place LobbyScene::FlightEnd() const {
-    return PlaceOf(currentZoneInfo->startStage, std::max(zoneRow_->ZoomInMax, minZoom_));
+    return PlaceOf(currentZoneInfo->startStage, MostZoom());
 }
 
 void LobbyScene::PlayZoneEnterCamera(const Action& onEnd) {

@@ -87,6 +87,7 @@ private:
     Vector2 ViewSize() const;
     float MapScale() const;
     void FitView();
+    float MostZoom() const;
     void SetMapScale(float scale);
     void SetMapPlace(const Place& place);
     Place PlaceOf(int stageId, float scale) const; // The stage is in the middle, as far as the map reaches.
