@@ -122,7 +122,6 @@ void LobbySceneUI::OnShown() {
     ShopManager::productsChanged.Add({this, &LobbySceneUI::RefreshRedDots});
     EventBus::AddListener<ProfileChangedEvent>({this, &LobbySceneUI::RefreshProfile});
     GameManager::RegisterLanguageChanged(true, {this, &LobbySceneUI::RefreshTexts});
-    if (isLobbyReady && PlayState::MainCharacterChanged) GreetWithNewCharacter();
 }
 
 void LobbySceneUI::OnHidden() {
@@ -155,12 +154,18 @@ void LobbySceneUI::FinishOpenSequence() {
     isLobbyReady = true;
     RefreshStartButton();
     if (auto* lobby = LobbyScene::GetInstance()) lobby->SetCameraEventSystemsEnabled(true);
-    if (PlayState::MainCharacterChanged) GreetWithNewCharacter();
 }
 
+void LobbySceneUI::OnEachFrame() {
+    RefreshStartButton();
+    if (isLobbyReady && PlayState::MainCharacterChanged) GreetWithNewCharacter();
+}
+
+// Players who chose it on their card come back to the card first, which would hide its words.
 void LobbySceneUI::GreetWithNewCharacter() {
+    if (!LobbyScene::IsFree() || PopupScene::GetOpenPopupCount() > 0) return;
     PlayState::MainCharacterChanged = false;
-    if (auto* lobby = LobbyScene::GetInstance()) lobby->ShowMainCharacterGreeting();
+    LobbyScene::GetInstance()->ShowMainCharacterGreeting();
 }
 
 void LobbySceneUI::CheckPassSettlement() {

@@ -82,7 +82,7 @@ public:
     void OnShown() override;
     void OnHidden() override;
     void OnDestroyed() override;
-    void OnEachFrame() override { RefreshStartButton(); }
+    void OnEachFrame() override;
 
 private:
     struct RedDotInfo {

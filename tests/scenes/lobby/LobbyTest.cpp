@@ -123,6 +123,20 @@ TEST_F(LobbyTest, WhatTheAnimalSaysStaysInView) {
     }
 }
 
+TEST_F(LobbyTest, ANewCompanionGreetsOnceNothingHidesIt) {
+    Begin();
+    EnterFromTitle();
+    Lobby().HideStageSpeechBubble();
+    PopupScene::Open(PopupId::Option);
+    PlayState::MainCharacterChanged = true;
+    const auto speaks = [] { return Stage(1).GetObject()->FindBelow("objSpeech") != nullptr; };
+    Play(0.5);
+    EXPECT_FALSE(speaks());
+    PopupScene::CloseAllPopups();
+    Play(0.5);
+    EXPECT_TRUE(speaks());
+}
+
 TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     Begin();
     Reach(20);
