@@ -176,18 +176,22 @@ void PopupOptionCredit::LocalizeTexts() {
 void PopupOptionCredit::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
     PlayOpenTween();
-    constexpr float topFades = 40;
-    tableCredit->GetObject()->SetLocalPosition({0, -GetLowest() - topFades, 0});
+    tableCredit->GetObject()->SetLocalPosition({0, GetTop(), 0});
     StartSequence(Rise());
 }
 
 float PopupOptionCredit::GetLowest() const {
     return -float(widgetScroll->Height()) / 2;
 }
+float PopupOptionCredit::GetTop() const {
+    constexpr float topFades = 40;
+    return -GetLowest() - topFades;
+}
 
-void PopupOptionCredit::MoveBy(float way) {
+void PopupOptionCredit::MoveBy(float way) { // A finger can't pull the first lines down from the top.
     SceneObject& column = *tableCredit->GetObject();
-    column.SetLocalPosition({0, std::max(GetLowest(), column.LocalPosition().y + way), 0});
+    const float place = column.LocalPosition().y;
+    column.SetLocalPosition({0, std::max(std::min(place, GetTop()), place + way), 0});
 }
 
 Sequence PopupOptionCredit::Rise() {

@@ -79,6 +79,7 @@ private:
     void OnDragEnd() { StartSequence(Rise()); }
     void MoveBy(float way);
     float GetLowest() const; // The column's place just below the view.
+    float GetTop() const;    // Its place when the first lines are at the top.
 
     Ref<Label> labelTitle;
     Ref<SceneObject> objCredit1, objCredit2; // Rows with one text, and with two.
