@@ -6,11 +6,10 @@ namespace Table {
 struct tb_Credit {
     std::string Id; // Its place in the list, or the name of a label.
     int FontSize = 0;
-    std::string KO1, KO2, EN1, EN2; // Two columns; the second may be empty.
+    // Two columns. A row without KO2 has one alone; "blank" keeps both, with an empty cell.
+    std::string KO1, KO2, EN1, EN2;
 
-    std::pair<std::string, std::string> GetTexts(bool isKorean) const {
-        return isKorean ? std::pair(KO1, KO2) : std::pair(EN1, EN2);
-    }
+    std::pair<std::string, std::string> GetTexts(bool isKorean) const;
 
     COLUMNS(tb_Credit, Id, FontSize, KO1, KO2, EN1, EN2)
 };

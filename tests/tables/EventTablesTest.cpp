@@ -148,9 +148,9 @@ TEST(PushTable, ListsOnlyWhatIsActive) {
 }
 
 TEST(CreditTable, ListsNumberedLinesInOrder) {
-    const auto& table = Load(Table::Credit, "Id,EN1\n10,last\ntitle,Thanks\n2,first\n");
+    const auto& table = Load(Table::Credit, "Id,EN1,EN2\n10,last,\ntitle,Thanks,\n2,first,blank\n");
     ASSERT_EQ(table.GetCreditLines().size(), 2u);
-    EXPECT_EQ(table.GetCreditLines()[0]->GetTexts(false).first, "first");
+    EXPECT_EQ(table.GetCreditLines()[0]->GetTexts(false), std::pair(std::string("first"), std::string()));
     EXPECT_EQ(table.TryGetCreditById("title")->EN1, "Thanks");
 }
 
