@@ -198,11 +198,14 @@ int LobbyScene::FindOpenNight() const {
 
 int LobbyScene::FindFocusStage() const {
     if (UserData::IsNightMode()) return figureStageId_;
-    const int reached = UserData::GetMaxStageId();
-    if (PlayState::IsPastLastOpenStage) return reached;
+    const int reached = UserData::GetMaxStageId(), played = UserData::GetCurrentStageId();
+    const bool isWon = IngameState::Outcome.result == StageResult::Success;
+    // Once all is played, the animal stays in the last zone. In the others the player looks for stars.
+    if (PlayState::IsPastLastOpenStage)
+        return isWon && ButtonOf(played) && !ButtonOf(figureStageId_) ? played : reached;
     // The animal is about to walk there.
     if (IngameState::Outcome.clearedMaxStage) return std::min(reached, zoneRow_->LastStage);
-    return IngameState::Outcome.result == StageResult::Success ? UserData::GetCurrentStageId() : reached;
+    return isWon ? played : reached;
 }
 
 void LobbyScene::PlayZoneSound() const {

@@ -259,6 +259,19 @@ TEST_F(LobbyTest, TheEpilogueComesOnceAllIsPlayed) {
     PlayUntil(IsReady);
 }
 
+TEST_F(LobbyTest, WhoLooksForTheLastStarsComesBackToTheirStage) {
+    Begin();
+    Reach(61, 1);
+    LocalPrefs::SetEpilogueShown(true);
+    EnterFromTitle();
+    Lobby().MoveToZone(10'001);
+    PlayUntil(LobbyScene::IsFree);
+    UserData::SetCurrentStageId(6);
+    ReturnFromStage(IngameType::Normal, StageResult::Success, false, 2);
+    const SceneObject* panel = Lobby().GetObject()->FindChild("ui/panelDragPanel");
+    EXPECT_NEAR(panel->ToLocal(Stage(6).GetObject()->Position()).x, 0, 1);
+}
+
 TEST_F(LobbyTest, TheNightLeadsOnToTheNextStageThatIsOpen) {
     Begin();
     Reach(24);
