@@ -62,7 +62,6 @@ void FriendPage::Open() {
         order_ = Characters::GetOwnedSorted(Characters::ChosenSort);
         std::ranges::copy(Characters::GetNotOwnedSorted(Characters::ChosenSort), std::back_inserter(order_));
     }
-    SetShown(labelNotify, false);
     SetShown(objLevelUpFx, false);
 }
 
@@ -107,6 +106,8 @@ void FriendPage::ShowCharacter(int characterId) {
     base_ = row_ ? Table::Character.TryGetActiveCharacterById(row_->ReferenceId) : nullptr;
     const auto* grade = base_ ? Table::Grade.TryGetGradeById(base_->Grade) : nullptr;
     if (!grade) return Close();
+    StopSequence(notice_); // It was about the friend before.
+    SetShown(labelNotify, false);
     labelName->SetText(Say(row_->Locale));
     labelGrade->SetText(Say(grade->Locale));
     labelIntroduce->SetText(Say(base_->Desc));
