@@ -82,7 +82,7 @@ void UICharacterPhotoAlbumView::SelectAlbum(int index) {
     ShowAlbum();
     aniAlbum->Play(Opens);
     StopSequence(idle_);
-    if (IsRevealed(albums_[size_t(index)])) StartSequence(idle_, PlayIdleAfterOpening());
+    if (!objTextureDimmed->IsActiveSelf()) StartSequence(idle_, PlayIdleAfterOpening());
 }
 
 Sequence UICharacterPhotoAlbumView::PlayIdleAfterOpening() {
