@@ -173,6 +173,7 @@ void WishLampScene::RefreshRedDots() {
 // ---- Where to ----
 
 void WishLampScene::SetZone(int zoneId) {
+    LocalPrefs::SetProposedWishZoneId(0); // From now on it is the player's choice.
     UserData::SetWishLampZoneId(zoneId);
     zone_ = Table::Zone.TryGetZoneById(zoneId);
     RefreshZone();
