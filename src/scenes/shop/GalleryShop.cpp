@@ -90,6 +90,7 @@ const GalleryExample examples[] = {
          row.DataGroupTypeGuild = DataGroupType::Item;
          row.TargetIdGuild = FixedItemId::Gold;
          row.TargetCountGuild = 500;
+         row.BonusAmount = 1'000; // Of its gold.
          if (auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage))
              popup->SetupSingle(1, row, SoonOver());
      }},
