@@ -50,7 +50,7 @@ std::string_view TagOf(const Table::tb_Shop& row) {
     if (IsOwned(row)) return {};
     if (Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(row.ShopCategoryType)) return "Bonus";
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
-    if (!sale) return {};
+    if (!sale || row.ShopCategoryType == ShopCategoryType::Eventshop) return {};
     // There is room for one, and that it won't stay matters more than that it is new.
     const bool hasRoom = sale->tagTypeA == GoodsTagTypeA::None || sale->tagTypeA == GoodsTagTypeA::New;
     if (sale->tagTypeB == GoodsTagTypeB::Limited && hasRoom) return "Limited";
