@@ -53,7 +53,7 @@ TEST_F(ShopSaleTest, DailyProductComesBackAtMidnight) {
 }
 
 TEST_F(ShopSaleTest, AClockSetBackBeforeTheBonusBringsNoDailyProductBack) {
-    Sell("ShopCategoryType,LimitType,Alltime", {{1, "Diamond,Daily,true"}});
+    Sell("ShopCategoryType,LimitType,Alltime,IsActiveInShop", {{1, "Diamond,Daily,true,true"}});
     now += 12h;
     const uint32_t start = uint32_t(TimeStamp::GetServerNow()), end = start + 86'400;
     constexpr int kind = int(ServerEventKind::BonusShop), diamonds = int(ShopCategoryType::Diamond);
@@ -68,11 +68,11 @@ TEST_F(ShopSaleTest, AClockSetBackBeforeTheBonusBringsNoDailyProductBack) {
     }
     EXPECT_FALSE(SavedShopBuyRecord::CanBuy(Row(1)));
 
-    SavedShopBuyRecord::SetConfirmed(1);
+    EXPECT_NE(Shop::GetSaleTagA(Row(1)), GoodsTagTypeA::New) << "the bonus is news, but not the product";
     now += 24h;
     SavedShopBuyRecord::ProcessCheckReset(Row(1));
     EXPECT_TRUE(SavedShopBuyRecord::CanBuy(Row(1)));
-    EXPECT_NE(Shop::GetSaleTagA(Row(1)), GoodsTagTypeA::New) << "the bonus is over, but the product is no news";
+    EXPECT_NE(Shop::GetSaleTagA(Row(1)), GoodsTagTypeA::New) << "nor is it once the bonus is over";
 }
 
 TEST_F(ShopSaleTest, SpecialProductComesBackWithItsNextRun) {

@@ -185,10 +185,9 @@ void SavedShopBuyRecord::ProcessCheckReset(const Table::tb_Shop& row) {
     const auto run = FindNewRun(row);
     if (!run) return;
     auto& record = *GetSavedShopBuyRecord(row.Id);
-    const int wasSeen = record.confirm;
     record.ResetRecord(*run);
-    const bool hasBonusEnded = row.Alltime && *run == 0; // The product itself is no news.
-    if (hasBonusEnded) record.Set(&SavedShopBuyRecord::confirm, wasSeen);
+    const bool hasBonusEnded = row.Alltime && *run == 0;
+    if (hasBonusEnded) record.Set(&SavedShopBuyRecord::confirm, 1); // The product itself is no news.
 }
 
 std::optional<SavedShopBuyRecord::Counts> SavedShopBuyRecord::GetCounts(const Table::tb_Shop& row) {

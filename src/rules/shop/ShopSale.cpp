@@ -117,7 +117,8 @@ uint32_t GetSaleEndTime(const Table::tb_Shop& row, uint32_t eventEnd) {
 
 GoodsTagTypeA GetSaleTagA(const Table::tb_Shop& row) {
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row.Id);
-    const bool isNew = record && record->confirm == 0;
+    const bool hasBonus = GetBonusEvent(row.ShopCategoryType); // That is news, but the product isn't.
+    const bool isNew = record && record->confirm == 0 && !hasBonus;
     return isNew && row.IsActiveInShop ? GoodsTagTypeA::New : row.TagTypeA; // Other tags don't depend on what was seen.
 }
 
