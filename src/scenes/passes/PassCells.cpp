@@ -113,8 +113,11 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     if (end != 0) timer->StartTimer(unsigned(end), {this, &UIPassQuest::OnTimeOver});
     ShowReward();
     ShowMore(passGroup);
-    if (!isReceived) return;
-    for (const auto& part : {labelRewardCount->GetObject(), objMore.Get()}) part->SetActive(false); // Below the stamp.
+    if (isReceived) HideCounts();
+}
+
+void UIPassQuest::HideCounts() {
+    for (const auto& part : {labelRewardCount->GetObject(), objMore.Get()}) part->SetActive(false);
 }
 
 int UIPassQuest::GetDoubledUntil() const {
@@ -152,6 +155,7 @@ Vector3 UIPassQuest::RewardPlace() const {
 
 void UIPassQuest::PlayReceived() {
     buttonGet->SetActive(false);
+    HideCounts();
     Passes::PlayStamp(objReceived);
 }
 

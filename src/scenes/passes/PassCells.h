@@ -39,6 +39,7 @@ private:
     void ShowReward();
     void OnTimeOver();
     void ShowMore(int passGroup);
+    void HideCounts(); // The stamp falls there.
     void OnClicked_Reward();
     void OnClicked_Medal(); // A tooltip explains what medals are for.
 
