@@ -28,7 +28,9 @@ namespace {
 using Row = const Table::tb_Shop*;
 bool NeedsNoQuestion(const Table::tb_Shop& row) {
     const auto is = [&](ShopCategoryType category) { return row.ShopCategoryType == category; };
-    return row.Price == 0 || row.ShopGoodsType == ShopGoodsType::Eventcoin || is(ShopCategoryType::Playreward) ||
+    const bool lacksMedals = row.ShopGoodsType == ShopGoodsType::Passcoin && RewardManager::GetPassCoin() < row.Price;
+    return lacksMedals || row.Price == 0 || row.ShopGoodsType == ShopGoodsType::Eventcoin ||
+           is(ShopCategoryType::Playreward) ||
            (is(ShopCategoryType::Heart) && PopupScene::IsActive(PopupId::HeartPocket)) ||
            (is(ShopCategoryType::Nheart) && PopupScene::IsActive(PopupId::NightHeartPocket));
 }

@@ -1,5 +1,4 @@
 #include "scenes/shop/UIShopOffer.h"
-#include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
@@ -218,9 +217,5 @@ void UIShopOffer::OnClicked_Buy() {
         PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
         return Refresh();
     }
-    const bool isPaidInMedals = row_->ShopGoodsType == ShopGoodsType::Passcoin;
-    if (isPaidInMedals && RewardManager::GetPassCoin() < row_->Price &&
-        SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
-        return PassPopups::OpenGuide(); // It explains where medals come from.
     ShopManager::BuyProduct(row_, onChanged_ ? onChanged_ : Action{this, &UIShopOffer::Refresh});
 }
