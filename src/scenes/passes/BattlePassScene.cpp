@@ -170,6 +170,7 @@ void BattlePassScene::ShowCounts(int coins, int waiting) {
     labelCoins->SetText(Text::Format("{0:N0}", coins));
     labelWaiting->SetText(Say(PassText::Waiting, waiting));
     objWaiting->SetActive(waiting > 0);
+    buttonGet->SetActive(!Passes::IsEndedUnrewarded());
 }
 
 void BattlePassScene::OnClicked_Get() {

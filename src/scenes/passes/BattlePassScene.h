@@ -19,7 +19,7 @@ private:
     void ShowTab(int index) override;
     void ShowCoins() override;
     void OnPassPurchased() override;
-    void OnTimeOver() override {} // The screen stays until the player leaves it.
+    void OnTimeOver() override { ShowCoins(); } // The screen stays until the player leaves it.
     void Interrupt() override;
     bool HasQuestReward() const override;
 
@@ -41,9 +41,10 @@ private:
     Ref<Label> labelHelp, labelCoins, labelWaiting;
     Ref<TweenPosition> twPosStarIcon; // Moves the icon of the medals.
     Ref<SceneObject> objWaiting;      // The medals that the purchase would add.
+    Ref<SceneObject> buttonGet;       // Gone once the pass is over.
 
     int shownCoins_ = 0, shownWaiting_ = 0; // Medals in flight aren't counted yet.
     SequenceRef receive_, unlock_;
     DESCRIBE(BattlePassScene, PassScene, stall, questTab, baseQuest, labelHelp, labelCoins, labelWaiting, twPosStarIcon,
-             objWaiting, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)
+             objWaiting, buttonGet, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)
 };
