@@ -55,10 +55,11 @@ Async BuyAgainAfterThanks(ShopEntryType wantedAt) {
 
 void OpenMedals() {
     if (!Passes::GetSaved()) return; // The pass has ended in the meantime.
-    if (SceneLoadingManager::IsSceneShown(SceneType::QelPass)) return CallScreen(SceneType::QelPass, "OnClicked_Get");
     if (!Passes::IsQel() && SceneLoadingManager::IsSceneLoaded(SceneType::BattlePass) &&
         !SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
         SceneEscapeEventManager::Open(SceneType::BattlePass);
+    for (const SceneType screen : {SceneType::QelPass, SceneType::BattlePass}) // They count the new medals.
+        if (SceneLoadingManager::IsSceneShown(screen)) return CallScreen(screen, "OnClicked_Get");
     PassPopups::OpenTickets({});
 }
 

@@ -209,6 +209,27 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     EXPECT_TRUE(Shows(SceneType::BattlePass, std::to_string(RewardManager::GetPassCoin())));
 }
 
+TEST_F(PassScreens, MedalsBoughtAfterAVisitToTheShopAreCounted) {
+    BeginIn(Fair);
+    ASSERT_TRUE(Passes::ApplyPurchase());
+    Open(SceneType::BattlePass);
+    ShopManager::OpenShop(ShopTab::Diamond, ShopEntryType::BattlePassTicketPocket, 0);
+    Play(1);
+    SceneLoadingManager::GetController(SceneType::Shop)->CloseScene();
+    Play(1);
+    Set(FixedItemId::Diamond, 300);
+    ShopManager::BuyProduct(Table::Shop.GetPasscoinProducts().front());
+    Play(0.3);
+    PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm)->CallMethod("OnClicked_Buy");
+    for (const PopupId popup : {PopupId::PurchaseComplete, PopupId::BattlePassTicketPocket}) {
+        Play(1);
+        ASSERT_TRUE(PopupScene::IsActive(popup));
+        Press(Key::Escape);
+    }
+    Play(1);
+    EXPECT_TRUE(Shows(SceneType::BattlePass, std::to_string(RewardManager::GetPassCoin())));
+}
+
 TEST_F(PassScreens, TheFriendThatAPassLendsIsNotLocked) {
     BeginIn(Fair);
     ASSERT_TRUE(Passes::ApplyPurchase());
