@@ -5,6 +5,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
+#include "rules/goods/RewardManager.h"
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "scenes/passes/Names.h"
@@ -80,8 +81,17 @@ Sequence UIPassGauge::Slide(Reading reading, int to) {
     Show(reading, to);
 }
 
-// Shows on a keyboard how the gauge counts. The player's medals stay as they are.
+// Shows on a keyboard how the gauge counts, and then the player's own medals again.
 void UIPassGauge::OnEachFrame() {
+    if (!Input::IsKeyDown(Key::L)) return;
+    ShowCoins(0);
+    StartSequence(count_, CountSample());
+}
+
+Sequence UIPassGauge::CountSample() {
     constexpr int sample = 850;
-    if (Input::IsKeyDown(Key::L)) AnimateCoins(0, sample);
+    co_await Count(0, sample);
+    co_await Seconds(1);
+    const Reading own = Read(RewardManager::GetPassCoin());
+    Show(own, own.value);
 }

@@ -25,6 +25,7 @@ private:
     static Reading Read(int coins);
     void Show(const Reading& reading, int value);
     Sequence Count(int from, int to);
+    Sequence CountSample();
     Sequence Slide(Reading reading, int to);
 
     Ref<ProgressBar> gauge;

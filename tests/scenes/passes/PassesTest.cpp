@@ -106,7 +106,7 @@ TEST_F(PassScreens, NewStepsLightUpAndWhatIsCutShortGoesOn) {
 
 TEST_F(PassScreens, ThePurchaseAddsMedalsAndThoseBeyondTheEndArePaid) {
     BeginIn(FirstTrail);
-    Set(FixedItemId::Qelcoin, MedalsOf(7) - Pass().RewardCount + 50);
+    Set(FixedItemId::Qelcoin, MedalsOf(7) - Pass().RewardCount + 60);
     Open(SceneType::QelPass);
     Wait();
     EXPECT_LT(LocalPrefs::GetQelPassSeenRewardLevel(), 7);
@@ -118,7 +118,14 @@ TEST_F(PassScreens, ThePurchaseAddsMedalsAndThoseBeyondTheEndArePaid) {
     Wait();
     EXPECT_TRUE(LocalPrefs::IsQelPassPaidRevealShown());
     EXPECT_EQ(LocalPrefs::GetQelPassSeenRewardLevel(), 7);
-    EXPECT_TRUE(Shows(SceneType::QelPass, fmt::format("50/{}", MedalsOf(8) - MedalsOf(7))));
+    const auto showsOwnMedals = [] {
+        return Shows(SceneType::QelPass, fmt::format("60/{}", MedalsOf(8) - MedalsOf(7)));
+    };
+    EXPECT_TRUE(showsOwnMedals());
+    Press(Key::L);
+    EXPECT_FALSE(showsOwnMedals()) << "it counts a sample";
+    Wait();
+    EXPECT_TRUE(showsOwnMedals());
 
     Set(FixedItemId::Qelcoin, MedalsOf(30) + 6 * Pass().RepeatReqPoint + 80);
     Open(SceneType::QelPass);
