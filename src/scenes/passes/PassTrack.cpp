@@ -237,7 +237,8 @@ void UIPassTrack::PlayProgress() {
 
 Sequence UIPassTrack::Reveal() {
     table->GetScrollView()->SetEnabled(false);
-    while (PopupScene::IsActive(PopupId::QelPassPurchase)) co_await NextFrame();
+    while (PopupScene::IsActive(PopupId::QelPassPurchase) || PopupScene::IsActive(PopupId::RewardResult))
+        co_await NextFrame();
     const int first = GetSeen(), last = GetRevealable();
     table->JumpToIndex(first - 1);
     co_await NextFrame();
