@@ -13,7 +13,6 @@
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Collections.h"
 #include "rules/characters/PlayerCards.h"
-#include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
@@ -226,10 +225,8 @@ Sequence LobbySceneUI::ShowAlbumPiece() {
     isAlbumPiecePlaying_ = true;
     labelAlbumPieceCount->SetText("+1");
     const int id = std::exchange(IngameState::Outcome.albumPieceId, 0);
-    if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(id)) {
-        const auto* block = UserData::SavedPhotoAlbum::GetSavedPhotoAlbum(id);
-        labelAlbumPieceNumber->SetText(fmt::format("{}/{}", block ? block->count : 0, album->PieceNumber));
-    }
+    if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(id))
+        labelAlbumPieceNumber->SetText(std::to_string(album->PieceNumber));
     SetShown(aniAddAlbumPiece, true);
     aniAddAlbumPiece->Play();
     co_await Seconds(aniAddAlbumPiece->Clips().front()->Length());
