@@ -185,7 +185,7 @@ def lessons():
         'OverClearLevelMode', '[Normal,12]', Order=30, DataGroupType='Item', RewardId=GOLD, RewardCount=300)
     yield lesson(31, 'Stars', [
         *way_to('Lobby_StarAdventure', 'LEARN_STARS', 'StarAdventure'), dim,
-        say('LEARN_SPEND_STARS', 'Maple', waits=False, place='Left'),
+        say('LEARN_SPEND_STARS', 'Maple', waits=False, place='Right'),
         ('StarAdventureReward', '6/100/LEARN_STAR_STEP/Maple/0/0/'), light, press('StarAdventure_Close')],
         'OverClearLevelMode', '[Normal,7]', Order=31)
     yield lesson(32, 'Lamp', [
