@@ -116,7 +116,7 @@ def offer(id, package, pays, price, order, **others):
 
 
 FIRST_OFFER = 909  # with which one learns to buy
-offer(FIRST_OFFER, LITTLE_BASKET, 'GOLD', 300, 9, PopupGroup=1, **ONCE, **ALWAYS)
+offer(FIRST_OFFER, LITTLE_BASKET, 'GOLD', 300, 9, PopupGroup=1, UnlockTrigger='[StageLevel,12]', **ONCE, **ALWAYS)
 WELCOME = [(910, WELCOME_BASKET, 60), (911, SUNNY_BASKET, 140), (912, GARDEN_HAMPER, 320),
            (913, MIDSUMMER_WAGON, 680)]
 for n, (id, package, price) in enumerate(WELCOME):
