@@ -43,13 +43,13 @@ void UIIntroView::GoToStep(int step) {
 Sequence UIIntroView::PlayStep(int step) {
     const Ref<ClipPlayer> animation = arrayAnimator[size_t(step)];
     arrayStepObj[size_t(step)]->SetActive(true);
-    co_await NextFrame();
     if (arrayStepObj[size_t(step) - 1]) arrayStepObj[size_t(step) - 1]->SetActive(false);
-    isStepPlaying_ = true;
     if (animation->clip) {
         animation->Play();
         animation->Sample();
     }
+    co_await NextFrame(); // A tap in its first frame is meant for the step before.
+    isStepPlaying_ = true;
     bool isRewarded = step != LastStep;
     for (float time = 0; animation->clip && animation->IsPlaying(); time += Time::Delta()) {
         if (!isRewarded && time >= rewardSoundSeconds) {

@@ -163,7 +163,7 @@ TEST_F(OverlayTest, TellsTheStoryToItsEndOrToATap) {
     std::string seen;
     for (int frame = 0; frame < 60 * 30 && intro->isPlaying; ++frame) {
         Wait(1 / 60.f);
-        if (const std::string now = shown(); now.size() == 1 && (seen.empty() || seen.back() != now[0])) seen += now;
+        if (const std::string now = shown(); seen.empty() || seen.back() != now.back()) seen += now;
     }
     EXPECT_EQ(seen, "3456");
     EXPECT_THAT(std::exchange(said, {}), ElementsAre("over", "CompleteIntro"));
