@@ -59,8 +59,9 @@ def lesson_of_swipe(stage, key):
     cells = {(x, y), (x + dx, y + dy)} | {(thing.x, thing.y) for thing in stage.things if thing.name == moved}
     boxes = [(*cell, 1, 1) for cell in sorted(cells)]
     place = away_from(stage, boxes)
-    tap = [('IngameWaitControl', ''), say('LEARN_ROCKET_USE', waits=False, **place),
-           ('IngameTouchEvent', f'{x + dx}/{y + dy}/')] if key == 'LEARN_ROCKET' else []
+    tap = [('IngameWaitControl', ''), ('ActiveDim', '1/'), holes([(x + dx, y + dy, 1, 1)]),
+           say('LEARN_ROCKET_USE', waits=False, **place), ('IngameTouchEvent', f'{x + dx}/{y + dy}/'),
+           ('ActiveDim', '0/')] if key == 'LEARN_ROCKET' else []
     return [('ActiveDim', '1/'), holes(boxes), say(key, waits=False, **place),
             ('IngameDragEvent', f'{x}/{y}/{way}/'), ('ActiveDim', '0/'), *tap, ('MessageClose', '')]
 
@@ -140,8 +141,9 @@ def lessons():
     # ---- The first tool; the others tell themselves what they do ----
     ready, dim, light = ('IngameWaitReadyToPlay', ''), ('ActiveDim', '1/'), ('ActiveDim', '0/')
     yield lesson(21, 'Trowel', [
-        ready, ('Reward', ''), dim, point_at('Stage_Booster_0', 'LEARN_TROWEL'), light,
-        say('LEARN_TROWEL_USE', waits=False, place='Bottom'), ('IngameTouchEvent', '0/0/'), ('MessageClose', '')],
+        ready, ('Reward', ''), dim, point_at('Stage_Booster_0', 'LEARN_TROWEL'), holes([(0, 0, 1, 1)]),
+        say('LEARN_TROWEL_USE', waits=False, place='Bottom'), ('IngameTouchEvent', '0/0/'), light,
+        ('MessageClose', '')],
         'LevelStart', 8, DataGroupType='Item', RewardId=TROWEL, RewardCount=1)
     yield lesson(11, 'StartRocket', [
         ('WaitPopup', 'StageStart/'), ('Reward', ''), dim,
