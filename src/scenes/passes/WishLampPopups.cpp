@@ -136,6 +136,7 @@ void PopupWishLampProceeding::OnRemainTick(int64_t seconds) {
         labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
         return ShowCost();
     }
+    labelProceeding->SetText(TableManager::GetLocaleText(LocaleKey::WishLampRewards));
     objTooltip->SetActive(false);
     if (PopupNotify* question = std::exchange(question_, {}); question && question->IsOpen()) question->OnClose(true);
 }
