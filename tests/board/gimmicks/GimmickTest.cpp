@@ -499,21 +499,24 @@ TEST(Bushes, GrowAgainWhenTheyHaveHandedOutTheirFruit) {
 TEST(Tubes, RecolourThreeFruitsOfOtherColours) {
     TextBoardRules rules = With({{'a', {"TubeRed"}}});
     rules.colours = "Green,Blue";
-    const auto countReds = [] {
-        return int(std::ranges::count_if(AreaInfoManager::AllCells(), [](const auto& cell) {
-            return ElementAt(cell->GetX(), cell->GetY()) == ChipElement::Red;
+    const auto count = [](ChipElement colour) {
+        return int(std::ranges::count_if(AreaInfoManager::AllCells(), [colour](const auto& cell) {
+            return ElementAt(cell->GetX(), cell->GetY()) == colour;
         }));
     };
-    for (const auto& [text, reds] : {std::pair("G B Y P G\nB Y a G B\nY P G B Y", 3), {"# # #\n# a #\n# # #", 0}}) {
+    for (const auto& [text, reds] :
+         {std::pair("G B Y P G\nB Y a G B\nY P G B Y", 3), {"P # P\n# a #\n# P #", 3}, {"# # #\n# a #\n# # #", 0}}) {
         TextBoard board(text, rules);
+        const int purples = count(ChipElement::Purple);
         const int column = TextBoard::ChipAt(2, 1)->record->Element == ChipElement::TubeRed ? 2 : 1;
         int most = 0;
         for (int life = TextBoard::ChipAt(column, 1)->life; life > 0; --life) {
             Hit(column, 1);
-            TextBoard::StepUntil([&] { return most = std::max(most, countReds()), board.IsAtRest(); }, 20);
+            TextBoard::StepUntil([&] { return most = std::max(most, count(ChipElement::Red)), board.IsAtRest(); }, 20);
             ASSERT_TRUE(board.Rest());
         }
         EXPECT_EQ(most, reds) << text;
+        EXPECT_EQ(999 - CountLeft(ChipElement::Purple), purples - count(ChipElement::Purple)) << "they count as taken";
     }
 }
 
