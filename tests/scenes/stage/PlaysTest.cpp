@@ -296,7 +296,7 @@ TEST(PlayTest, OffersBringTheirTurnsThePromisedOnesAndItems) {
 }
 
 TEST(PlayTest, AnOfferOfTwoItemsOfAKindBringsBoth) {
-    TextBoard board(CalmBoard, {.stage = 10});
+    TextBoard board(CalmBoard, {.stage = 10, .prepare = [] { Own(FixedItemId::StarterStripe, 2); }});
     Table::tb_IngameTurnPurchase offer = *Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(1);
     offer.RewardId = FixedItemId::StarterStripe;
     offer.RewardCount = 2;
@@ -305,6 +305,7 @@ TEST(PlayTest, AnOfferOfTwoItemsOfAKindBringsBoth) {
     TextBoard::StepUntil([&] { return !board.stage->board->IsDecided(); }, 10);
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(CountSpecials(), 2);
+    EXPECT_EQ(RewardManager::GetCount(FixedItemId::StarterStripe), 2) << "the player's own are kept";
 }
 
 TEST(PlayTest, CombosBringMoreAndBeginAnewWithEachMove) {
