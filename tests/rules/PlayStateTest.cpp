@@ -27,6 +27,8 @@ TEST_F(PlayStateTest, FollowsTheHighestStageThroughTheZones) {
     EXPECT_EQ(PlayState::CurrentZoneId, 10'001);
 
     IngameState::Outcome.clearedMaxStage = true;
+    PlayState::SetMaxStage(20);
+    EXPECT_EQ(PlayState::PendingZoneRewardId, 0) << "the last stage of the zone isn't won yet";
     PlayState::SetMaxStage(21);
     EXPECT_EQ(PlayState::ReachedZoneId, 10'002);
     EXPECT_EQ(PlayState::LastClearedZoneId, 10'001);
