@@ -27,7 +27,7 @@ protected:
     }
 
     TextBoard board_{"R G G\nG B Y\nB Y R\n"};
-    GenerateChipManager generator_;
+    GenerateChipManager& generator_ = Board::GetGenerateChipManager();
 };
 }
 
@@ -48,6 +48,18 @@ TEST_F(GenerateChipTest, WaitsAtTheLimitOfTheBoard) {
     EXPECT_EQ(Next(), BlockBasic);
     generator_.UncountGenerated(Stone, false);
     EXPECT_EQ(Next(), Stone);
+}
+
+TEST_F(GenerateChipTest, BringsTheNextOnceTheLimitAllowsIt) {
+    Supply("Stone:1,Stone:1", "BlockBasic:1", {{.element = Stone, .count = 1}});
+    Board::ReleaseChip(TextBoard::ChipAt(0, 0));
+    EXPECT_EQ(Next(), Stone);
+    const UseRef<Chip> first = TextBoard::ChipAt(0, 0);
+    Board::GetChipEventQueue().ApplyDamage(first, {.cause = DamageType::Magic});
+    board_.stage->board->RestartBoardLoop(false);
+    ASSERT_TRUE(board_.Rest());
+    EXPECT_FALSE(first);
+    EXPECT_EQ(TextBoard::ChipAt(0, 0)->record->Element, Stone);
 }
 
 TEST_F(GenerateChipTest, DropsWhatItsMissionDoesNotNeed) {
