@@ -104,6 +104,7 @@ TEST(PlayTest, PaysWhatTheStageIsWorthAndCountsForQuests) {
     };
     for (const Case& one : {Case{"plain", IngameType::Normal, 10, 40},
                             {"hard", IngameType::Normal, 15, 70},
+                            {"very hard", IngameType::Normal, 60, 120},
                             {"again", IngameType::Normal, 15, 60, [] { SavedStage::AddRepeatCount(15); }},
                             {"by night", IngameType::Night, FirstNight, 80, [] { SavedStage::AddRepeatCount(2); }},
                             {"again by night", IngameType::Night, FirstNight, 60, [] {
