@@ -186,11 +186,14 @@ TEST_F(ShopSaleTest, OrderWithoutGoodsStaysOpen) {
 }
 
 TEST_F(ShopSaleTest, NothingIsSoldThatCantBeBought) {
-    Sell("LimitCount", {{13, "1"}});
+    Load(Table::Item, "Id,Type,MaxCount\n1,Gold,300\n4,Diamond,0\n");
+    Sell("LimitCount", {{13, "1"}, {14, "0"}});
     Give(FixedItemId::Diamond, 25);
     EXPECT_EQ(Shop::GrantPurchasedProduct(Row(13)).size(), 1u);
     const int gold = RewardManager::GetGold();
     EXPECT_TRUE(Shop::GrantPurchasedProduct(Row(13)).empty()) << "sold out";
+    EXPECT_TRUE(Shop::GrantPurchasedProduct(Row(14)).empty()) << "nobody can own more";
+    EXPECT_EQ(RewardManager::GetDiamond(), 15);
     EXPECT_EQ(RewardManager::GetGold(), gold);
 }
 
