@@ -61,6 +61,15 @@ TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
     EXPECT_EQ(board.stage->remainTurns, turns);
 }
 
+TEST(BoosterTest, EachComesWithItsStage) {
+    for (const auto& [stage, open] : {std::pair(7, 0), {8, 1}, {11, 1}, {12, 2}, {17, 3}}) {
+        const TextBoard board(CalmBoard, {.stage = stage});
+        int found = 0;
+        for (int i = 0; i < 3; ++i) found += !StageSceneUI::GetInstance()->GetBoosterButton(i)->IsLocked();
+        EXPECT_EQ(found, open) << stage;
+    }
+}
+
 TEST(BoosterTest, AHeldButtonOnlyTellsWhatItIsFor) {
     const TextBoard board(CalmBoard, {.stage = 40});
     auto* button = StageSceneUI::GetInstance()->GetBoosterButton(0);
