@@ -2,11 +2,14 @@
 #include "engine/base/Clock.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
+#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/NightGuides.h"
 #include "scenes/lobby/WorldMapPopups.h"
+#include "scenes/stage/PopupStageStart.h"
+#include "scenes/stage/UIInGameStartItem.h"
 #include "tests/scenes/lobby/Lobby.h"
 
 using testing::ElementsAre;
@@ -126,4 +129,26 @@ TEST_F(LobbyTest, HeartsAreSoldToWhoHasNone) {
         Play(0.6);
         EXPECT_EQ(PopupScene::IsActive(PopupId::StageStart), leadsToStage) << button;
     }
+}
+
+TEST_F(LobbyTest, EachStageOffersItsItemsAndEachKindItsFriend) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+    const auto open = [](IngameType type, int stage) {
+        PopupScene::CloseAllPopups();
+        LobbyScene::OpenStageStart(type, stage);
+        return PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart);
+    };
+    for (const auto& [stage, count] : {std::pair(9, 0), {10, 1}, {13, 1}, {14, 2}}) {
+        const auto items = open(IngameType::Normal, stage)->GetObject()->GetAllBelow<UIInGameStartItem>(true);
+        EXPECT_EQ(std::ranges::count_if(items, [](const auto* item) { return !item->IsLocked(); }), count) << stage;
+    }
+
+    constexpr int lily = 100'200, thistle = 100'500;
+    for (const int id : {lily, thistle}) RewardManager::GiveCharacter(id, MorvLogType::Cheat);
+    open(IngameType::Normal, 14)->OnCharacterSelected(true, lily);
+    open(IngameType::Night, 1'000'014)->OnCharacterSelected(true, thistle);
+    EXPECT_EQ(UserData::GetNormalCharacterSkinId(), lily);
+    EXPECT_EQ(UserData::GetNightCharacterSkinId(), thistle);
 }
