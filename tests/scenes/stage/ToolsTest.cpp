@@ -2,12 +2,15 @@
 #include "board/ChipEventQueue.h"
 #include "board/StageMissionManager.h"
 #include "core/SceneLoadingManager.h"
+#include "engine/base/Text.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/SavedStage.h"
 #include "scenes/stage/IngameItemManager.h"
+#include "scenes/stage/PopupTurnAdd.h"
 #include "scenes/stage/StageHudWidgets.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "scenes/stage/UIInGameItem.h"
@@ -138,6 +141,29 @@ TEST(BoosterTest, AnAreaIsStruckAsFarAsTheBoardGoes) {
     EXPECT_FALSE(edge);
     EXPECT_TRUE(beside);
     EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(OfferTest, BringsTheTurnsThatItPromises) {
+    TextBoard board(CalmBoard, {.turns = 3, .stage = 10, .prepare = [] {
+                                    RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, 9000,
+                                                             MorvLogType::Cheat, {});
+                                    for (int i = 0; i < 9; ++i) UserData::SavedStage::AddTryCount(10);
+                                }});
+    SceneLoadingManager::LoadSceneTemplate(SceneType::Popup);
+    TextBoard::Step(10);
+    board.stage->board->Decide();
+    auto* offer = PopupScene::Open<PopupTurnAdd>(PopupId::TurnAdd);
+    offer->Setup(1);
+    int promised = 0;
+    for (const char* label : {"labelAddTurnCount", "labelAddBonusTurnCount"})
+        promised += Text::ParseInt(offer->GetObject()->FindBelow(label)->Get<Label>()->Text().substr(1)).value_or(0);
+    EXPECT_EQ(promised, 5 + 2);
+    offer->CallMethod("OnClicked_Purchase");
+    TextBoard::StepUntil([&] { return !board.stage->board->IsDecided(); }, 10);
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(board.stage->remainTurns, 3 + promised);
+    SceneLoadingManager::isPopupSceneLoaded = false;
+    DestroyNow(PopupScene::GetInstance()->GetObject());
 }
 
 TEST(TapTest, FiresOnlyWhatIsFree) {
