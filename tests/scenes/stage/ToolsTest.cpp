@@ -19,6 +19,7 @@
 #include "tests/board/TextBoard.h"
 #include "ui/PopupScene.h"
 #include "ui/UIBaseTooltip.h"
+#include "util/LocalPrefs.h"
 #include <gmock/gmock.h>
 
 using enum ChipElement;
@@ -164,6 +165,18 @@ TEST(OfferTest, BringsTheTurnsThatItPromises) {
     EXPECT_EQ(board.stage->remainTurns, 3 + promised);
     SceneLoadingManager::isPopupSceneLoaded = false;
     DestroyNow(PopupScene::GetInstance()->GetObject());
+}
+
+TEST(OptionsTest, MusicAndSoundsAreSwitchedApart) {
+    const TextBoard board(CalmBoard);
+    const auto areMuted = [](const char* button) {
+        StageSceneUI::GetInstance()->CallMethod(button);
+        return std::pair(LocalPrefs::IsBGMuted(), LocalPrefs::IsEffectMuted());
+    };
+    EXPECT_EQ(areMuted("OnClicked_MusicOnOff"), std::pair(true, false));
+    EXPECT_EQ(areMuted("OnClicked_SfxOnOff"), std::pair(true, true));
+    EXPECT_EQ(areMuted("OnClicked_MusicOnOff"), std::pair(false, true));
+    EXPECT_EQ(areMuted("OnClicked_SfxOnOff"), std::pair(false, false));
 }
 
 TEST(TapTest, FiresOnlyWhatIsFree) {
