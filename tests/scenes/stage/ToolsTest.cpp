@@ -226,8 +226,12 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
 
 TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     TextBoard board(CalmBoard);
-    for (const auto* arrow : StageSceneUI::GetInstance()->GetObject()->GetAllBelow<UIStageGravityButton>(true))
-        EXPECT_TRUE(arrow->IsLocked());                                    // The map allows no turn.
+    for (auto* arrow : StageSceneUI::GetInstance()->GetObject()->GetAllBelow<UIStageGravityButton>(true)) {
+        EXPECT_TRUE(arrow->IsLocked());                // The map allows no turn.
+        arrow->GetObject()->Parent()->SetActive(true); // As if it allowed another one.
+        arrow->CallMethod("OnClicked_Arrow");
+        EXPECT_EQ(board.stage->board->gravityDirection, Direction::Bottom);
+    }
     EXPECT_FALSE(board.stage->RequestGravityDirection(Direction::Bottom)); // It is so.
     ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
     TextBoard::Step(20);
