@@ -234,6 +234,15 @@ TEST(PlayTest, TheFirstStagesGiveAllTheirStarsAtOnce) {
     }
 }
 
+TEST(PlayTest, ABetterClearAddsOnlyItsNewStars) {
+    const TextBoard board(CalmBoard, {.stage = 3, .prepare = [] {
+                                          SavedStage::UpdateStageRecord(3, 0, 1, {});
+                                          UserData::SetStarCount(1);
+                                      }});
+    Clear(board);
+    EXPECT_EQ(UserData::GetStarCount(), 3);
+}
+
 TEST(PlayTest, TheLogTellsCombosAndWhatTheBonusBrought) {
     std::map<std::string, int> counts;
     const auto hear = [&](std::string_view key, int count) { counts[std::string(key)] = count; };
