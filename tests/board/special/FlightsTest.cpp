@@ -4,6 +4,7 @@
 #include "board/special/KiteItemFx.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMainBoard.h"
+#include "board/StageMissionManager.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>
@@ -173,4 +174,11 @@ TEST(LaunchTest, NoTwoTakeTheSameChipAndTheLastOnesWait) {
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(TextBoard::Text().find('R'), std::string::npos) << TextBoard::Text();
     EXPECT_EQ(board.FindFault(), "");
+}
+
+TEST(LaunchTest, TheFruitThatItTakesCountsForItsGoal) {
+    const TextBoard board("R #\n# #\n", {.missions = {{Red, 9}}});
+    Board::GetChipLaunchManager().LaunchFromChip(*TextBoard::ChipAt(1, 0), SmallBomb);
+    EXPECT_EQ(TextBoard::ChipAt(0, 0)->record->Element, SmallBomb);
+    EXPECT_EQ(StageMissionManager::GetMissions().front().remaining, 8);
 }
