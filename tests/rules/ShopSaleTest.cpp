@@ -2,6 +2,7 @@
 #include "protocol/PPurchaseModel.pb.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/SavedBaseData.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopRules.h"
 #include "tests/userdata/Fixture.h"
@@ -195,6 +196,16 @@ TEST_F(ShopSaleTest, NothingIsSoldThatCantBeBought) {
     EXPECT_TRUE(Shop::GrantPurchasedProduct(Row(14)).empty()) << "nobody can own more";
     EXPECT_EQ(RewardManager::GetDiamond(), 15);
     EXPECT_EQ(RewardManager::GetGold(), gold);
+}
+
+TEST_F(ShopSaleTest, ABonusIsGivenOnce) {
+    Sell("LimitCount", {{15, "0"}});
+    Give(FixedItemId::Diamond, 20);
+    UserData::SavedBaseData::SaveShopBonusRecord(15, 30, false, 9, 0);
+    for (const int gold : {300 + 30, 300 + 30 + 300}) {
+        Shop::GrantPurchasedProduct(Row(15));
+        EXPECT_EQ(RewardManager::GetGold(), gold);
+    }
 }
 
 TEST_F(ShopSaleTest, AWindowOfAClockThatWasAheadIsOver) {
