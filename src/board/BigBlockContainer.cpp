@@ -81,19 +81,20 @@ void BigBlockContainer::RefreshRecord() {
 
 // ---- Hits ----
 
-bool BigBlockContainer::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
-                                  int sourceId, int x, int y) {
+bool BigBlockContainer::TryDamage(PendingDamage hit) {
     // Ice and leaves take the first hits, which cost no piece.
-    if (pendingDamage + damageInFlight < bindLevel)
-        return Chip::TryDamage(1, cause, sourceElement, delay, hitId, sourceId, x, y);
+    if (pendingDamage + damageInFlight < bindLevel) {
+        hit.amount = 1;
+        return Chip::TryDamage(hit);
+    }
     const bool hitsLid = HasLid();
-    const Choice choice = Choose(amount, cause, sourceElement);
-    if (choice.amount < 1 || !Chip::TryDamage(choice.amount, cause, sourceElement, delay, hitId, sourceId, x, y))
-        return false;
+    const Choice choice = Choose(hit.amount, hit.cause, hit.sourceElement);
+    hit.amount = choice.amount;
+    if (!Chip::TryDamage(hit)) return false;
     if (choice.piece) {
         hitPieces_.push_back(pieces_[*choice.piece]);
         pieces_.erase(pieces_.begin() + int(*choice.piece));
-    } else if (hitsLid && cause != DamageType::Fever)
+    } else if (hitsLid && hit.cause != DamageType::Fever)
         isLidHit_ = true;
     return true;
 }

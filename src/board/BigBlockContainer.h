@@ -22,8 +22,7 @@ public:
     std::string TakePieceIcon() override;
     void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
     void RefreshRecord() override;
-    bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId, int x,
-                   int y) override;
+    bool TryDamage(PendingDamage hit) override;
     void OnDamageApplied(const PendingDamage& damage) override;
     void OnGravityChanged(Direction gravity) override;
     void PlayChangeAnimation() override;

@@ -92,9 +92,7 @@ bool Board::ProcessMatches(MatchScanMode mode) {
     if (mode == MatchScanMode::CheckOnly) return total > 0;
 
     waiting.clear();
-    for (Chip* chip : fired)
-        events.ApplyDamage(
-            chip, {.cause = DamageType::Match, .source = chip->record->Element, .sourceId = chip->GetChipId()});
+    for (Chip* chip : fired) events.ApplyDamage(chip, {.cause = DamageType::Match, .source = chip->record->Element});
     for (size_t i = 0; i < groups.size(); ++i) TakeMatch(groups[i], int(i));
     for (const auto& chip : choice.Deferred()) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);
     if (total == 0) return false;
@@ -121,9 +119,8 @@ void Board::TakeMatch(MatchGroupInfo& match, int index) {
     for (const auto& one : ChipList(match.chips)) {
         Chip* chip = one;
         if (!chip) continue;
-        GetChipEventQueue().ApplyDamage(
-            chip,
-            {.cause = DamageType::Match, .source = chip->record->Element, .hitId = hit, .sourceId = chip->GetChipId()});
+        GetChipEventQueue().ApplyDamage(chip,
+                                        {.cause = DamageType::Match, .source = chip->record->Element, .hitId = hit});
         if (AreaInfo* cell = chip->GetCell(); isPainted && cell) cell->TryPaintSlot(PaintBy::Hit);
     }
 }

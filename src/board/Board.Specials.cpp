@@ -42,7 +42,7 @@ void Board::ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard
     combineDropDelay = std::max(combineDropDelay, isSideways ? row->DropDelayLeftRight : row->DropDelayTopBottom);
     PlaySoundDelayed(row->DestroySFx, row->DestroySFx_Delay);
 
-    const int hitId = chip->GetDamageNo(), sourceId = chip->GetChipId();
+    const int hitId = chip->GetDamageNo();
     const Point2 center = chip->cellPoint;
     const auto dispatch = [&](DamageTargets& targets, bool force = false) {
         DropSelfTarget(*chip, targets);
@@ -58,14 +58,14 @@ void Board::ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard
     case DamageAreaType::Horizontal: {
         const LineEffect& line =
             row->DamageType == DamageAreaType::Vertical ? VerticalLineEffect : HorizontalLineEffect;
-        LineHits hits = line.BuildDamageTargets(*chip, *row, hitId, sourceId);
+        LineHits hits = line.BuildDamageTargets(*chip, *row, hitId);
         dispatch(hits.targets, true);
         fireLine(line, hits);
         return finished();
     }
     case DamageAreaType::Cross: {
-        LineHits upright = VerticalLineEffect.BuildDamageTargets(*chip, *row, hitId, sourceId);
-        LineHits level = HorizontalLineEffect.BuildDamageTargets(*chip, *row, hitId, sourceId);
+        LineHits upright = VerticalLineEffect.BuildDamageTargets(*chip, *row, hitId);
+        LineHits level = HorizontalLineEffect.BuildDamageTargets(*chip, *row, hitId);
         AddOtherCells(upright.targets, std::move(level.targets));
         dispatch(upright.targets);
         fireLine(VerticalLineEffect, upright);
@@ -73,7 +73,7 @@ void Board::ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard
         return finished();
     }
     case DamageAreaType::Square: {
-        DamageTargets targets = AreaBombEffect::BuildDamageTargets(*chip, *row, hitId, sourceId);
+        DamageTargets targets = AreaBombEffect::BuildDamageTargets(*chip, *row, hitId);
         dispatch(targets);
         walls.DamageArea(center, row->Range, row->DelayDamage);
         IngameClock::StartRoutine(AreaBombEffect::PlaySequence(chip, row, finished));
@@ -146,9 +146,8 @@ void Board::ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool
     if (!cell) return;
     Chip* chip = cell->chip;
     if (chip && chip->CanTakeMoreDamage()) {
-        GetChipEventQueue().ApplyDamage(
-            chip,
-            {.cause = cause, .hitId = target.hitId, .sourceId = target.sourceId, .isForced = force, .at = cell->point});
+        GetChipEventQueue().ApplyDamage(chip,
+                                        {.cause = cause, .hitId = target.hitId, .isForced = force, .at = cell->point});
     } else if (cell->hasSlot) {
         if (cell->HasCoverLayer()) {
             GimmickManager::GetCoverLayerHandler().QueueCoverHit(cell, 0);
@@ -178,10 +177,8 @@ bool Board::HasPrismTarget() {
 }
 
 bool Board::FireAlone(Chip& chip) {
-    return GetChipEventQueue().ApplyDamage(&chip, {.cause = DamageType::Match,
-                                                   .source = chip.record->Element,
-                                                   .hitId = NextDamageNo(),
-                                                   .sourceId = chip.GetChipId()});
+    return GetChipEventQueue().ApplyDamage(
+        &chip, {.cause = DamageType::Match, .source = chip.record->Element, .hitId = NextDamageNo()});
 }
 
 bool Board::FireByTap(Chip& chip) {

@@ -108,7 +108,7 @@ Sequence Chip::RunBreakSequence() {
         for (const Direction side : FourSides)
             if (IsSendSplashDamage(*damageCell, side))
                 Board::GetChipEventQueue().SendSplash(damageCell->GetSideArea(side), lastDamageCause, record->Element,
-                                                      lastHitId, GetChipId());
+                                                      lastHitId);
         damageCell->ClearSplashBlocks();
     }
     onBreakStart();

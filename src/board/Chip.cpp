@@ -242,11 +242,11 @@ void Chip::StepFrame() {
 
 // ---- Hits ----
 
-bool Chip::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int, int, int) {
-    if (amount < 1 || !damageable || !AcceptHitId(hitId)) return false;
-    damageEntries.push_back({amount, delay, cause, sourceElement, hitId});
-    pendingDamage = std::min(pendingDamage + amount, GetTotalLife());
-    if (cause == DamageType::Invalid || cause == DamageType::Match) lastHitId = hitId;
+bool Chip::TryDamage(PendingDamage hit) {
+    if (hit.amount < 1 || !damageable || !AcceptHitId(hit.hitId)) return false;
+    damageEntries.push_back(hit);
+    pendingDamage = std::min(pendingDamage + hit.amount, GetTotalLife());
+    if (hit.cause == DamageType::Invalid || hit.cause == DamageType::Match) lastHitId = hit.hitId;
     return true;
 }
 

@@ -25,7 +25,7 @@ struct tb_IngameObject;
 using LayerInfoRef = std::shared_ptr<const CellLayerInfo>;
 using ObjectRow = const Table::tb_IngameObject*;
 
-// A hit that was accepted and has not landed yet.
+// A hit on its way to a chip.
 struct PendingDamage {
     int amount = 1;
     float delay = 0; // Seconds.
@@ -142,8 +142,7 @@ public:
 
     // ---- Hits ----
     // False if the hit is refused. The queue of chip events decides before whether a hit comes here at all.
-    virtual bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
-                           int sourceId, int x, int y);
+    virtual bool TryDamage(PendingDamage hit);
     void Damage(const ChipCallback& finished);
     virtual void OnDamageApplied(const PendingDamage&) {}
     virtual void OnDamageFinished(AreaInfo* /*cell*/) {} // Called once all its hits have landed.
@@ -159,7 +158,6 @@ public:
     virtual std::string TakePieceIcon() { return {}; } // The picture of a piece that is counted now, or nothing.
     bool BindAcceptsSplashFrom(ChipElement element) const;
     int GetDamageNo() const;
-    int GetChipId() const { return Id(); } // The sourceId of its hits.
 
     // ---- Ice and leaves ----
     bool HasBind() const { return bindElement != ChipElement::Invalid; }

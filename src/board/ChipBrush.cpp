@@ -24,11 +24,9 @@ void ChipBrush::PaintAround(AreaInfo* cell) {
         if (AreaInfo* beside = cell->GetSideArea(side)) beside->TryPaintSlot(PaintBy::Brush);
 }
 
-bool ChipBrush::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId,
-                          int x, int y) {
+bool ChipBrush::TryDamage(PendingDamage hit) {
     const AreaInfo* cell = GetCell();
-    return (IsBound() || (cell && cell->HasSlotCover())) &&
-           Chip::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
+    return (IsBound() || (cell && cell->HasSlotCover())) && Chip::TryDamage(hit);
 }
 
 // The hit went on to the cover below.

@@ -6,8 +6,7 @@ class ChipBrush : public Chip {
 public:
     void PaintAround(AreaInfo* cell) override;
     void InitFromRecord(int x, int y, ObjectRow row, const LayerInfoRef& layer) override;
-    bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId, int x,
-                   int y) override;
+    bool TryDamage(PendingDamage hit) override;
     void OnDamageFinished(AreaInfo* cell) override;
     void OnBindRemoved() override { PaintAround(GetCell()); }
     void OnEnterCell() override;

@@ -80,23 +80,23 @@ void ChipContainer::StopViewAnimation() {
 
 // ---- Hits ----
 
-bool ChipContainer::TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId,
-                              int sourceId, int x, int y) {
-    if (amount < 1) return false;
+bool ChipContainer::TryDamage(PendingDamage hit) {
+    if (hit.amount < 1) return false;
     const ChipElement element = record->Element;
-    const bool isForced = cause == DamageType::Force;
-    if (isForced || cause == DamageType::Fever || (cause == DamageType::Merge && element != ChipElement::RockyRock))
-        amount = life;
+    const bool isForced = hit.cause == DamageType::Force;
+    if (isForced || hit.cause == DamageType::Fever ||
+        (hit.cause == DamageType::Merge && element != ChipElement::RockyRock))
+        hit.amount = life;
     if (element == ChipElement::SmallDirection || element == ChipElement::DragonEgg) {
         const bool isTurnedAway = chipDirection != Board::GetGravityDirection();
-        if (ChipTypeRule::IsSplashCause(cause) && !IsBound() && isTurnedAway) return false;
-        amount = std::min(amount, life);
+        if (ChipTypeRule::IsSplashCause(hit.cause) && !IsBound() && isTurnedAway) return false;
+        hit.amount = std::min(hit.amount, life);
     } else if (IsMergePiece(element) && !isForced) { // Only ice and leaves on them can be hit.
         if (!IsBound()) return false;
-        amount = std::min(amount, bindLevel - pendingDamage);
+        hit.amount = std::min(hit.amount, bindLevel - pendingDamage);
     } else if (!IsBound() && GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(this))
         return false;
-    return Chip::TryDamage(amount, cause, sourceElement, delay, hitId, sourceId, x, y);
+    return Chip::TryDamage(hit);
 }
 
 void ChipContainer::OnDamageApplied(const PendingDamage& /*damage*/) {

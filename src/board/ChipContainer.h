@@ -12,8 +12,7 @@ public:
     void RefreshView() override;
     void Release() override;
 
-    bool TryDamage(int amount, DamageType cause, ChipElement sourceElement, float delay, int hitId, int sourceId, int x,
-                   int y) override;
+    bool TryDamage(PendingDamage hit) override;
     void OnDamageApplied(const PendingDamage& damage) override;
     void OnLifeDepleted() override;
     void RemoveBind() override;

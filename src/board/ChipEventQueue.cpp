@@ -175,7 +175,7 @@ bool ChipEventQueue::ApplyDamage(Chip* chip, const ChipHit& hit) {
     if (cause != DamageType::Match && !hit.isForced && chip->IsDamageImmune()) return false;
 
     const auto tryDamage = [&] {
-        return chip->TryDamage(1, cause, hit.source, hit.delay, hit.hitId, hit.sourceId, at.x, at.y);
+        return chip->TryDamage({.delay = hit.delay, .cause = cause, .sourceElement = hit.source, .hitId = hit.hitId});
     };
     if (ContainsChipEvent(ChipEventState::Waiting, ChipEventType::Damage, chip)) {
         if (TakesFurtherHit(*chip, cause) && CanTakeDamageFrom(chip, cause)) tryDamage();
@@ -210,7 +210,7 @@ bool ChipEventQueue::CanTakeDamageFrom(const Chip* chip, DamageType cause) {
     return cell && cell->HasSlotCover();
 }
 
-void ChipEventQueue::SendSplash(AreaInfo* cell, DamageType cause, ChipElement sourceElement, int hitId, int sourceId) {
+void ChipEventQueue::SendSplash(AreaInfo* cell, DamageType cause, ChipElement sourceElement, int hitId) {
     if (!cell || !Board::IsInBoard(cell->point)) return;
     if (GimmickManager::GetCoverLayerHandler().IsCoverLayerCell(cell)) return;
     Chip* chip = cell->chip;
@@ -222,7 +222,7 @@ void ChipEventQueue::SendSplash(AreaInfo* cell, DamageType cause, ChipElement so
 
     if (chip->IsBound()) {
         if (!chip->BindAcceptsSplashFrom(sourceElement)) return;
-        hitId = sourceId = 0;
+        hitId = 0;
     } else {
         if (!chip->AcceptsSplashFrom(sourceElement)) return;
         if (cause != DamageType::Prism) chip->SetBreakDelay(0);
@@ -230,7 +230,6 @@ void ChipEventQueue::SendSplash(AreaInfo* cell, DamageType cause, ChipElement so
     ApplyDamage(chip, {.cause = cause == DamageType::Prism ? DamageType::PrismSplash : DamageType::Splash,
                        .source = sourceElement,
                        .hitId = hitId,
-                       .sourceId = sourceId,
                        .delay = GameManager::splashDamageDelay,
                        .at = cell->point});
 }

@@ -13,7 +13,6 @@ struct ChipHit {
     DamageType cause = DamageType::Invalid;
     ChipElement source = ChipElement::Invalid; // The kind of chip that strikes.
     int hitId = 0;                             // All hits of one blow share it.
-    int sourceId = 0;                          // The id of the chip that strikes.
     float delay = 0;                           // Seconds.
     bool isForced = false;                     // Also reaches chips that are immune for a moment.
     std::optional<Point2> at;                  // The cell that is struck, if it isn't the chip's own.
@@ -43,7 +42,7 @@ public:
     // True for the chip's first hit of this pass. Without a chip, the covers of the struck cell may take the hit.
     bool ApplyDamage(Chip* chip, const ChipHit& hit);
     // A chip that breaks also hits the chips beside it.
-    void SendSplash(AreaInfo* cell, DamageType cause, ChipElement sourceElement, int hitId, int sourceId);
+    void SendSplash(AreaInfo* cell, DamageType cause, ChipElement sourceElement, int hitId);
     void ApplyNextSequenceMagic(); // Hits the first chip that waits for its turn.
     static bool CanTakeDamageFrom(const Chip* chip, DamageType cause);
 

@@ -13,7 +13,7 @@ namespace {
 using enum ChipElement;
 
 bool Hit(Chip& chip, DamageType cause, ChipElement by = Invalid, int hitId = 0) {
-    return chip.TryDamage(1, cause, by, 0, hitId, 0, chip.GetCellX(), chip.GetCellY());
+    return chip.TryDamage({.cause = cause, .sourceElement = by, .hitId = hitId});
 }
 TextBoard MakeBoard(const std::vector<std::string>& block) {
     return TextBoard("R G B Y\nG S . G\nB . . B\nR G B Y\n", {.signs = {{'S', block}}});
@@ -87,7 +87,7 @@ TEST(Containers, TakeHitsByTheirOwnRules) {
     Chip &magnet = *TextBoard::ChipAt(0, 0), &arrow = *TextBoard::ChipAt(0, 1), &stone = *TextBoard::ChipAt(0, 2);
     ASSERT_EQ(magnet.bindLevel, 2);
     magnet.pendingDamage = 1;
-    EXPECT_TRUE(magnet.TryDamage(5, DamageType::Magic, Invalid, 0, 0, 0, 0, 0));
+    EXPECT_TRUE(magnet.TryDamage({.amount = 5, .cause = DamageType::Magic}));
     EXPECT_EQ(magnet.pendingDamage, 2) << "only the ice can be hit";
     EXPECT_FALSE(Hit(magnet, DamageType::Match));
 

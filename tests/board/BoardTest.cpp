@@ -135,7 +135,7 @@ TEST(ChipTest, LosesOneLifeForEachBlow) {
     Chip& chip = *TextBoard::ChipAt(2, 2);
     Table::tb_IngameObject row = *chip.record;
     chip.record = &row;
-    const auto hit = [&](int id) { return chip.TryDamage(1, DamageType::Magic, ChipElement::Invalid, 0, id, 0, 2, 2); };
+    const auto hit = [&](int id) { return chip.TryDamage({.cause = DamageType::Magic, .hitId = id}); };
     chip.life = chip.maxLife = 3;
     EXPECT_TRUE(hit(7));
     EXPECT_FALSE(hit(7));
@@ -151,7 +151,7 @@ TEST(ChipTest, IceTakesTheFirstHits) {
     for (int hits = 0; hits < 3; ++hits) {
         EXPECT_EQ(chip.IsBound(), hits < 2);
         EXPECT_TRUE(chip.CanTakeMoreDamage());
-        chip.TryDamage(1, DamageType::Magic, ChipElement::Invalid, 0, 0, 0, 2, 2);
+        chip.TryDamage({.cause = DamageType::Magic});
     }
     EXPECT_FALSE(chip.CanTakeMoreDamage());
     chip.Damage({});
@@ -166,8 +166,8 @@ TEST(ChipTest, HitsLandAfterTheirDelays) {
     row.DamageDelayTime = 0.3f;
     chip.record = &row;
     chip.life = chip.maxLife = 3;
-    chip.TryDamage(1, DamageType::Match, ChipElement::Invalid, 0, 0, 0, 2, 2);
-    chip.TryDamage(1, DamageType::Match, ChipElement::Invalid, 0.1f, 0, 0, 2, 2);
+    chip.TryDamage({.cause = DamageType::Match});
+    chip.TryDamage({.delay = 0.1f, .cause = DamageType::Match});
     bool isOver = false;
     chip.Damage([&](Chip*) { isOver = true; });
     EXPECT_EQ(chip.life, 2);
@@ -183,7 +183,7 @@ TEST(ChipTest, OnlyMatchesSplash) {
         const TextBoard board("R G B Y R\nG B #3 R G\nR #3 B #3 R\nG G #3 R B\nB Y R G Y\n");
         Chip* chip = TextBoard::ChipAt(2, 2);
         Board::GetChipEventQueue().ApplyDamage(
-            chip, {.cause = cause, .source = ChipElement::Blue, .hitId = 1, .sourceId = 1, .at = Point2{2, 2}});
+            chip, {.cause = cause, .source = ChipElement::Blue, .hitId = 1, .at = Point2{2, 2}});
         board.stage->board->RestartBoardLoop(false);
         EXPECT_TRUE(board.Rest());
         for (const Point2 side : {Point2{2, 1}, {1, 2}, {3, 2}, {2, 3}})

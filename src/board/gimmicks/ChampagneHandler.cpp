@@ -48,7 +48,7 @@ void ChampagneUnit::Complete() {
 
 void ChampagneUnit::Fire() {
     for (const Ref<AreaInfo>& cell : cells) AreaInfoManager::SetChipAt(cell->point.x, cell->point.y, nullptr);
-    PathShot shot(chip, direction_, chip->GetChipId());
+    PathShot shot(chip, direction_);
     // To the left and up, the shot begins a cell behind the bottle's first one.
     const Direction back = Directions::GetOpposite(direction_);
     const Point2 behind = Directions::Offset(cells.front()->point, back);

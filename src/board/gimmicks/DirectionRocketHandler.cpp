@@ -54,7 +54,7 @@ void DirectionRocketHandler::RefreshDirection() {
 
 float DirectionRocketHandler::Fire(Chip* chip) {
     if (!Forget(chip)) return 0;
-    IngameClock::StartRoutine(HitPath(PathShot(chip, Board::GetGravityDirection(), 0)));
+    IngameClock::StartRoutine(HitPath(PathShot(chip, Board::GetGravityDirection())));
     const std::string_view clip = ClipOf({OB_remove_left, OB_remove_right, OB_remove_up, OB_remove_down});
     chip->PlayAnimationSequence(clip, {}, {});
     return chip->GetClipLength(clip) + 0.5f;

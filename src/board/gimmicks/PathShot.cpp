@@ -21,11 +21,8 @@ bool AreOfOneKind(ChipElement a, ChipElement b) {
 }
 }
 
-PathShot::PathShot(Chip* shooter, Direction direction, int sourceId)
-    : shooter_(shooter),
-      element_(shooter->record->Element),
-      sourceId_(sourceId),
-      damageNo_(Board::GetInstance()->NextDamageNo()) {
+PathShot::PathShot(Chip* shooter, Direction direction)
+    : shooter_(shooter), element_(shooter->record->Element), damageNo_(Board::GetInstance()->NextDamageNo()) {
     FxManager::PlayFx(shooter->record->ApplyFx, {.parent = shooter->GetObject()->Parent(),
                                                  .target = shooter->GetObject(),
                                                  .angle = Directions::GetAngleFromBelow(direction)});
@@ -54,8 +51,7 @@ void PathShot::Hit(Point2 at) {
         if (chip->IsBound()) chip->BreakBind();
         if (chip != shooter_ && AreOfOneKind(element, element_)) return;
         Board::GetChipEventQueue().ApplyDamage(
-            chip,
-            {.cause = DamageType::Merge, .source = element_, .hitId = damageNo_, .sourceId = sourceId_, .at = at});
+            chip, {.cause = DamageType::Merge, .source = element_, .hitId = damageNo_, .at = at});
     }
     paints_ = paints_ || cell->HasRug();
     if (paints_ && !hitsSlotCover) cell->TryPaintSlot(PaintBy::Hit);

@@ -6,7 +6,7 @@
 class PathShot {
 public:
     // The walls begin to break at once, and the effect plays at the shooter.
-    PathShot(Chip* shooter, Direction direction, int sourceId);
+    PathShot(Chip* shooter, Direction direction);
 
     const std::vector<Point2>& GetCells() const { return cells_; } // From the shooter's cell on.
     void Hit(Point2 cell);
@@ -14,7 +14,7 @@ public:
 private:
     UseRef<Chip> shooter_;
     ChipElement element_;
-    int sourceId_, damageNo_;
+    int damageNo_;
     std::vector<Point2> cells_;
     bool paints_ = false, isFirst_ = true;
 };

@@ -40,13 +40,13 @@ std::vector<AreaInfo*> AreaBombEffect::GetSquareCells(Point2 center, int range) 
 }
 
 DamageTargets AreaBombEffect::BuildDamageTargets(const Chip& chip, const Table::tb_IngameSpecialChipMatch& row,
-                                                 int hitId, int sourceId) {
+                                                 int hitId) {
     const AreaInfo* center = chip.GetCell();
     const bool paint = chip.carriesPaint || (center && center->IsPainted());
     const float delay = row.DelaySplashTime1 + row.DelaySplashTime2 + row.DelayAfterFX;
     DamageTargets targets;
     for (const AreaInfo* cell : GetAreaCells(chip.cellPoint, row.Range))
-        targets.emplace_back(cell->chip, delay, paint, hitId, sourceId, cell->point);
+        targets.emplace_back(cell->chip, delay, paint, hitId, cell->point);
     return targets;
 }
 

@@ -16,7 +16,6 @@ std::vector<Point2> GetAreaPoints(Point2 center, int range);
 std::vector<AreaInfo*> GetAreaCells(Point2 center, int range);   // Only cells of the board.
 std::vector<AreaInfo*> GetSquareCells(Point2 center, int range); // With the corners.
 
-DamageTargets BuildDamageTargets(const Chip& chip, const Table::tb_IngameSpecialChipMatch& row, int hitId,
-                                 int sourceId);
+DamageTargets BuildDamageTargets(const Chip& chip, const Table::tb_IngameSpecialChipMatch& row, int hitId);
 Sequence PlaySequence(UseRef<Chip> chip, const Table::tb_IngameSpecialChipMatch* row, Action onFinished);
 }

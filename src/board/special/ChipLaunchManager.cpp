@@ -263,6 +263,6 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<Chip> sender, Ref
     if (board.IsOver() || SpecialChipManager::IsRocketAvoidedCell(target.cell)) co_return;
     SoundManager::PlaySound(source->GenerateEndSfx);
     FxManager::PlayFx(FxNameDefine::Block_Object_firework_rocket_Hit, At(target.cell));
-    board.ApplyDamageTarget({target.cell->chip, 0, false, 0, 0, target.cell->point}, DamageType::Magic, false);
+    board.ApplyDamageTarget({target.cell->chip, 0, false, 0, target.cell->point}, DamageType::Magic, false);
     board.OnSpecialEffectFinished(target.cell);
 }

@@ -26,14 +26,13 @@ private:
 
 // One hit on one cell. Whichever chip is there when it lands takes it, not the one that it was aimed at.
 struct DamageTarget {
-    DamageTarget(Chip* chip, float delay, bool paint, int hitId, int sourceId, Point2 cell)
-        : chip(chip), delay(delay), paint(paint), hitId(hitId), sourceId(sourceId), cell(cell) {}
+    DamageTarget(Chip* chip, float delay, bool paint, int hitId, Point2 cell)
+        : chip(chip), delay(delay), paint(paint), hitId(hitId), cell(cell) {}
 
     AimMark chip; // Null if only the cell is hit.
     float delay;  // Seconds.
     bool paint;   // The hit also lays the carpet.
     int hitId;    // Chips with several lives lose one for each id.
-    int sourceId; // 0 if no chip hits.
     Point2 cell;
 };
 using DamageTargets = std::vector<DamageTarget>;

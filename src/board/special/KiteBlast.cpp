@@ -63,7 +63,7 @@ SpecialChipManager::PrepareKiteBlast(Chip& chip, const Table::tb_IngameSpecialCh
         for (AreaInfo* cell : GetDiamondArea(center->point, row.Range)) {
             if (IsClearedByOneHit(*cell)) blastClearedCells_.emplace_back(cell);
             if (cell->chip && cell->chip->CanTakeMoreDamage()) blastChips_.emplace_back(cell->chip);
-            if (cell != center) blast.targets.emplace_back(nullptr, 0, carriesPaint, 0, 0, cell->point);
+            if (cell != center) blast.targets.emplace_back(nullptr, 0, carriesPaint, 0, cell->point);
         }
     RemoveChipFromTargets(&chip);
     const bool carriesSpecial = ChipTypeRule::IsLineOrBigBomb(row.GenerateElement);
@@ -158,7 +158,7 @@ void KiteFlight::OnArrive() {
     if (row.GenerateElement != ChipElement::Invalid)
         FireCarriedChip();
     else
-        board.ApplyDamageTarget({target.cell->chip, 0, paint, 0, 0, target.cell->point}, DamageType::Magic, false);
+        board.ApplyDamageTarget({target.cell->chip, 0, paint, 0, target.cell->point}, DamageType::Magic, false);
     board.OnSpecialEffectFinished(target.cell);
 }
 

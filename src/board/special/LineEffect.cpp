@@ -71,7 +71,7 @@ void LineEffect::AddTarget(LineHits& hits, Chip* chip, Point2 cell, float delay,
         if (Contains(hits.chips, chip) && !GimmickManager::CoversSeveralCells(*chip)) return;
         hits.chips.emplace_back(chip);
     }
-    hits.targets.emplace_back(chip, delay, paint, blow.hitId, blow.sourceId, cell);
+    hits.targets.emplace_back(chip, delay, paint, blow.hitId, cell);
 }
 
 // The cell and the one behind it are hit at the same moment. Returns the longer way, in cells.
@@ -83,12 +83,12 @@ int LineEffect::CastLine(LineHits& hits, Point2 start, int length, const Blow& b
     return std::max(ahead, back);
 }
 
-LineHits LineEffect::BuildDamageTargets(const Chip& chip, const Row& row, int hitId, int sourceId) const {
+LineHits LineEffect::BuildDamageTargets(const Chip& chip, const Row& row, int hitId) const {
     LineHits hits;
     if (row.Line < 1) return hits;
     const Point2 center = chip.cellPoint;
     AreaInfo* area = AreaInfoManager::GetArea(center);
-    const Blow blow{row.DelayDamage, chip.carriesPaint || (area && area->IsPainted()), hitId, sourceId};
+    const Blow blow{row.DelayDamage, chip.carriesPaint || (area && area->IsPainted()), hitId};
     GravityManager::EnqueueGravityStart(area, GravityMoveType::All);
     const int longest = CastLine(hits, center, row.Range, blow);
     for (int n = 1; n <= (row.Line - 1) / 2; ++n) {
@@ -102,7 +102,7 @@ LineHits LineEffect::BuildDamageTargets(const Chip& chip, const Row& row, int hi
 LineHits LineEffect::BuildBoosterTargets(const AreaInfo& cell, int hitId) const {
     LineHits hits;
     const Row* row = GetBoosterRow();
-    const Blow blow{row ? row->DelayDamage : 0, cell.IsPainted(), hitId, 0};
+    const Blow blow{row ? row->DelayDamage : 0, cell.IsPainted(), hitId};
     GravityManager::EnqueueGravityStartAt(cell.GetX(), cell.GetY(), GravityMoveType::All);
     const int longest = CastLine(hits, cell.point, BoosterRange, blow);
     DelayBreaks(hits, blow.stepDelay * float(longest));

@@ -21,7 +21,7 @@ public:
     constexpr LineEffect(ChipElement element, Direction ahead, Direction back, Direction side, std::string_view fx)
         : element_(element), ahead_(ahead), back_(back), side_(side), fx_(fx) {}
 
-    LineHits BuildDamageTargets(const Chip& chip, const Row& row, int hitId, int sourceId) const;
+    LineHits BuildDamageTargets(const Chip& chip, const Row& row, int hitId) const;
     LineHits BuildBoosterTargets(const AreaInfo& cell, int hitId) const;
     const Row* GetBoosterRow() const;
 
@@ -33,7 +33,7 @@ private:
     struct Blow {
         float stepDelay; // Seconds from cell to cell.
         bool paint;
-        int hitId, sourceId;
+        int hitId;
     };
     int CastLine(LineHits& hits, Point2 start, int length, const Blow& blow) const;
     static int CastRay(LineHits& hits, Point2 cell, Direction direction, int length, const Blow& blow);

@@ -136,7 +136,7 @@ PrismEffect::Hits PrismEffect::BuildDamageTargets(Chip& prism, const Table::tb_I
         chip->previousRecord = chip->record;
         hits.chips.emplace_back(chip);
         if (chip->IsBound()) {
-            hits.targets.emplace_back(chip, 0, paint, shared, chip->GetChipId(), cell->point);
+            hits.targets.emplace_back(chip, 0, paint, shared, cell->point);
             continue;
         }
         if (isConversion) { // The new view comes with the trail.
@@ -149,7 +149,7 @@ PrismEffect::Hits PrismEffect::BuildDamageTargets(Chip& prism, const Table::tb_I
         }
         chip->damageNo = kind == ChipElement::BigBomb ? shared : 0;
         const int hitId = kind == ChipElement::BigBomb ? shared : board.NextDamageNo();
-        hits.targets.emplace_back(chip, 0, paint, hitId, prism.GetChipId(), cell->point);
+        hits.targets.emplace_back(chip, 0, paint, hitId, cell->point);
     }
     return hits;
 }
@@ -170,8 +170,7 @@ PrismEffect::Hits PrismEffect::BuildBoosterTargets(const AreaInfo& cell) {
         hits.chips.emplace_back(chip);
         if (!chip->IsBound()) chip->damageNo = 0;
         const int hitId = chip->IsBound() ? shared : board.NextDamageNo();
-        const int sourceId = chip->IsBound() ? chip->GetChipId() : tapped->GetChipId();
-        hits.targets.emplace_back(chip, 0, cell.HasRug(), hitId, sourceId, chip->cellPoint);
+        hits.targets.emplace_back(chip, 0, cell.HasRug(), hitId, chip->cellPoint);
     }
     return hits;
 }

@@ -22,13 +22,13 @@ float GetWaveStep() {
 }
 
 // Hits all cells in view at one moment. Special chips there go off after `specialDelay`.
-DamageTargets BuildTargets(float delay, bool paint, int sourceId, float specialDelay) {
+DamageTargets BuildTargets(float delay, bool paint, float specialDelay) {
     DamageTargets targets;
     const int hitId = Board::GetInstance()->NextDamageNo();
     for (const auto& cell : AreaInfoManager::AllCells()) {
         if (!Board::IsInBoard(cell->point)) continue;
         Chip* chip = cell->chip;
-        targets.emplace_back(chip, delay, paint, hitId, chip ? sourceId : 0, cell->point);
+        targets.emplace_back(chip, delay, paint, hitId, cell->point);
         if (!chip) continue;
         const bool hasAction = chip->specialActionId != 0 && chip->specialActionId != Chip::SuppressedAction;
         chip->SetBreakDelay(hasAction ? specialDelay : 0);
@@ -42,7 +42,7 @@ DamageTargets PrismPairEffect::BuildAllClearTargets(Chip& prism, const Row& row)
     const auto isPainted = [](const Chip& chip) { return chip.GetCell() && chip.GetCell()->IsPainted(); };
     partner.isDamage = true;
     prism.partnerChip = nullptr;
-    return BuildTargets(row.StartFxDelay + 4 * GetWaveStep(), isPainted(prism) || isPainted(partner), prism.GetChipId(),
+    return BuildTargets(row.StartFxDelay + 4 * GetWaveStep(), isPainted(prism) || isPainted(partner),
                         row.StartFxDelay + row.DelayCombineTime);
 }
 
@@ -74,7 +74,7 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<Chip> prism, const Row* ro
 
 DamageTargets PrismPairEffect::BuildDynamiteTargets(const Chip& chip, const Row& row) {
     const AreaInfo* cell = chip.GetCell();
-    return BuildTargets(GetWaveStep() + DynamiteTime, cell && cell->IsPainted(), chip.GetChipId(),
+    return BuildTargets(GetWaveStep() + DynamiteTime, cell && cell->IsPainted(),
                         row.StartFxDelay + row.DelayCombineTime);
 }
 

@@ -145,7 +145,7 @@ Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
         StageMainBoard::PlayShake();
         DamageTargets targets;
         if (isHammer) {
-            targets.emplace_back(cell->chip, 0, false, 0, 0, cell->point);
+            targets.emplace_back(cell->chip, 0, false, 0, cell->point);
         } else {
             const int hitId = board->NextDamageNo();
             LineHits upright = VerticalLineEffect.BuildBoosterTargets(*cell, hitId);
@@ -175,7 +175,7 @@ Sequence StageScene::AreaBoosterSequence(Ref<AreaInfo> cell, int radius) {
         for (int y = cell->GetY() - radius; y <= cell->GetY() + radius; ++y)
             if (const AreaInfo* hit = AreaInfoManager::GetArea(x, y);
                 hit && (!hit->chip || hit->chip->GetObject()->IsActiveSelf()))
-                targets.emplace_back(hit->chip, AreaDelay, false, 0, 0, hit->point);
+                targets.emplace_back(hit->chip, AreaDelay, false, 0, hit->point);
     board->DispatchDamageTargets(std::move(targets), DamageType::BoosterItem, false);
     while (!board->IsDamageDispatchDone()) co_await NextFrame();
     co_await IngameClock::Wait(RestTime);

@@ -46,13 +46,13 @@ TEST(LineEffectTest, RunsFromItsCellBothWays) {
     row.Range = 9;
     row.DelayDamage = 0.05f;
     const auto near = [](int y, float delay) { return testing::Pair(y, testing::FloatNear(delay, 1e-5f)); };
-    LineHits hits = VerticalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7, 8);
+    LineHits hits = VerticalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7);
     EXPECT_EQ(hits.targets.size(), 9u);
     EXPECT_THAT(DelaysByRow(hits.targets, 4),
                 ElementsAre(near(0, 0.15f), near(1, 0.1f), near(2, 0.05f), near(3, 0), near(4, 0), near(5, 0.05f),
                             near(6, 0.1f), near(7, 0.15f), near(8, 0.2f)));
     // A cross strikes its crossing once.
-    AddOtherCells(hits.targets, HorizontalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7, 8).targets);
+    AddOtherCells(hits.targets, HorizontalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7).targets);
     EXPECT_EQ(hits.targets.size(), 17u);
     // Chips that are aimed at stay; those that no longer are may fall.
     EXPECT_GT(TextBoard::ChipAt(4, 8)->damageTargeted, 0);
@@ -60,16 +60,15 @@ TEST(LineEffectTest, RunsFromItsCellBothWays) {
     EXPECT_EQ(TextBoard::ChipAt(4, 8)->damageTargeted, 0);
 
     // From the uppermost row it only runs down, and says so to the walls.
-    const LineHits edge = VerticalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(2, 0), row, 7, 8);
+    const LineHits edge = VerticalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(2, 0), row, 7);
     EXPECT_EQ(edge.targets.size(), 9u);
     EXPECT_THAT(edge.segments,
                 ElementsAre(testing::Field(&LineSegment::count, 9), testing::Field(&LineSegment::count, 0)));
     TextBoard::At(2, 4).slot->SetPainted(true);
-    for (const DamageTarget& target :
-         VerticalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(2, 0), row, 7, 8).targets)
+    for (const DamageTarget& target : VerticalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(2, 0), row, 7).targets)
         EXPECT_EQ(target.paint, target.cell.y >= 4) << "it takes the carpet along, row " << target.cell.y;
     row.Line = 3;
-    EXPECT_EQ(HorizontalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7, 8).targets.size(), 27u);
+    EXPECT_EQ(HorizontalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7).targets.size(), 27u);
 }
 
 TEST(AreaBombTest, CoversASquareWithoutItsCorners) {
@@ -97,7 +96,7 @@ TEST(SpecialMatchTest, HitsTheCoverOfACellThatWasEmptiedMeanwhile) {
     TextBoard::At(3, 3).CreateCoverLayer(Fog, {});
     Board::ReleaseChip(TextBoard::ChipAt(3, 3));
     DamageTargets targets;
-    targets.emplace_back(nullptr, 0.1f, false, 0, 0, Point2{3, 3});
+    targets.emplace_back(nullptr, 0.1f, false, 0, Point2{3, 3});
     board.stage->board->DispatchDamageTargets(std::move(targets), DamageType::Magic, false);
     EXPECT_FALSE(board.stage->board->IsDamageDispatchDone());
     board.stage->board->RestartBoardLoop(false);
