@@ -255,7 +255,7 @@ void Chip::SetDimmed(bool dim) {
 }
 
 void Chip::SetVisible(bool visible) {
-    if (!visibilityLocked) GetObject()->SetActive(visible);
+    GetObject()->SetActive(visible);
 }
 
 void Chip::HideAfter(float seconds) {

@@ -241,7 +241,6 @@ protected:
     Ref<ChipUnit> bindUnit; // The view of ice and leaves.
     Ref<ChipTweener> tweener;
     UseRef<FxInstance> specialCreateFx;
-    bool visibilityLocked = false;
 
 private:
     bool CanPlayClips() const;

@@ -175,7 +175,6 @@ void GameManager::RunLanguageChanged() {
 }
 
 void GameManager::SetTimeScale(float scale) {
-    gameTimeScale = scale;
     Time::SetScale(scale);
 }
 

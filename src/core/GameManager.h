@@ -5,7 +5,6 @@
 
 class GameManager : public MonoSingleton<GameManager> {
 public:
-    inline static float gameTimeScale = 1;
     inline static float splashDamageDelay = 0; // Seconds, from the constants.
 
     // Opens the player's file. False if it can't be read now, for example because another game uses it. Can be retried.

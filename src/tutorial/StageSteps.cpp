@@ -46,8 +46,7 @@ TutorialTarget ButtonOf(TutorialDirection gravity) {
 // ---- Waiting ----
 
 Sequence IngameWaitReadyToPlay() {
-    co_await TutorialManager::WaitFor(
-        [] { return Stage().isTurnLoopStarted && !Stage().isItemEffectPlaying && !Stage().isBoosterTargetMode; });
+    co_await TutorialManager::WaitFor([] { return Stage().isTurnLoopStarted && !Stage().isBoosterTargetMode; });
     co_await Seconds(0.2);
 }
 

@@ -33,7 +33,6 @@ public:
     MaybeRef<Widget> widgetResolution; // Covers the camera's view.
     bool playsCloseSound = true;
     bool dimNoRelease = false; // The shared dim stays after it closes.
-    bool dontDestroy = false;  // Made in advance.
 
     // ---- Steps for each popup to override. Where the base does anything, call it ----
     virtual PopupId GetPopupId() const = 0;

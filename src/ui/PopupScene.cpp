@@ -95,7 +95,6 @@ void PopupScene::OnHidden() {
 void PopupScene::PreCreatePopup(PopupId popupId) {
     BasePopup* popup = CreatePopupInstance(popupId);
     if (!popup) return;
-    popup->dontDestroy = true;
     instances_[popupId].push_back(popup);
 }
 

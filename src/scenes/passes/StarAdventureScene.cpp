@@ -167,7 +167,6 @@ void StarAdventureScene::RefreshUsedStars() {
 }
 
 void StarAdventureScene::ShowUsedStars(int stars, float place) {
-    shownUsedStars_ = stars;
     gaugePlace_ = std::min(place, float(spriteMaxGauge->Width()));
     labelCurStar->SetText(std::to_string(stars));
     tableCurStar->RepositionNow();

@@ -94,9 +94,9 @@ private:
 
     const Table::tb_StarAdventure* currentStep_ = nullptr;
     int stepCount_ = 0;
-    int shownAvailableStars_ = 0, shownUsedStars_ = 0; // Stars in flight aren't counted yet.
-    int currentIndex_ = 0;                             // The number of steps that were reached.
-    int pendingIndex_ = 0;                             // The first step whose reward waits, else currentIndex_.
+    int shownAvailableStars_ = 0; // Stars in flight aren't counted yet.
+    int currentIndex_ = 0;        // The number of steps that were reached.
+    int pendingIndex_ = 0;        // The first step whose reward waits, else currentIndex_.
     std::vector<UseRef<MissionCell>> missionCells_;
     std::vector<FxRef> flyingStars_, arrivals_;
     SequenceRef progress_, start_, change_;

@@ -46,9 +46,7 @@ bool StageScene::RequestGravityDirection(Direction direction) {
 
 bool StageScene::ApplyPendingGravity() {
     if (pendingGravityDirection_ == Direction::Invalid || board->IsDecided()) return false;
-    if (board->isSwapping || board->IsEffectPlaying() || isItemEffectPlaying || Board::IsBoardLoopRunning() ||
-        isBoosterUsed_)
-        return false;
+    if (board->isSwapping || board->IsEffectPlaying() || Board::IsBoardLoopRunning() || isBoosterUsed_) return false;
     ChangeGravity();
     Board::GetMatchManager().StopHints(false);
     Board::GetBoardWaveEffect().StartWave(AreaWaveReason::GravityBtn, false, true);

@@ -57,7 +57,7 @@ static const bool hearsOfHints = [] { // Switched on or off while a stage runs.
 }();
 
 bool StageScene::CanShowHint() const {
-    return !board->IsEffectPlaying() && !isItemEffectPlaying && !Board::IsBoardLoopRunning() && !board->isSwapping;
+    return !board->IsEffectPlaying() && !Board::IsBoardLoopRunning() && !board->isSwapping;
 }
 
 Sequence StageScene::HintSequence() {

@@ -113,9 +113,8 @@ bool StageScene::CanSwapToward(const Chip* chip, Direction direction) const {
     if (!cell || GetSwapBlockReason(cell) != SwapBlockReason::None || !IsFree(chip)) return false;
     const AreaInfo* beside = cell->GetSideArea(direction);
     if (!beside || !beside->hasSlot || beside->HasCoverLayer()) return false;
-    if (beside->chip
-            ? !IsFree(beside->chip)
-            : !IsSpecial(chip) && (board->IsEffectPlaying() || isItemEffectPlaying || Board::IsBoardLoopRunning()))
+    if (beside->chip ? !IsFree(beside->chip)
+                     : !IsSpecial(chip) && (board->IsEffectPlaying() || Board::IsBoardLoopRunning()))
         return false;
     return !GimmickManager::GetBarrierHandler().IsWallBetween(cell->point, beside->point);
 }

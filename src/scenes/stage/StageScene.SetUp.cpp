@@ -175,8 +175,7 @@ void StageScene::ResetPlayState() {
 
     Board::GetBoardShuffler().ResetShuffleCount();
     isFirstMovePending_ = true;
-    isFever_ = isStart = isTurnLoopStarted = skipsBonus_ = false;
-    isItemEffectPlaying = isBoosterUsed_ = false;
+    isFever_ = isStart = isTurnLoopStarted = skipsBonus_ = isBoosterUsed_ = false;
     startTime = Time::RealNow();
     board->ForgetPlay();
     clearBonusGold_ = 0;

@@ -76,7 +76,6 @@ void StageScene::BeginFirstTurn() {
 
 void StageScene::BeginStartSequence() {
     board->Resume();
-    isItemEffectPlaying = false;
     pendingGravityDirection_ = Direction::Invalid;
     SetBoardInputEnabled(true);
     Board::GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, true);
@@ -117,5 +116,5 @@ bool StageScene::IsPlayable() const {
 }
 
 bool StageScene::CanChangeGravity() const {
-    return !StageMissionManager::AreAllMissionsComplete() && !isItemEffectPlaying && !board->IsDecided();
+    return !StageMissionManager::AreAllMissionsComplete() && !board->IsDecided();
 }

@@ -89,7 +89,6 @@ public:
     bool OnUseBoosterOnCell(AreaInfo* cell);
     void CancelBooster();
     Sequence AreaBoosterSequence(Ref<AreaInfo> cell, int radius); // Strikes a square of cells.
-    bool isItemEffectPlaying = false;
 
     // ======== Gravity that the player turns ========
     bool RequestGravityDirection(Direction direction); // True if the request waits until the board rests.
