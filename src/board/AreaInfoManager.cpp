@@ -71,26 +71,26 @@ int AreaInfoManager::CountOpenSides(const AreaInfo& cell) {
 // ---- The grid of a stage ----
 
 void AreaInfoManager::CreateGrid(int width, int height) {
-    AreaInfoManager& mgr = GetInstance();
-    AreaInfo::onAreaWave = {&mgr, &AreaInfoManager::OnAreaWaveChanged};
+    AreaInfoManager& manager = GetInstance();
+    AreaInfo::onAreaWave = {&manager, &AreaInfoManager::OnAreaWaveChanged};
     StopAllAreaWaves();
-    mgr.StopAllSequences(); // The glow would run over cells that are gone.
-    for (const auto& cell : mgr.grid_) cell->ReleaseViews();
-    for (const auto& [key, view] : mgr.emptySlots_)
+    manager.StopAllSequences(); // The glow would run over cells that are gone.
+    for (const auto& cell : manager.grid_) cell->ReleaseViews();
+    for (const auto& [key, view] : manager.emptySlots_)
         if (view) PoolManager::Despawn(view->GetObject());
-    mgr.emptySlots_.clear();
+    manager.emptySlots_.clear();
     Board::GetBoardIntroSequence().ClearBorderSlots();
 
-    mgr.groupCells_.clear();
-    mgr.chipsByCell_.clear();
-    mgr.randomFillCells_.clear();
-    mgr.glowCells_.clear();
-    mgr.glowBatches_.clear();
-    mgr.grid_.clear();
-    mgr.width_ = width, mgr.height_ = height;
+    manager.groupCells_.clear();
+    manager.chipsByCell_.clear();
+    manager.randomFillCells_.clear();
+    manager.glowCells_.clear();
+    manager.glowBatches_.clear();
+    manager.grid_.clear();
+    manager.width_ = width, manager.height_ = height;
     for (int x = 0; x < width; ++x)
-        for (int y = 0; y < height; ++y) mgr.grid_.push_back(std::make_unique<AreaInfo>(x, y));
-    for (const auto& cell : mgr.grid_)
+        for (int y = 0; y < height; ++y) manager.grid_.push_back(std::make_unique<AreaInfo>(x, y));
+    for (const auto& cell : manager.grid_)
         for (const Direction direction : {Left, TopLeft, Top, TopRight, Right, BottomRight, Bottom, BottomLeft})
             cell->SetSideArea(direction, GetArea(Directions::Offset(cell->point, direction)));
 }
@@ -315,19 +315,19 @@ bool AreaInfoManager::AddGlowCell(AreaInfo* cell) {
 }
 
 void AreaInfoManager::StartSlotGlow(const ObjectActionGroup& group) {
-    AreaInfoManager& mgr = GetInstance();
+    AreaInfoManager& manager = GetInstance();
     const ObjectAction* batch = group.GetAction(ActionName::GlowBatch);
     const ObjectAction* wait = group.GetAction(ActionName::GlowWait);
     if (!batch || !wait) return;
     const size_t count = size_t(std::max(1, Maths::Round(batch->Duration)));
-    mgr.glowCells_ = SharedRandom::ShuffleList(mgr.glowCells_);
-    mgr.glowBatches_.assign(1, {});
-    for (AreaInfo* cell : mgr.glowCells_) {
-        mgr.glowBatches_.back().push_back(cell);
-        if (mgr.glowBatches_.back().size() >= count) mgr.glowBatches_.emplace_back(); // May stay empty: a pause.
+    manager.glowCells_ = SharedRandom::ShuffleList(manager.glowCells_);
+    manager.glowBatches_.assign(1, {});
+    for (AreaInfo* cell : manager.glowCells_) {
+        manager.glowBatches_.back().push_back(cell);
+        if (manager.glowBatches_.back().size() >= count) manager.glowBatches_.emplace_back(); // May stay empty: a pause.
     }
-    mgr.StopAllSequences();
-    mgr.StartSequence(mgr.SlotGlowSequence(wait->Duration));
+    manager.StopAllSequences();
+    manager.StartSequence(manager.SlotGlowSequence(wait->Duration));
 }
 
 Sequence AreaInfoManager::SlotGlowSequence(float wait) {

@@ -17,9 +17,9 @@ public:
     static int Width() { return GetInstance().width_; }
     static int Height() { return GetInstance().height_; }
     static AreaInfo* GetArea(int x, int y) {
-        const AreaInfoManager& mgr = GetInstance();
-        const bool isInside = x >= 0 && x < mgr.width_ && y >= 0 && y < mgr.height_;
-        return isInside ? mgr.grid_[size_t(x * mgr.height_ + y)].get() : nullptr;
+        const AreaInfoManager& manager = GetInstance();
+        const bool isInside = x >= 0 && x < manager.width_ && y >= 0 && y < manager.height_;
+        return isInside ? manager.grid_[size_t(x * manager.height_ + y)].get() : nullptr;
     }
     static AreaInfo* GetArea(Point2 p) { return GetArea(p.x, p.y); }
     static Chip* GetChipAt(int x, int y);

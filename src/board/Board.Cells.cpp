@@ -50,10 +50,10 @@ void Board::ReleaseChip(Chip* chip) {
     PoolManager::Despawn(chip->GetObject());
 }
 
-bool Board::IsMatchAble(const AreaInfo* areaInfo, bool isCheckClipRect) const {
-    const Chip* chip = areaInfo ? areaInfo->chip.Get() : nullptr;
-    if (!chip || (isCheckClipRect && !boardRect.Contains(chip->cellPoint))) return false;
-    if (areaInfo->HasCoverLayer() || areaInfo->curtain || chip->life <= 0 || !chip->record->IsMatchAble) return false;
+bool Board::IsMatchAble(const AreaInfo* cell, bool onlyInView) const {
+    const Chip* chip = cell ? cell->chip.Get() : nullptr;
+    if (!chip || (onlyInView && !boardRect.Contains(chip->cellPoint))) return false;
+    if (cell->HasCoverLayer() || cell->curtain || chip->life <= 0 || !chip->record->IsMatchAble) return false;
     return !chip->GetActionController().IsPlaying() && (!chip->IsBound() || chip->bindRecord->IsMatchAble);
 }
 

@@ -111,7 +111,7 @@ public:
     void SetChipCell(int x, int y, Chip* chip); // A falling chip keeps the rest of its way.
     void ChangeChipObject(Chip* chip, ObjectRow row);
     static void ReleaseChip(Chip* chip);
-    bool IsMatchAble(const AreaInfo* areaInfo, bool isCheckClipRect) const;
+    bool IsMatchAble(const AreaInfo* cell, bool onlyInView) const;
 
     static bool IsInBoard(Point2 p) { return Current().boardRect.Contains(p); }
     static bool IsChipInBoard(const Chip* chip);

@@ -62,7 +62,7 @@ void Chip::SetupView(bool keepsState, int /*grade*/) {
 }
 
 void Chip::ResetState() {
-    if (Board* stage = Board::GetInstance()) stage->MoveDisplayChip(storedPoint, NoPoint, this);
+    if (Board* board = Board::GetInstance()) board->MoveDisplayChip(storedPoint, NoPoint, this);
     if (!GetObject()->IsActiveSelf()) GetObject()->SetActive(true);
     mustTrack_ = true;
     movePoint = NoPoint; // Hidden chips aren't tracked.

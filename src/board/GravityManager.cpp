@@ -196,10 +196,10 @@ void GravityManager::EnqueueSideSlideStarts(AreaInfo* a, AreaInfo* b) {
 }
 
 void GravityManager::EnqueueAllGravityStarts() {
-    GravityManager& mgr = GetInstance();
-    for (Keys* queue : {&mgr.dropQueue_, &mgr.slideQueue_}) {
-        for (const DropPath& path : mgr.dropPaths_) AddOnce(*queue, CellKey::MakeKey(path.Entry()));
-        for (const int64_t key : mgr.extraStarts_[Board::GetGravityDirection()]) AddOnce(*queue, key);
+    GravityManager& manager = GetInstance();
+    for (Keys* queue : {&manager.dropQueue_, &manager.slideQueue_}) {
+        for (const DropPath& path : manager.dropPaths_) AddOnce(*queue, CellKey::MakeKey(path.Entry()));
+        for (const int64_t key : manager.extraStarts_[Board::GetGravityDirection()]) AddOnce(*queue, key);
     }
 }
 
@@ -209,10 +209,10 @@ void GravityManager::ClearQueues() {
 }
 
 void GravityManager::RunGravityUntilStable() {
-    GravityManager& mgr = GetInstance();
+    GravityManager& manager = GetInstance();
     while (!GimmickManager::IsMergeOrMagnetRunning()) {
-        const bool dropped = !mgr.dropQueue_.empty() && RunDrops() > 0;
-        const bool slid = !mgr.slideQueue_.empty() && RunSlides();
+        const bool dropped = !manager.dropQueue_.empty() && RunDrops() > 0;
+        const bool slid = !manager.slideQueue_.empty() && RunSlides();
         if (!dropped && !slid) return;
     }
 }
@@ -260,33 +260,33 @@ void GravityManager::FallInColumn(AreaInfo& start, Pass& pass) {
 }
 
 int GravityManager::RunDrops() {
-    GravityManager& mgr = GetInstance();
+    GravityManager& manager = GetInstance();
     Pass pass;
     do {
         pass.hasBlockMoved = false;
-        for (size_t i = 0; i < mgr.dropQueue_.size(); ++i)
-            if (AreaInfo* start = FindFirstOpenCell(AreaInfoManager::GetArea(CellKey::Unpack(mgr.dropQueue_[i]))))
-                mgr.FallInColumn(*start, pass);
+        for (size_t i = 0; i < manager.dropQueue_.size(); ++i)
+            if (AreaInfo* start = FindFirstOpenCell(AreaInfoManager::GetArea(CellKey::Unpack(manager.dropQueue_[i]))))
+                manager.FallInColumn(*start, pass);
     } while (pass.hasBlockMoved);
 
-    for (const int64_t key : mgr.dropQueue_) {
+    for (const int64_t key : manager.dropQueue_) {
         AreaInfo* cell = AreaInfoManager::GetArea(CellKey::Unpack(key));
         EnqueueGravityStart(cell, GravityMoveType::Slide, true, true);
         while (cell && !cell->hasSlot) cell = Down(*cell);
         if (!cell) continue;
         const auto [one, other] = Directions::GetPerpendicular(cell->gravityDirection);
-        mgr.EnqueueSideSlideStarts(cell->GetSideArea(one), cell->GetSideArea(other));
+        manager.EnqueueSideSlideStarts(cell->GetSideArea(one), cell->GetSideArea(other));
     }
-    mgr.dropQueue_.clear();
+    manager.dropQueue_.clear();
     return pass.moves;
 }
 
 bool GravityManager::HasPendingDrop() {
-    GravityManager& mgr = GetInstance();
+    GravityManager& manager = GetInstance();
     Pass trial{.isTrial = true};
-    for (const int64_t key : mgr.dropQueue_) {
+    for (const int64_t key : manager.dropQueue_) {
         if (AreaInfo* start = FindFirstOpenCell(AreaInfoManager::GetArea(CellKey::Unpack(key))))
-            mgr.FallInColumn(*start, trial);
+            manager.FallInColumn(*start, trial);
         if (trial.wouldMove) return true;
     }
     return false;
@@ -407,18 +407,18 @@ void GravityManager::SlideFromColumn(int64_t key, Pass& pass) {
 }
 
 bool GravityManager::RunSlides() {
-    GravityManager& mgr = GetInstance();
+    GravityManager& manager = GetInstance();
     Pass pass;
-    for (size_t i = 0; i < mgr.slideQueue_.size(); ++i) mgr.SlideFromColumn(mgr.slideQueue_[i], pass);
-    mgr.slideQueue_ = std::move(pass.retryKeys);
+    for (size_t i = 0; i < manager.slideQueue_.size(); ++i) manager.SlideFromColumn(manager.slideQueue_[i], pass);
+    manager.slideQueue_ = std::move(pass.retryKeys);
     return pass.moves > 0;
 }
 
 bool GravityManager::HasPendingSlide() {
-    GravityManager& mgr = GetInstance();
+    GravityManager& manager = GetInstance();
     Pass trial{.isTrial = true};
-    for (const int64_t key : mgr.slideQueue_) {
-        mgr.SlideFromColumn(key, trial);
+    for (const int64_t key : manager.slideQueue_) {
+        manager.SlideFromColumn(key, trial);
         if (trial.wouldMove) return true;
     }
     return false;
@@ -442,10 +442,10 @@ bool GravityManager::HasOpenCellBesideFallableChip() {
 // Line by line, each from its lower end up: the last open cell is where chips come in, and so is the first one below
 // each wall.
 void GravityManager::BuildDropPaths() {
-    GravityManager& mgr = GetInstance();
+    GravityManager& manager = GetInstance();
     const Direction gravity = Board::GetGravityDirection(), up = Directions::GetOpposite(gravity);
     const Point4& board = Board::GetBoardRect();
-    mgr.dropPaths_.clear();
+    manager.dropPaths_.clear();
     if (up == Invalid) return;
 
     const bool isSideways = gravity == Left || gravity == Right, isReversed = gravity == Top || gravity == Right;
@@ -467,12 +467,12 @@ void GravityManager::BuildDropPaths() {
             } else if (cell->isWall) {
                 hasWall = true;
             } else if (const AreaInfo* below = cell->GetSideArea(gravity); cell->isWall2 && below && below->hasSlot) {
-                AddOnce(mgr.extraStarts_[gravity], below->key);
+                AddOnce(manager.extraStarts_[gravity], below->key);
             }
         }
-        if (entry) mgr.dropPaths_.emplace_back(entry->point, gravity, false);
+        if (entry) manager.dropPaths_.emplace_back(entry->point, gravity, false);
     }
-    for (const Point2 entry : midEntries) mgr.dropPaths_.emplace_back(entry, gravity, true);
+    for (const Point2 entry : midEntries) manager.dropPaths_.emplace_back(entry, gravity, true);
 }
 
 void GravityManager::ResetAllDropPaths() {

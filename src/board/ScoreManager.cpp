@@ -12,8 +12,8 @@ namespace {
 constexpr int64_t MostPoints = std::numeric_limits<int>::max();
 
 int CalculateScore(ScoreKind kind, int count) {
-    const Board* stage = Board::GetInstance();
-    return TableManager::CalculateScore(kind, count, stage ? stage->GetComboCount() : 0);
+    const Board* board = Board::GetInstance();
+    return TableManager::CalculateScore(kind, count, board ? board->GetComboCount() : 0);
 }
 }
 

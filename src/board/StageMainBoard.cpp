@@ -47,8 +47,8 @@ void StageMainBoard::SetLayoutSize(float size) {
 
 // Centres the map in the space that the HUD leaves free; of a higher map, its first nine rows.
 Vector3 StageMainBoard::GetBoardPanelPosition() {
-    const Board* stage = Board::GetInstance();
-    const int columns = stage ? stage->boardWidth : 0, rows = stage ? stage->boardHeight : 0;
+    const Board* board = Board::GetInstance();
+    const int columns = board ? board->boardWidth : 0, rows = board ? board->boardHeight : 0;
     const float size = GetLayoutSize();
     if (size <= 0) return {};
     float x = size * ((1 - (883 / size + 0.07f)) * 0.5f) - size * 0.5f + 25 + 40;
@@ -59,9 +59,9 @@ Vector3 StageMainBoard::GetBoardPanelPosition() {
 std::pair<float, float> StageMainBoard::GetRoomBeside() {
     constexpr float frame = 18;
     const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits();
-    const Board* stage = Board::GetInstance();
+    const Board* board = Board::GetInstance();
     const float left = GetBoardPanelPosition().x;
-    const float right = left + float(stage ? stage->boardWidth : 0) * BoardSpace::CellSize;
+    const float right = left + float(board ? board->boardWidth : 0) * BoardSpace::CellSize;
     return {left - frame - safe.x, safe.Right() - right - frame};
 }
 

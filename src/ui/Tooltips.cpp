@@ -47,7 +47,7 @@ UIBaseTooltip* Spawn(bool isPackage, SceneObject* parent) {
 }
 
 UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
-                          bool flag) {
+                          bool greyWhenNotOwned) {
     const float scale = target->LocalScale().x;
     const auto show = [&](const TooltipTexts& texts, float by) {
         UIBaseTooltip* tooltip = Spawn(false, target);
@@ -66,7 +66,7 @@ UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneO
         if (item && item->Type != ItemType::Package) return show(TextsOf(*item), scale);
         if (item) {
             UIBaseTooltip* tooltip = Spawn(true, target);
-            if (tooltip) tooltip->SetupPackage(camera, arrow, id, scale, flag);
+            if (tooltip) tooltip->SetupPackage(camera, arrow, id, scale, greyWhenNotOwned);
             return tooltip;
         }
     }

@@ -10,5 +10,5 @@ enum class TooltipArrow : int;
 namespace Tooltips {
 UIBaseTooltip* Spawn(bool isPackage, SceneObject* parent);
 UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
-                          bool flag);
+                          bool greyWhenNotOwned);
 }

@@ -68,7 +68,7 @@ Sequence StageScene::FeverFlow() {
         FxManager::StopFx(lights);
         isFever_ = false;
         GameManager::SetTimeScale(1);
-        if (skipsBonus_) co_await ReckonFever();
+        if (skipsBonus_) co_await CalculateFever();
     }
     board->End();
     co_await NextFrame();
@@ -295,7 +295,7 @@ Sequence StageScene::PulseTurnCounter(std::string_view name) {
 
 // ---- Skipped ----
 
-Sequence StageScene::ReckonFever() {
+Sequence StageScene::CalculateFever() {
     SlideBoardOut();
     ScoreManager& score = Board::GetScoreManager();
     if (!IngameState::IsReplay) clearBonusGold_ += feverFlights_ + unpaidTurns_; // One coin for each, not the full pay.

@@ -49,7 +49,7 @@ void StageScene::StartHintTimer() {
     board->StartHintTimer(HintSequence());
 }
 
-static const bool hearsOfHints = [] { // Switched on or off while a stage runs.
+static const bool followsHintSetting = [] { // Switched on or off while a stage runs.
     LocalPrefs::MatchHintChanged.Add([] {
         if (SceneLoadingManager::IsSceneShown(SceneType::Ingame)) StageScene::GetInstance()->StartHintTimer();
     });

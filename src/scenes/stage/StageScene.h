@@ -201,7 +201,7 @@ private:
     Sequence FeverFlow();
     Sequence PlayFever();
     Sequence SettleFever();
-    Sequence ReckonFever();
+    Sequence CalculateFever();
     Sequence ConvertTurns();
     Sequence FlyFeverChip(UseRef<Chip> chip, ObjectRow row);
     Sequence FlyFeverGold(Vector3 from);
