@@ -138,7 +138,7 @@ void AreaInfo::DamageSlotCover(int amount) {
     if (chip) chip->WakeBrushNeighbours();
 }
 
-// ---- The rug ----
+// ---- The lawn ----
 
 bool AreaInfo::CanPaintSlot(PaintBy by) const {
     using namespace ChipTypeRule;

@@ -77,7 +77,7 @@ public:
     void ReleaseHiddenPictureCover();
     void DamageSlotCover(int amount);
 
-    // ---- The rug of the goal that covers the ground ----
+    // ---- The lawn, which one of the goals spreads over the board ----
     // Everything above the cell must let paint through, and a chip on it must have no life left.
     bool CanPaintSlot(PaintBy by) const;
     bool TryPaintSlot(PaintBy by); // True if the cell is painted now.

@@ -32,7 +32,7 @@ public:
 private:
     struct Piece {
         ChipElement element;
-        int unit; // The place of its view in listUnit.
+        int unit; // The index of its view in listUnit.
     };
     struct Choice { // The part that a hit takes. A hit that takes nothing is refused.
         int amount = 0;

@@ -125,7 +125,7 @@ void Board::TakeMatch(MatchGroupInfo& match, int index) {
     }
 }
 
-// A match over a rug spreads it, but not under ice.
+// A match on the lawn spreads it, but not under ice.
 bool Board::ShouldPaintMatch(const ChipList& chips) const {
     bool hasPaint = false;
     for (const auto& chip : chips) {

@@ -1,4 +1,4 @@
-// All that the map says of an object beyond its element and level. The chip that is made of it keeps the record.
+// What the map says about an object besides its element and level. The chip keeps this record.
 #pragma once
 #include "util/ChipElement.h"
 #include "util/Elements.h"

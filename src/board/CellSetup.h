@@ -35,7 +35,7 @@ struct CellSetup {
 
     // ---- The cell ----
     bool isSwitchedOff = false, isWall = false, isWall2 = false;
-    bool isPainted = false;                        // The cell has a rug from the start.
+    bool isPainted = false;                        // Lawn covers the cell from the start.
     ChipElement coverLayer = ChipElement::Invalid; // Fog or a dark cloud.
     std::vector<LayerInfoRef> layers;
     std::vector<PanelCoverInfo> panels;

@@ -105,7 +105,7 @@ void ChipContainer::OnDamageApplied(const PendingDamage& /*damage*/) {
     PlayAnimationSequence(OB_hit, {}, OB_idle);
 }
 
-// Bushes hand out their fruit, and are whole again a little later.
+// Flower pots hand out their fruit, and bloom again a little later.
 void ChipContainer::OnLifeDepleted() {
     if (!ChipTypeRule::IsGenerator(record->Element)) return;
     GimmickManager::GetBreakDropHandler().LaunchDrops(this);

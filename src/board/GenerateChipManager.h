@@ -1,7 +1,7 @@
 // Decides which chips come onto the board, and makes them.
 //
 // Fruits avoid matches on arrival as long as the combo is low, and copy a neighbour's colour more often the longer it
-// runs. What else comes follows the supply points of the map, within its limits.
+// runs. Everything else follows the supply points of the map, within its limits.
 #pragma once
 #include "board/AreaInfo.h"
 #include "board/Chip.h"

@@ -122,7 +122,7 @@ int CountFreeSteps(const std::vector<AreaInfo*>& cells, Direction gravity) {
 
 enum class Above { Nothing, Waits, Falls, BigBlock };
 
-// Tells what is about to come down to the cell.
+// Returns what is about to come down to the cell.
 Above GetUpstreamState(AreaInfo* cell) {
     for (; cell && !cell->chip; cell = Up(*cell))
         if (cell->curtain || !CanPassThrough(*cell)) return Above::Nothing;

@@ -2,7 +2,8 @@
 //
 // A column (or a row, when gravity runs sideways) is queued by its start, the slot furthest up. The fall pass fills
 // each queued column from its lower end; the slide pass then fills from the side what no fall can reach. Both can also
-// only be asked whether they would move anything: the same code answers, so that a board at rest is truly at rest.
+// run as a trial, which only finds out whether anything would move. It is the same code, so a board at rest is truly at
+// rest.
 #pragma once
 #include "board/DropPath.h"
 #include "util/MonoSingleton.h"

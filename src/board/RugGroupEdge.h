@@ -1,5 +1,5 @@
-// The rug of one cell. Neighbouring ones join into one: each chooses its pieces by which of the eight cells around it
-// have a rug too. The left or upper one of a pair draws the joint.
+// The lawn on one cell. Neighbouring pieces join: each chooses its edges by which of the eight cells around it have
+// lawn too. The left or upper one of a pair draws the joint.
 #pragma once
 #include "board/DimColors.h"
 #include "board/Directions.h"

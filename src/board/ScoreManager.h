@@ -1,4 +1,4 @@
-// The score of the play. Within a turn, each removal is worth more than the one before.
+// The score of the play. Within a turn, each removal is worth more than the previous one.
 #pragma once
 #include "util/Elements.h"
 

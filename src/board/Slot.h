@@ -1,4 +1,4 @@
-// The ground of a cell that takes chips: its tile, the rug that paint lays on it, and a flash when it is hit.
+// The ground of a cell that takes chips: its tile, the lawn on it, and a flash when it is hit.
 #pragma once
 #include "board/RugGroupEdge.h"
 #include "engine/scene/Component.h"
@@ -17,7 +17,7 @@ public:
 
     void SetPainted(bool isPainted) { isPainted_ = isPainted; }
     bool IsPainted() const { return isPainted_; }
-    void ShowPaint(bool immediate, bool playFx); // Unless immediate, the rug and its points appear a moment later.
+    void ShowPaint(bool immediate, bool playFx); // Unless immediate, the lawn and its points appear a moment later.
     bool IsRugVisible() const;
     void HideRug();
 

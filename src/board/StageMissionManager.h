@@ -19,7 +19,7 @@ public:
     bool ReportMissionEvent(MissionType kind, ChipElement element, Chip* chip, AreaInfo* cell, int count = 1);
     // A cover flies to its mission itself. Calls back when it has arrived, or at once if it doesn't fly.
     void CollectMissionCover(MissionType kind, ChipElement element, CoverContainer* cover, const Action& arrived);
-    void CountBrushPaint(); // The rug has grown by one cell.
+    void CountBrushPaint(); // The lawn has grown by one cell.
     void SetMissionCount(ChipElement element, int count);
 
     static MissionInfo* FindOpenMission(MissionType kind, ChipElement element); // The first that would count it.

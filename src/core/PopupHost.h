@@ -1,4 +1,4 @@
-// The popups as the flow between the screens sees them. ui/PopupScene.h opens them.
+// The interface through which the flow between the screens controls the popups. ui/PopupScene.h opens them.
 #pragma once
 #include "core/SceneSingleton.h"
 

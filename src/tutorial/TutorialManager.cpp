@@ -166,7 +166,7 @@ void TutorialManager::EndTutorial() {
     if (Tutorials::IsTutorialCompleted(id)) StartSequence(RaiseCompleted(id));
 }
 
-// Later than the tap that ended it, and than the notice that did.
+// Waits until the tap or the notice that ended the lesson is over.
 Sequence TutorialManager::RaiseCompleted(int id) {
     isFollowUpDue = true;
     do co_await NextFrame();

@@ -22,8 +22,8 @@ public:
     void Play(const Table::tb_Tutorial& row, std::vector<TutorialScript::Step> steps);
 
     // ---- For the steps ----
-    // For all but taps: if it still doesn't hold after a long time in which nothing loads, plays or is open, the
-    // tutorial ends.
+    // Waits for anything but a tap. If nothing loads or is open for a long time and the condition still doesn't hold,
+    // the tutorial ends.
     static Sequence WaitFor(Condition condition, bool isForPopup = false);
     static void GrantReward(); // Gives the running lesson's reward, once.
     static void JumpOver(int steps);

@@ -1,5 +1,5 @@
-// Tutorials are written as tables, a step a line: its name, and its fields in their order, each followed by '/'. What
-// is left out at the end keeps its default. A list has '^' after each entry.
+// Tutorials are tables with a step in each line: its name, then its fields in order, each followed by '/'. Fields that
+// are left out at the end keep their defaults. A list has '^' after each entry.
 //
 // A step is a sequence, given its fields:
 //     Sequence WaitSecond(WaitSecondFields fields);

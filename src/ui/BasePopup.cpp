@@ -118,8 +118,8 @@ void BasePopup::AttachToCamera() {
     GetObject()->Broadcast(PopupMessage::Attached);
 }
 
-// All layouts are as wide: what a screen is higher than 16:9 leaves room for larger popups. Those that are there at
-// once cover the screen by themselves.
+// All layouts have the same width, so that screens higher than 16:9 have room for larger popups. Popups that appear at
+// once cover the screen anyway.
 void BasePopup::FitToScreen() {
     const float scale = isStartTween ? ScreenLayout::GetHighScreenScale(largestScale) : 1;
     GetObject()->Parent()->SetLocalScale({scale, scale, 1});

@@ -15,7 +15,7 @@ DESCRIBED(FxInstance)
 DESCRIBED(FxManager)
 
 namespace {
-// Effects have the size that the layout has on a screen of its own shape; on a higher one all else is smaller.
+// On screens higher than 16:9 the layout is smaller. Effects of these types keep in step with it.
 float ScaleOf(FxResizeType type) {
     if (type == FxResizeType::Invalid) return 1;
     constexpr int height = ScreenDefine::ReferenceHeight;

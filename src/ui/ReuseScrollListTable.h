@@ -21,7 +21,7 @@ struct ReuseTableItemInfo {
 class ReuseScrollListTable : public RecyclingList {
 public:
     enum class Direction { None, Forward, Backward };
-    // Of a row, measured on the template of its type: it may be filled for that.
+    // Returns the size of a row, measured on the template of its type, which may be filled for that.
     using DelegateGetItemSize = Delegate<int(int index, int type, ReuseTableItem* originCell)>;
     using FillRow = Delegate<void(ReuseTableItem* row, int index)>;
 

@@ -11,7 +11,7 @@ namespace ScreenLayout {
 Rect GetAdjustedSafeArea();
 Rect GetSafeAreaInCameraUnits(Camera* camera = nullptr); // Measured from the middle of the view.
 int GetSafeAreaOffsetY();
-float GetReferenceRatio(float width); // Units of the layout for each of a screen that is so wide.
+float GetReferenceRatio(float width); // Layout units for each unit of a screen of this width.
 float GetReferenceWidthRatio();
 float GetReferenceHeightRatio();
 int GetReferenceScreenHeight();

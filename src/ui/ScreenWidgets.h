@@ -19,7 +19,7 @@ private:
     Vector2 seenScreen_;
 };
 
-// Larger where the screen is higher than 16:9: all layouts are as wide.
+// Grows on screens that are higher than 16:9. All layouts have the same width, so there is room.
 class UIHighScreenScale : public Component {
 public:
     void OnShown() override { Fit(); }

@@ -11,7 +11,7 @@ enum class BoxAnimState { Open, OpenIdle, Close, CloseIdle, Max };
 class UIBoxOpenAnimation : public Component { // A box with a reward.
 public:
     void SetBoxSprites(std::string_view icon); // Of the closed box; the atlas Grand has it large.
-    // And then the idle of that state, unless onDone has started something else. A hidden box is there at once.
+    // Continues with the idle of that state, unless onDone starts something else. A hidden box skips the clip.
     void Play(BoxAnimState state, const Action& onDone = {});
     bool IsCloseIdle() const { return state_ == BoxAnimState::CloseIdle; }
     bool IsIdle() const { return state_ != BoxAnimState::Open && state_ != BoxAnimState::Close; }

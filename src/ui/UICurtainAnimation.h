@@ -9,7 +9,7 @@ public:
     enum class CurtainKind { Open, Close };
     void Play(CurtainKind kind, const Action& onDone = {}); // Replaces a running one, whose onDone is never called.
     Sequence WaitUntilDone();
-    bool IsPlaying() const { return play_ != nullptr; } // Not once it is hidden.
+    bool IsPlaying() const { return play_ != nullptr; } // False once it is hidden.
 
 private:
     Sequence PlayRoutine(CurtainKind kind, Action onDone);

@@ -1,5 +1,5 @@
-// The player's hearts in the currency bar: those of the day or of the night, with the time until the next one comes
-// back, or how long they are still without end.
+// The player's hearts in the currency bar: those of the day or of the night, with the time until the next one
+// comes back, or how much longer they are unlimited.
 #pragma once
 #include "engine/scene/Component.h"
 

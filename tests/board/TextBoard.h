@@ -6,7 +6,7 @@
 //     EXPECT_TRUE(board.Rest());
 //
 // The signs are those of the stages' maps: . any fruit, R G B Y P, - no cell, o empty, # crate, i ice, l leaves, f fog,
-// c cloud, t bed, ~ carpet, ] fence to the right, _ below; special chips are V H (lines), K (kite), X (bomb) and O
+// c cloud, t bed, ~ lawn, ] fence to the right, _ below; special chips are V H (lines), K (kite), X (bomb) and O
 // (prism). A digit is the level. Others are given with the codes of their map entry.
 #pragma once
 #include "board/AreaInfoManager.h"

@@ -1,4 +1,4 @@
-// Shows the carpets of the cells that were painted since the last pass, all together.
+// Shows the new lawn on all cells that were painted since the last pass.
 #pragma once
 #include "board/gimmicks/GimmickHandlerBase.h"
 #include "engine/base/Ref.h"

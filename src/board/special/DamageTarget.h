@@ -31,7 +31,7 @@ struct DamageTarget {
 
     AimMark chip; // Null if only the cell is hit.
     float delay;  // Seconds.
-    bool paint;   // The hit also lays the carpet.
+    bool paint;   // The hit also spreads the lawn.
     int hitId;    // Chips with several lives lose one for each id.
     Point2 cell;
 };

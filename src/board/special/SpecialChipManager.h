@@ -43,7 +43,7 @@ public:
 
     // ---- Questions about a cell ----
     static bool IsMissionTargetCell(ChipElement element, const AreaInfo* cell);
-    // 1 if a goal or a gimmick waits for it. Strict: carpet counts only for those who carry it.
+    // 1 if a goal or a gimmick waits for it. Strict: lawn counts only for kites that carry it.
     int GetMissionRelevance(const AreaInfo* cell, bool strict = false) const;
     static bool IsRocketAvoidedCell(const AreaInfo* cell, ChipElement carried = ChipElement::Invalid);
     static std::vector<AreaInfo*> GetDiamondArea(Point2 center, int radius);

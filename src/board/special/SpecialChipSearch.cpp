@@ -138,7 +138,7 @@ Chip* SpecialChipManager::PickWeakestGenerator(Chip* chip) const {
     return chip;
 }
 
-// Below a cover in the slot or beside a carpet, plain chips are hit rather than special ones.
+// Above a covered slot or beside the lawn, plain chips are hit rather than special ones.
 AreaInfo* SpecialChipManager::FindSlotTarget(Cells& cells, bool (*isOfKind)(const AreaInfo&), bool mayBeEmpty) {
     return Take(FindIn(cells, [&](const AreaInfo& cell) {
         if (!isOfKind(cell) || !cell.hasSlot || !IsFree(&cell)) return No;

@@ -49,7 +49,7 @@ void StageFriend::OnEachFrame() {
     const bool isCombo = stage->board->GetComboCount() > seenCombo_ && stage->board->GetComboCount() >= GladFrom;
     seenCombo_ = stage->board->GetComboCount();
     if (stage->board->IsDecided())
-        // The other way round the board would hide its hanging head.
+        // Facing right, it would hang its head behind the board.
         Act(StageMissionManager::AreAllMissionsComplete() ? CharacterAniState::Side_Happy
                                                           : CharacterAniState::Side_Sad_L);
     else if (isCombo)
