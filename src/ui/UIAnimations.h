@@ -1,6 +1,7 @@
 // Play the clips of boxes, stamps and buttons, and particles.
 #pragma once
 #include "engine/scene/Component.h"
+#include "ui/AnimatedButton.h"
 
 class AnimationClip;
 class ClipPlayer;
@@ -51,8 +52,7 @@ private:
     DESCRIBE(UIEventBoxAnimation, Component, aniBox, spriteBox, objElement, OnShake)
 };
 
-enum class AniTriggerType { OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnShown, OnHidden };
-DESCRIBE_ENUM(AniTriggerType, OnClick, OnMouseOver, OnMouseOut, OnPress, OnRelease, Custom, OnShown, OnHidden)
+using AniTriggerType = AnimatedButtonTrigger;
 
 // Beside a button: plays a clip when it shows, one when it is touched, and one between.
 class UIEventAniController : public Component {
