@@ -4,10 +4,8 @@
 #include "engine/scene/Template.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
-#include "engine/widgets/WidgetRoot.h"
 #include "scenes/stage/StageScene.h"
 #include "tests/ui/Fixture.h"
 #include "tutorial/FindableObjects.h"
@@ -38,7 +36,7 @@ protected:
     }
     template <class T> T* View() const { return scene->GetObject()->GetBelow<T>(true); }
     Vector3 PlaceOf(std::string_view label) const { return scene->GetObject()->FindBelow(label)->LocalPosition(); }
-    // A widget in the middle of the overlay, so far from it.
+    // A widget at this distance from the middle of the overlay.
     SceneObject* MakeTarget(int width, int height, Vector3 place = {}) const {
         SceneObject* object = SceneObject::Create("target", View<UITutorialMessageView>()->GetObject());
         object->Add<PlainWidget>()->SetSize(width, height);
@@ -199,13 +197,7 @@ TEST_F(OverlayTest, TellsTheStoryToItsEndOrToATap) {
 TEST_F(OverlayTest, Looks) {
     Table::Locale.Load(Files::Read(Content::Folder() / "Locale/en.csv").Text());
     scene->GetObject()->SetPosition({0, -30, 0}); // Like all screens, it lies out of the others' sight.
-    SceneObject* view = SceneObject::Create("scenery");
-    view->Add<WidgetRoot>();
-    view->Add<Panel>();
-    view->Add<Camera>()->isMain = true;
-    auto* picture = SceneObject::Create("picture", view)->Add<TextureWidget>();
-    picture->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_Normal"));
-    picture->SetSize(1600, 720);
+    MakeScenery();
 
     SceneObject* target = MakeTarget(220, 90, {260, -60});
     View<UITutorialDimView>()->SetVisible(true);

@@ -5,6 +5,9 @@
 #include "engine/content/Content.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
+#include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetRoot.h"
 #include "rules/events/ServerMessages.h"
 #include "tables/Locale.h"
 #include "tables/PopupType.h"
@@ -77,6 +80,21 @@ protected:
         auto* probe = PopupScene::Open<PopupProbe>(PopupId::GoodsInfo, closed, overlap);
         if (probe) probe->PlayOpenTween();
         return probe;
+    }
+
+    // A screen below the popups, for widgets.
+    static SceneObject* MakeView() {
+        SceneObject* view = SceneObject::Create("view");
+        view->Add<WidgetRoot>();
+        view->Add<Panel>();
+        view->Add<Camera>()->isMain = true;
+        return view;
+    }
+    // One that shows the picture of a stage.
+    static void MakeScenery() {
+        auto* picture = SceneObject::Create("picture", MakeView())->Add<TextureWidget>();
+        picture->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_Normal"));
+        picture->SetSize(1600, 720);
     }
 
     // Taps a widget of what is open with a finger.

@@ -3,9 +3,7 @@
 #include "engine/scene/Template.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Panel.h"
 #include "engine/widgets/WidgetInput.h"
-#include "engine/widgets/WidgetRoot.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/goods/SavedItem.h"
@@ -42,10 +40,7 @@ protected:
         UserData::LoadSavedData();
         RewardManager::Initialize();
 
-        view = SceneObject::Create("view");
-        view->Add<WidgetRoot>();
-        view->Add<Panel>();
-        view->Add<Camera>()->isMain = true;
+        view = MakeView();
         view->Add<InputDispatcher>();
         bar = Instantiate(Content::Load<Template>("UI/Money")->Root(), view)->Get<UIMoney>();
     }

@@ -2,9 +2,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Files.h"
 #include "engine/content/Content.h"
-#include "engine/widgets/Panel.h"
-#include "engine/widgets/Pictures.h"
-#include "engine/widgets/WidgetRoot.h"
 #include "tables/Item.h"
 #include "tests/ui/Fixture.h"
 #include "ui/Dialogs.h"
@@ -19,13 +16,7 @@ protected:
     void SetUp() override {
         PopupTest::SetUp();
         Table::Locale.Load(Files::Read("build/content/Locale/en.csv").Text());
-        SceneObject* view = SceneObject::Create("scenery");
-        view->Add<WidgetRoot>();
-        view->Add<Panel>();
-        view->Add<Camera>()->isMain = true;
-        auto* picture = SceneObject::Create("picture", view)->Add<TextureWidget>();
-        picture->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_Normal"));
-        picture->SetSize(1600, 720);
+        MakeScenery();
     }
     void ExpectLooks(const std::string& name) {
         Wait(1);

@@ -3,9 +3,7 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
-#include "engine/widgets/WidgetRoot.h"
 #include "rules/goods/RewardManager.h"
 #include "scenes/passes/UIStarAdventureAchieveItem.h"
 #include "scenes/passes/UIStarAdventureMissionRewardItem.h"
@@ -35,10 +33,7 @@ protected:
         Table::Locale.Load(Files::Read("build/content/Locale/en.csv").Text());
         UserData::LoadSavedData();
         RewardManager::Initialize();
-        view = SceneObject::Create("view");
-        view->Add<WidgetRoot>();
-        view->Add<Panel>();
-        view->Add<Camera>()->isMain = true;
+        view = MakeView();
     }
     void TearDown() override {
         DestroyNow(view);
