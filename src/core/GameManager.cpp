@@ -55,7 +55,7 @@ bool GameManager::OpenPlayerData() try {
     UserData::OpenDatabase();
     UserData::CreateLogTables();
     ClientLogManager::Initialize();
-    UserData::GetAccountDB(); // The first screens ask for it: what fails must fail here, where the player hears of it.
+    UserData::GetAccountDB(); // The first screens need it. If it fails, it must fail here, where the player is told.
     return GetInstance().isPlayerDataOpen_ = true;
 } catch (const std::exception& error) {
     ReportDataError("the player's file can't be opened", error);

@@ -48,7 +48,8 @@ Sequence CloseUnlessShown(Ref<BasePopup> popup) {
     popup->OnClose(true);
 }
 
-// Before there are popups the game goes on as if its player had agreed. Later, nobody has agreed to what wasn't asked.
+// Before there are popups the game continues as if the player had agreed. Later, a question that can't be asked counts
+// as declined.
 void AnswerUnasked(const Action& confirm, const Action& close) {
     if (!SceneLoadingManager::isPopupSceneLoaded && confirm) return confirm();
     close();

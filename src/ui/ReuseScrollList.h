@@ -53,8 +53,8 @@ protected:
     // A hidden list has no size yet: then this returns true, and the move is made once the list is shown.
     bool WaitsToBeShown(const Action& move);
 
-    // Fills what has new data. A callback may change the list itself: all is placed before, and what was to come after
-    // is left to the filling that follows from the change.
+    // Fills the items that have new data. They are all in place before the first callback, which may change the list:
+    // the rest is then filled by that change.
     using Refresh = Delegate<void(ReuseScrollItem*, int)>;
     void Fill(const std::vector<Ref<ReuseScrollItem>>& items, const Refresh& refresh);
     void DataChanged() { ++changes_; }

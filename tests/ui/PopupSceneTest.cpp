@@ -77,7 +77,7 @@ TEST_F(PopupTest, OpensNothingWhereItCant) {
     EXPECT_THAT(said, ElementsAre("went on", "other class", "closed"));
 }
 
-// However a popup goes, it cleans up once; only its own close step tells whoever opened it.
+// However a popup goes, it cleans up once. Only its own close step calls back.
 TEST_F(PopupTest, CleansUpOnceOnEveryWay) {
     const struct {
         const char* way;

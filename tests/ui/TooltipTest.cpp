@@ -8,7 +8,7 @@ using Arrow = TooltipArrow;
 
 class TooltipTest : public PopupTest {
 protected:
-    // Beside a spot so far from the middle of the screen, as its camera sees it.
+    // Shows one beside a spot at this distance from the middle of the screen.
     UIBaseTooltip* Show(Vector3 place, Arrow arrow, std::string_view text = "Gold buys turns and boosters.") {
         Camera* top = PopupScene::GetTopCamera();
         spot = SceneObject::Create("spot", top->GetObject());

@@ -18,7 +18,7 @@ struct FlightTarget {
     Vector3 GetPlace() const; // In the board's own space.
     void GiveBack() const;    // Gives its reservations back.
 
-    // True for whatever a search has picked, as long as nothing changes, or the flight would turn for ever. carried:
-    // the special chip that it brings, or Invalid.
+    // Must be true for each target that a search picks until something changes there, or the flight would turn for
+    // ever. carried: the special chip that it brings, or Invalid.
     bool IsWorthHitting(ChipElement carried, bool paint) const;
 };

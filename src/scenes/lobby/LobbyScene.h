@@ -36,8 +36,7 @@ public:
     static bool IsFree();        // Undisturbed, visible, and no message waits for an answer.
 
     // ---- Zones: each mode remembers its own ----
-    // Under a cover, and then both callbacks run, whatever comes in between. If it is there already, only onFinished
-    // does.
+    // Shows another zone, under a cover. Both callbacks always run; if the zone is shown already, only onFinished does.
     void MoveToZone(int zoneId, const Action& onLoaded = {}, const Action& onFinished = {});
     void PlayZoneSound() const;
     void PlayZoneEnterCamera(const Action& onEnd); // Flies from the zone's last stage to its first.

@@ -1,5 +1,5 @@
-// Covers the lobby's map while its zone changes: by the card of the zone to come, or, for the same zone in the other
-// mode, by the day that turns into night.
+// Covers the lobby's map while its zone changes: with the card of the new zone or, if the same zone changes its mode,
+// with the day that turns into night.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -18,7 +18,7 @@ DESCRIBED(IngameTouchInput)
 namespace {
 constexpr float TapRadius = 20;      // Units of the layout.
 constexpr double EarlySeconds = 0.2; // How long a swipe waits for the previous swap to end.
-constexpr double RestSeconds = 0.3;  // A finger that hasn't moved for so long isn't about to swipe.
+constexpr double RestSeconds = 0.3;  // A finger that hasn't moved for this long isn't about to swipe.
 
 float DistanceInUnits(Vector2 a, Vector2 b) { // Takes pixels.
     return Distance(a, b) * float(WidgetRoot::ActiveHeight()) / float(Screen::Height());

@@ -15,7 +15,7 @@ struct TouchRecord {
     double stationaryStart = 0; // Real time.
     bool canLongPress = true;   // Clear it once a long press is answered; the next movement sets it again.
 
-    bool IsHeldFor(double seconds) const; // It has rested for so long.
+    bool IsHeldFor(double seconds) const; // True if it has rested for this long.
 };
 
 // Tracks fingers from their first touch, or the mouse if there are none.

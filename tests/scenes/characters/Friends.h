@@ -1,4 +1,4 @@
-// The friends' screen of a player who has come so far.
+// The friends' screen of a player who has reached a given stage.
 #pragma once
 #include "core/SceneEscapeEventManager.h"
 #include "engine/render/Camera.h"

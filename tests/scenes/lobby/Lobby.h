@@ -1,4 +1,4 @@
-// The lobby of a player who has come so far, with the real content.
+// The lobby of a player who has reached a given stage, with the real content.
 #pragma once
 #include "core/GameManager.h"
 #include "engine/widgets/Label.h"
