@@ -72,13 +72,15 @@ TEST_F(LobbyTest, ANewLanguageChangesAllOpenTextsAndClosesItsPopup) {
     Reach(2);
     EnterFromTitle();
     auto* options = PopupScene::Open(PopupId::Option);
-    auto* languages = PopupScene::Open(PopupId::OptionLanguage);
-    Play(0.5);
-    EXPECT_FALSE(FindIn(languages, "buttonConfirm")->Get<Button>()->IsEnabled());
-    for (Component* part : FindIn(languages, "de")->Components()) part->OnClick();
-    FindIn(languages, "buttonConfirm")->Get<Button>()->OnClick();
-    Play(0.5);
-    EXPECT_FALSE(PopupScene::IsActive(PopupId::OptionLanguage));
+    for (const char* language : {"fr", "de"}) {
+        auto* languages = PopupScene::Open(PopupId::OptionLanguage);
+        Play(0.5);
+        EXPECT_FALSE(FindIn(languages, "buttonConfirm")->Get<Button>()->IsEnabled());
+        for (Component* part : FindIn(languages, language)->Components()) part->OnClick();
+        FindIn(languages, "buttonConfirm")->Get<Button>()->OnClick();
+        Play(0.5);
+        EXPECT_FALSE(PopupScene::IsActive(PopupId::OptionLanguage)) << language;
+    }
     EXPECT_EQ(FindIn(options, "help")->GetBelow<Label>()->Text(), "Hilfe");
     EXPECT_EQ(Lobby().GetObject()->FindBelow("shop")->GetBelow<Label>()->Text(), "Laden");
 }
