@@ -1,6 +1,7 @@
 // The wish lamp and the trail of stars.
 #include "engine/base/Text.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Scrolling.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/SavedStarAdventure.h"
@@ -74,6 +75,8 @@ TEST_F(WishTest, StarsLeadFromStepToStep) {
             StarAdventureScene::GetInstance()->CloseScene();
             Play(0.5);
             Open(SceneType::StarAdventure);
+            for (auto* list : StarAdventureScene::GetInstance()->GetObject()->GetAllBelow<ScrollView>())
+                EXPECT_TRUE(list->IsEnabled()) << "it can be dragged again";
         }
     }
     PlayUntil([] {
