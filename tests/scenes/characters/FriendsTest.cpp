@@ -108,6 +108,17 @@ TEST_F(FriendsTest, AFriendGrows) {
     EXPECT_TRUE(Find("labelLevelMax"));
 }
 
+TEST_F(FriendsTest, TheTableOfLevelsTurnsWithThePage) {
+    EnterFromTitle();
+    Open(SceneType::Character, SceneParam{1, Maple});
+    Find("buttonLevels")->Get<Button>()->OnClick();
+    for (int page = 0; page < 2; ++page) {
+        Play(0.5);
+        EXPECT_EQ(TextOf("labelSkillDesc"), TextOf("labelCurAbility")) << "who isn't there yet has the first level";
+        Find("buttonRight")->Get<Button>()->OnClick();
+    }
+}
+
 TEST_F(FriendsTest, EachWayLeadsBackWhereItBegan) {
     EnterFromTitle();
     Own({Maple});
