@@ -10,8 +10,10 @@
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/UIInGameStartItem.h"
+#include "tables/ItemIngame.h"
 #include "tests/scenes/lobby/Lobby.h"
 
+using testing::Contains;
 using testing::ElementsAre;
 
 namespace {
@@ -151,4 +153,14 @@ TEST_F(LobbyTest, EachStageOffersItsItemsAndEachKindItsFriend) {
     open(IngameType::Night, 1'000'014)->OnCharacterSelected(true, thistle);
     EXPECT_EQ(UserData::GetNormalCharacterSkinId(), lily);
     EXPECT_EQ(UserData::GetNightCharacterSkinId(), thistle);
+}
+
+TEST_F(LobbyTest, ItemsAreOfferedFromTheStageThatOpensThem) {
+    Begin();
+    for (const auto& [id, row] : Table::ItemIngame.GetRows()) {
+        const bool isStarter = row.ItemType == IngameItemKind::Starter;
+        const auto* offered = GameManager::GetItemListForLevel(isStarter, row.StartStageID);
+        ASSERT_TRUE(offered) << id;
+        EXPECT_THAT(*offered, Contains(id));
+    }
 }
