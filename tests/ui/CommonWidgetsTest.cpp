@@ -108,11 +108,12 @@ TEST_F(CommonWidgetsTest, SlotShowsEveryKindOfReward) {
         std::string count_, icon, box, part, grade, album;
     };
     const std::string none = "(hidden)";
+    // Each hides what the one before has shown.
     for (const Case& c : {Case{Item, 1, 1500, "1,500", "Gold", none, none, none, none},
                           Case{Item, 1, 0, none, "Gold", none, none, none, none},
                           Case{Item, 10'000'030, 1, "30 min", "Heart", none, none, none, none},
-                          Case{Item, 900, 1, none, none, "Package_1", none, none, none},
                           Case{Item, 701, 2, "2", "AlbumPiece", none, none, none, "4"},
+                          Case{Item, 900, 1, none, none, "Package_1", none, none, none},
                           Case{Characterpart, 100'101, 7, "7", "Maple_Host", none, "CharacterPart_3", "Grade_2", none},
                           Case{Character, 100'100, 1, none, "Maple", none, none, "Grade_0", none},
                           Case{Profile, 10'002, 1, none, "Frame_Crown", none, none, none, none}}) {
