@@ -142,6 +142,8 @@ TEST_F(GridTest, FillsLinesOfSeveralCells) {
     grid->RefreshAll();
     EXPECT_THAT(Filled(), ElementsAre(0, 1, 2, 3, 4, 5, 6));
 
+    grid->SetCount(4);
+    EXPECT_THAT(Filled(), ElementsAre(0, 1, 2, 3)) << "the last line is the second one";
     grid->SetCount(1);
     EXPECT_THAT(Filled(), ElementsAre(0));
     EXPECT_FALSE(grid->GetItemByIndex(6));
