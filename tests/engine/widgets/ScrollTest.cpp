@@ -181,6 +181,15 @@ TEST_F(ScrollTest, SpringsBackFromBeyondItsEnd) {
     Up({0, -90});
     Turn(120);
     EXPECT_NEAR(Place(), 0, 0.001f);
+
+    view->onMove = {};
+    Down({0, 90});
+    Move({0, -90});
+    Turn(150); // A finger that rests leaves no momentum.
+    EXPECT_LT(Place(), -40);
+    Up({0, -90});
+    Turn(120);
+    EXPECT_NEAR(Place(), 0, 0.001f);
 }
 
 TEST_F(ScrollTest, KeepsTheDragWhenTheCellUnderTheFingerHides) {
