@@ -19,6 +19,9 @@ TEST_F(WidgetInputTest, TellsTapsFromDrags) {
     Down({45, 0});
     Up({51, 0}); // Has left it.
     EXPECT_THAT(Listener::Take(), ElementsAre("a press", "a release"));
+    Down({0, 0});
+    Finger(InputEvent::TouchCancel, {0, 0}); // The player has gone to another window.
+    EXPECT_THAT(Listener::Take(), ElementsAre("a press", "a release"));
 }
 
 TEST_F(WidgetInputTest, HitsWhatIsDrawnOnTop) {
