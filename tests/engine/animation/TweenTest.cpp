@@ -79,6 +79,9 @@ TEST_F(TweenTest, DelayWritesNothingAndBackwardReturns) {
     RunFrames(10);
     EXPECT_EQ(frame->LocalPosition().x, 0);
     EXPECT_FALSE(tween->IsEnabled());
+    TweenPosition::Begin(frame, 0.1f, {6, 0, 0}); // The next one doesn't wait.
+    RunFrames(3);
+    EXPECT_FLOAT_EQ(frame->LocalPosition().x, 3);
 }
 
 TEST_F(TweenTest, InterfaceMovesWhileTheGameStandsStill) {
