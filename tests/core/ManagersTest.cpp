@@ -124,12 +124,14 @@ TEST_F(ManagersTest, HandsPooledObjectsOutAgain) {
     EXPECT_NE(PoolManager::Spawn(original, board), first);
 
     const UseRef<SceneObject> use = first;
+    first->SetLocalScale({2, 2, 1});
     PoolManager::Despawn(first);
     PoolManager::Despawn(first);
     EXPECT_FALSE(first->IsActive());
     EXPECT_EQ(use, nullptr);
     EXPECT_EQ(PoolManager::Spawn(original, board), first);
     EXPECT_TRUE(first->IsActive());
+    EXPECT_EQ(first->LocalScale(), (Vector3{1, 1, 1}));
     EXPECT_EQ(PoolManager::Spawn(nullptr, board), nullptr);
 }
 
