@@ -142,6 +142,7 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     Reach(20);
     EnterFromTitle();
     UserData::SavedZone::GetSavedZone(10'002)->enter = false;
+    EXPECT_FALSE(Lobby().currentZoneInfo->GetObject()->FindBelow("next")) << "an arrow leads on once all is cleared";
     ClearFirstTime(20, 2);
     EXPECT_EQ(AnimalStage(), 20);
     PlayUntil([] { return PopupScene::IsActive(PopupId::BaseReward); });
