@@ -2,6 +2,7 @@
 #include "engine/base/Text.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/SavedStarAdventure.h"
@@ -10,6 +11,7 @@
 #include "tables/CompleteCost.h"
 #include "tables/StarAdventure.h"
 #include "tests/scenes/passes/Passes.h"
+#include "ui/UIPanelSelectCharacter.h"
 
 namespace {
 class WishTest : public PassesTest {
@@ -31,8 +33,12 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     for (const int guest : {100'700, 100'800, 100'900}) // Fern is quick, Daisy and Hazel bring more.
         RewardManager::GiveReward(DataGroupType::Character, guest, 1, MorvLogType::Cheat,
                                   ClientLogManager::CreateLogContext(MorvLogType::Cheat).key);
+    constexpr int bluebell = 100'300;
+    UserData::SavedCharacter::GetSavedCharacter(bluebell)->level = 3;
     Open(SceneType::WishLamp);
     auto* lamp = WishLampScene::GetInstance();
+    EXPECT_EQ(lamp->GetObject()->GetBelow<UIPanelSelectCharacter>(true)->GetFirstSelectable(), 100'700)
+        << "higher grades come before higher levels";
     EXPECT_EQ(UserData::GetWishLampZoneId(), LilyLake) << "the place before the one that is played";
     for (const int guest : {100'700, 100'800, 100'900}) lamp->OnCharacterSelected(true, guest);
     ASSERT_EQ(lamp->GetSelectedCount(), 3);
