@@ -229,6 +229,9 @@ TEST_F(WidgetInputTest, ButtonsGiveWayAndSwingBack) {
     Turn(5);
     object->SetActive(false); // Hidden while pressed: at rest when it returns.
     EXPECT_EQ(scale(), 1);
+    object->SetActive(true);
+    Turn(5);
+    EXPECT_EQ(scale(), 1);
 }
 
 TEST_F(WidgetInputTest, ControlsTellTheirChanges) {
