@@ -80,6 +80,26 @@ TEST_F(TooltipTest, GoesAfterItsTimeForAnotherOrWithItsPlace) {
     Wait(0.1f);
     EventBus::GetEvent<ScreenChangedEvent>().Raise();
     EXPECT_FALSE(first->GetObject()->IsActive());
+
+    PopupProbe* popup = OpenProbe();
+    first = Show({0, 0}, Arrow::Up);
+    popup->OnClose(true);
+    EXPECT_FALSE(first->GetObject()->IsActive()) << "it may point at something in the popup";
+}
+
+TEST_F(TooltipTest, GiftsStandInLinesOfFour) {
+    Camera* top = PopupScene::GetTopCamera();
+    const auto heightFor = [&](size_t gifts) {
+        auto* tooltip =
+            PoolManager::SpawnAsset(AssetCategory::UI, "TooltipPackage", top->GetObject())->Get<UIBaseTooltip>();
+        tooltip->SetupRewards(top, Arrow::DownLeft, "", RewardLines(gifts, {DataGroupType::Item, 1, 1}));
+        PopupScene::ShowTooltip(tooltip);
+        Wait(0.1f);
+        return tooltip->CurrentArrow()->spriteBg->Height();
+    };
+    const int line = heightFor(1);
+    EXPECT_EQ(heightFor(4), line);
+    EXPECT_GT(heightFor(5), line);
 }
 
 // The bubble of an upright one is moved back onto the screen, and stands at its place again the next time.
