@@ -129,6 +129,9 @@ TEST_F(MoneyTest, FollowsTheGoodsThatItShows) {
     EXPECT_EQ(Texts().front(), RewardTexts::FormatGoodsCount(ItemType::Gold, RewardManager::GetGold()));
     bar->ShowGoldCount(1234);
     EXPECT_THAT(Texts(), ElementsAre("1,234"));
+    bar->ShowCurrency(GoodsType::Diamond, true);
+    RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Diamond, 20, MorvLogType::None, {});
+    EXPECT_EQ(Texts().back(), "20");
 
     int ended = 0;
     bar->PlayBarPulse(Action([&] { ++ended; }));
