@@ -80,6 +80,7 @@ TEST_F(ApplicationTest, TheClockRunsWithTheFrames) {
 
 TEST_F(ApplicationTest, APausedGameRunsNoFramesAndIsOnDisk) {
     const int before = Time::FrameNumber();
+    Input::Post({.kind = InputEvent::TouchDown});
     EXPECT_TRUE(Application::Turn());
     Application::SetFocus(false);
     Application::SetPaused(true);
@@ -92,6 +93,7 @@ TEST_F(ApplicationTest, APausedGameRunsNoFramesAndIsOnDisk) {
     Application::Turn();
     EXPECT_EQ(told, "pause no-focus resume focus ");
     EXPECT_EQ(Time::FrameNumber(), before + 2);
+    EXPECT_EQ(Input::Touches().front().phase, TouchPhase::Cancelled) << "its end may never be told";
 }
 
 TEST_F(ApplicationTest, QuittingRunsTheHooksOnceAndStoresWhatTheyWrite) {
