@@ -108,16 +108,16 @@ void SoundManager::InterruptMusic(std::string_view key) {
     const auto* row = FindRow(key);
     if (!row) return;
     SoundManager& manager = GetInstance();
-    const PlaceInMusic place = manager.interrupted_.name.empty() ? manager.CurrentPlace() : manager.interrupted_;
+    const PlaceInMusic place = manager.interrupted_ ? *manager.interrupted_ : manager.CurrentPlace();
     manager.PlayMusic(*row, false, 0);
     manager.interrupted_ = place;
 }
 
 void SoundManager::ResumeMusic() {
-    if (HasNoInstance()) return;
-    const PlaceInMusic place = std::exchange(GetInstance().interrupted_, {});
-    const auto* row = place.name.empty() ? nullptr : FindRow(place.name);
-    if (row) GetInstance().PlayMusic(*row, false, place.time);
+    if (HasNoInstance() || !GetInstance().interrupted_) return;
+    const PlaceInMusic place = *std::exchange(GetInstance().interrupted_, {});
+    if (place.name.empty()) return FadeOutMusic(); // It was silent before.
+    if (const auto* row = FindRow(place.name)) GetInstance().PlayMusic(*row, false, place.time);
 }
 
 SoundManager::PlaceInMusic SoundManager::CurrentPlace() const {
@@ -125,7 +125,7 @@ SoundManager::PlaceInMusic SoundManager::CurrentPlace() const {
 }
 
 void SoundManager::PlayMusic(const Table::tb_Sound& row, bool immediate, float start) {
-    interrupted_ = {};
+    interrupted_.reset();
     const auto clip = AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundBgm, row.Id);
     if (!clip) return;
     if (immediate) {

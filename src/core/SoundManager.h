@@ -69,7 +69,8 @@ private:
     int currentMusic_ = 0;
     double lastEffect_ = -1; // The time when the last effect began.
     std::string wanted_;     // The music that plays or fades in; empty when there is silence or only a fade-out.
-    PlaceInMusic remembered_, interrupted_;
+    PlaceInMusic remembered_;
+    std::optional<PlaceInMusic> interrupted_; // Without a name: there was silence.
 
     DESCRIBE(SoundManager, MonoSingleton<SoundManager>)
 };

@@ -185,4 +185,11 @@ TEST_F(SoundTest, MusicGoesOnWhereItWasInterrupted) {
     SoundManager::ResumeMusic();
     Play(1);
     EXPECT_THAT(Heard(), ElementsAre("title")) << "other music has begun meanwhile";
+
+    SoundManager::FadeOutMusic();
+    SoundManager::InterruptMusic("shop");
+    Play(2);
+    SoundManager::ResumeMusic();
+    Play(1);
+    EXPECT_THAT(Heard(), ElementsAre()) << "silence comes back too";
 }
