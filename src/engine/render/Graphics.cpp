@@ -76,8 +76,8 @@ constexpr ColorMatrix Identity{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}};
 constexpr ColorMatrix ForLackOfRed{{{0.46f, 0.14f, 0.4f}, {-0.81f, 1.55f, 0.26f}, {-0.15f, -0.27f, 1.42f}}};
 constexpr ColorMatrix ForLackOfGreen{{{1.02f, 0.13f, -0.15f}, {-0.05f, 1.6f, -0.55f}, {-0.42f, 0.86f, 0.56f}}};
 constexpr ColorMatrix ForLackOfBlue{{{1.46f, -0.1f, -0.36f}, {-0.08f, 1.62f, -0.54f}, {0.07f, 0.46f, 0.47f}}};
-// For an eye that sees only light and dark: spreads the five fruits from dark to light.
-constexpr ColorMatrix HueAsLight{{{1.9f, -0.22f, -0.68f}, {0.9f, 0.78f, -0.68f}, {0.9f, -0.22f, 0.32f}}};
+// For an eye that sees only light and dark: greys that spread the five fruits from dark to light.
+constexpr ColorMatrix HueAsLight{{{1, 0.05f, -0.05f}, {1, 0.05f, -0.05f}, {1, 0.05f, -0.05f}}};
 
 ColorMatrix Part(const ColorMatrix& help, float strength) {
     return Identity.Plus(Identity, -strength).Plus(help, strength);

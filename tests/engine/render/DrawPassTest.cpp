@@ -228,6 +228,7 @@ TEST_F(DrawPassTest, TheFilterMakesChipsDifferToEyesThatMissColors) {
         std::vector<float> lights;
         for (int i = 0; i < 5; ++i) {
             const Color seen = ColorAt(picture, i * 120 - 240, 0);
+            ExpectColor(seen, {seen.r, seen.r, seen.r, 1}, 0.01f); // The settings promise greys.
             lights.push_back(0.299f * seen.r + 0.587f * seen.g + 0.114f * seen.b);
         }
         std::sort(lights.begin(), lights.end());
