@@ -36,7 +36,7 @@ Bytes Bytes::CopyOf(std::string_view text) {
 }
 
 Bytes Files::Read(const std::filesystem::path& file) {
-    const OpenFile open{::open(file.c_str(), O_RDONLY | O_CLOEXEC)};
+    const OpenFile open{::open(file.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK)}; // A pipe would wait for a writer.
     struct stat status;
     if (open.descriptor < 0 || fstat(open.descriptor, &status) != 0) Fail(file, "a file that can be read", errno);
     if (!S_ISREG(status.st_mode)) Fail(file, "a file", EISDIR);
