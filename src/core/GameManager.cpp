@@ -83,6 +83,7 @@ Sequence GameManager::DataLoadingSequence() {
     co_await NextFrame();
     BuildPatchInfo::ComposeVersionText();
     co_await LoadTables();
+    if (!TableManager::AreTablesWhole() && BuildPatchInfo::LeavePatch()) co_await LoadTables();
     LabelLanguage::Apply(); // From now on fixed texts find their translation.
 
     // A damaged table must not touch the player's file: the checks of a start compare the two.

@@ -175,16 +175,18 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     StartCurrentScene();
 }
 
-// A damaged screen can't be shown, so the title opens. Without title or lobby the game ends.
+// A damaged screen can't be shown, so the title opens. Without title or lobby the game ends. A patch may be at fault:
+// then the game's own screen opens.
 void SceneLoadingManager::LeaveDamagedScene() {
     const std::string name = EnumText(targetScene_);
     currentScene_ = std::exchange(targetScene_, SceneType::None);
     isLoadingDone_ = true;
     Application::KeepPicture(false);
     Log::Error("screen {} is damaged", name);
-    if (currentScene_ <= SceneType::Lobby)
+    const bool isOfPatch = BuildPatchInfo::LeavePatch();
+    if (!isOfPatch && currentScene_ <= SceneType::Lobby)
         return Application::Fail(TableManager::GetBuiltInText(BuiltInKey::GameDamagedText));
-    if (!nextChange_) nextChange_ = {SceneType::Title, true};
+    if (!nextChange_) nextChange_ = {isOfPatch ? currentScene_ : SceneType::Title, true};
 }
 
 void SceneLoadingManager::UnloadCurrentScenes() {

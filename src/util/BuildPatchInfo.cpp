@@ -11,6 +11,8 @@
 using std::filesystem::path;
 
 namespace {
+constexpr int NoPatch = 0; // Patches are counted from 1.
+
 std::optional<BuildPatchInfo::Data> buildData;
 std::optional<BuildPatchInfo::PatchVersion> patchVersion;
 std::string versionText, versionWithBuildType;
@@ -34,6 +36,12 @@ std::pair<int, int> MajorMinor(std::string_view version) { // Missing parts are 
 }
 
 namespace BuildPatchInfo {
+// The files of a patch fit only the content of the release that it was made for.
+static bool HasPatchForThisBuild() {
+    return GetBuildData().UsePatch && HasAllPatchFiles() && patchVersion->Version != NoPatch &&
+           patchVersion->AppVersion == GetBuildData().AppVersion;
+}
+
 const Data& GetBuildData() {
     if (!buildData) LoadBuildData();
     return *buildData;
@@ -65,7 +73,7 @@ const PatchVersion* GetPatchVersion() {
     return patchVersion ? &*patchVersion : nullptr;
 }
 
-bool LoadPatchVersion() {
+bool LoadPatchVersion() try {
     const path file = Application::DataFolder() / GetPatchFileName();
     if (!std::filesystem::exists(file)) return false;
     const auto read = TryFromJson<PatchVersion>(Files::Read(file).Text());
@@ -73,6 +81,9 @@ bool LoadPatchVersion() {
     if (!patchVersion) Log::Info("patch {} for {}", read->Version, read->AppVersion);
     patchVersion = read;
     return true;
+} catch (const std::runtime_error& error) {
+    Log::Error("no patch: {}", error.what());
+    return false;
 }
 
 void SetPatchVersion(PatchVersion version) {
@@ -102,14 +113,23 @@ std::vector<path> GetPatchFiles() {
 }
 
 bool HasNewPatch() {
-    return GetBuildData().UsePatch && HasAllPatchFiles() && patchVersion->Version != LocalPrefs::GetTakenPatch();
+    return HasPatchForThisBuild() && patchVersion->Version != LocalPrefs::GetTakenPatch();
 }
 
 void UseContentPatch() {
-    const bool isTaken =
-        GetBuildData().UsePatch && HasAllPatchFiles() && patchVersion->Version == LocalPrefs::GetTakenPatch();
+    const bool isTaken = HasPatchForThisBuild() && patchVersion->Version == LocalPrefs::GetTakenPatch();
     if (!isTaken) Clear(); // The version that players see tells of no other.
     Content::SetPatchFolder(isTaken ? Application::DataFolder() / path(GetPatchFileName()).stem() : path());
+}
+
+bool LeavePatch() {
+    const int taken = LocalPrefs::GetTakenPatch();
+    if (taken == NoPatch) return false;
+    Log::Error("patch {} is left, since content is damaged", taken);
+    LocalPrefs::SetTakenPatch(NoPatch);
+    UseContentPatch();
+    ComposeVersionText();
+    return true;
 }
 
 std::string GetPatchFileName() {

@@ -30,6 +30,7 @@ bool HasAllPatchFiles(); // False also without a patch; a name that leaves the d
 std::vector<std::filesystem::path> GetPatchFiles();
 bool HasNewPatch();     // This build takes it, and the player is still to be asked.
 void UseContentPatch(); // Everything loaded from now on comes from the patch, if it is whole and was agreed to.
+bool LeavePatch();      // Its content is damaged: the game uses its own. False: no patch was taken.
 void Clear();           // Forgets the patch.
 
 std::string GetPatchFileName(); // "patch_1.4.json"; its content is in "patch_1.4"

@@ -97,12 +97,20 @@ TEST_F(StartUpTest, NewContentIsTakenOnceThePlayerAgrees) {
     texts.replace(texts.find("Lily Lake"), 9, "Lily Pond");
     texts += std::string(3'000'000, '\n');
     Files::Replace(patch / "Locale/en.csv", texts);
-    Files::Replace(folder / BuildPatchInfo::GetPatchFileName(),
-                   ToJson(BuildPatchInfo::PatchVersion{7, "1.0.0", {"patch_1.0/Locale/en.csv"}}));
+    const auto record = [&](int number, const char* release) {
+        Files::Replace(folder / "patch_1.0.json",
+                       ToJson(BuildPatchInfo::PatchVersion{number, release, {"patch_1.0/Locale/en.csv"}}));
+    };
+    record(7, "1.0.0");
     Stop();
     EXPECT_THAT(enter("OnClicked_DownloadClose"), Pair("Size: 2.9 MB", "Lily Lake"));
     EXPECT_THAT(enter("OnClicked_Download"), Pair("Size: 2.9 MB", "Lily Pond"));
     EXPECT_THAT(enter(""), Pair("", "Lily Pond")) << "asked once";
+    record(8, "1.0.1");
+    EXPECT_THAT(enter(""), Pair("", "Lily Lake")) << "it is for another release";
+    record(7, "1.0.0");
+    Files::Replace(patch / "Table/Quest.csv", "");
+    EXPECT_THAT(enter(""), Pair("", "Lily Lake")) << "a damaged patch is left";
 }
 
 TEST_F(StartUpTest, ALongAbsenceEndsAtTheTitleOnce) {

@@ -298,7 +298,7 @@ Sequence TitleScene::TakePatch() {
             co_await NextFrame();
         }
         LocalPrefs::SetTakenPatch(BuildPatchInfo::GetPatchVersion()->Version);
-    } catch (const std::runtime_error& error) {
+    } catch (const std::exception& error) { // Also that it is too large for the memory.
         Log::Error("the patch can't be taken: {}", error.what());
     }
     LoadData();
