@@ -34,7 +34,7 @@ void PopupStageExit::OnClicked_Exit() {
     SoundManager::PlayButtonSound();
     if (StageMissionManager::AreAllMissionsComplete()) return OnClose(true); // It was won while this was open.
     const IngameType type = IngameState::CurrentType;
-    StageScene::GetInstance()->GiveUpByExit();
+    if (auto* stage = StageScene::GetInstance()) stage->GiveUpByExit(); // The gallery has none.
     OnClose(true);
     PopupScene::CloseAllPopups(); // An offer may be open below it, if the player tried to close the window.
     Lessons::Get().EndTutorial();

@@ -139,7 +139,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
     playsCloseSound = false; // The purchase is heard.
     OnClose(false);
     playsCloseSound = true;
-    stage->ContinueWithPurchase(row, bonus);
+    if (stage) stage->ContinueWithPurchase(row, bonus); // The gallery has none.
 }
 
 void PopupTurnAdd::CleanUp() {
