@@ -82,6 +82,7 @@ const Command cleared("cleared", [](std::string_view words) {
 }
 
 void EnterGame() {
+    RunUntil(IsAtRest, "the end of the loading screen"); // It may lead back to the title.
     if (GameManager::IsDataLoaded()) return;
     RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Title && IsAtRest(); }, "the title");
     LocalPrefs::SetTermsAgreed(true);
