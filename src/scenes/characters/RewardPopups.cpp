@@ -57,9 +57,10 @@ void RewardPopup::WakeScreen() {
     SoundManager::PauseBgm(false);
 }
 
-// ---- Gifts ----
+// ---- Gifts: they are the player's already, so a damaged template without their grid shows none ----
 
 void RewardPopup::ShowUnits(Grid* grid, SceneObject* original, const RewardLines& lines, bool isGranted) {
+    if (!grid) return;
     constexpr float step = 0.08f, allWithin = 0.6f;
     RemoveUnits(grid);
     float delay = 0;
@@ -77,13 +78,14 @@ void RewardPopup::ShowUnits(Grid* grid, SceneObject* original, const RewardLines
 }
 
 void RewardPopup::RemoveUnits(const Grid* grid) {
+    if (!grid) return;
     for (PopupResultUnit* unit : grid->GetObject()->GetAllBelow<PopupResultUnit>(true))
         PoolManager::Despawn(unit->GetObject());
 }
 
 bool RewardPopup::IsAnyBusy(const Grid* grid) {
-    return std::ranges::any_of(grid->GetObject()->GetAllBelow<PopupResultUnit>(),
-                               [](const PopupResultUnit* unit) { return unit->HasPendingReplacement(); });
+    return grid && std::ranges::any_of(grid->GetObject()->GetAllBelow<PopupResultUnit>(),
+                                       [](const PopupResultUnit* unit) { return unit->HasPendingReplacement(); });
 }
 
 // ---- The list ----
