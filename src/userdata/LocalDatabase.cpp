@@ -33,6 +33,7 @@ void LocalDatabase::Open(const std::filesystem::path& file) {
     try {
         TryThrice([](SqlConnection& connection) {
             CheckPages(connection);
+            connection.Execute("BEGIN IMMEDIATE; ROLLBACK"); // Fails if the file can't be written.
             return 0;
         });
     } catch (const SqlError& error) {

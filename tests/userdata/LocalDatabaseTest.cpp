@@ -95,6 +95,18 @@ TEST_F(LocalDatabaseTest, TellsOfAFullDevice) {
     EXPECT_THAT(Stages(), ElementsAre(1, 2, 3));
 }
 
+TEST_F(LocalDatabaseTest, OpensNoFileThatCannotBeWritten) {
+    database.Close();
+    fs::permissions(file, fs::perms::owner_read);
+    const uid_t user = geteuid(), nobody = 65534;
+    if (user == 0) { // Root may write to all files.
+        for (const fs::path& path : {folder, file}) ASSERT_EQ(chown(path.c_str(), nobody, gid_t(-1)), 0);
+        ASSERT_EQ(seteuid(nobody), 0);
+    }
+    EXPECT_ANY_THROW(database.Open(file)) << "all that the player does would be lost";
+    ASSERT_EQ(seteuid(user), 0);
+}
+
 TEST_F(LocalDatabaseTest, NeverTakesAnUnreadableTableForAnEmptyOne) {
     database.Close();
     const fs::path aside = folder / "aside.db";
