@@ -1,10 +1,10 @@
 // The board of a stage, without a picture.
 #include "board/MatchManager.h"
 #include "tests/board/TextBoard.h"
+#include "tools/bench/ProcessorTime.h"
 #include "util/PoolManager.h"
 #include <benchmark/benchmark.h>
 #include <chrono>
-#include <ctime>
 #include <malloc.h>
 #include <random>
 
@@ -26,16 +26,10 @@ bool MakeMove(const TextBoard& board, std::minstd_rand& chance) {
     return true;
 }
 
-double OwnMilliseconds() { // The time that other programs take of the processor doesn't count.
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 double MillisecondsOfFrame() {
-    const double start = OwnMilliseconds();
+    const double start = ProcessorMilliseconds();
     TextBoard::Step();
-    return OwnMilliseconds() - start;
+    return ProcessorMilliseconds() - start;
 }
 
 void FramesOfMoves(benchmark::State& state) {

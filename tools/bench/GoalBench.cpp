@@ -13,6 +13,7 @@
 #include "scenes/stage/StageScene.h"
 #include "scenes/title/TitleScene.h"
 #include "tools/bench/Game.h"
+#include "tools/bench/ProcessorTime.h"
 #include "ui/PopupScene.h"
 #include "util/LocalPrefs.h"
 #include <fstream>
@@ -127,12 +128,6 @@ double WorstFrameOf(std::string_view opening) {
     return game.WorstOf(untilAllIsShown);
 }
 
-double ProcessorMilliseconds(clockid_t whose) {
-    timespec time;
-    clock_gettime(whose, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 void Tell(const char* figure, double value) {
     fmt::print("{}={}\n", figure, value);
 }
@@ -149,10 +144,10 @@ void TellFrameWithoutCard(std::string_view shown) {
     game.isDrawn = true;
     constexpr int frames = 30;
     game.WorstOf(frames);
-    const double own = ProcessorMilliseconds(CLOCK_THREAD_CPUTIME_ID);
+    const double own = ProcessorMilliseconds();
     const double all = ProcessorMilliseconds(CLOCK_PROCESS_CPUTIME_ID);
     game.WorstOf(frames);
-    const double ownFrame = (ProcessorMilliseconds(CLOCK_THREAD_CPUTIME_ID) - own) / frames;
+    const double ownFrame = (ProcessorMilliseconds() - own) / frames;
     const double frame = (ProcessorMilliseconds(CLOCK_PROCESS_CPUTIME_ID) - all) / frames;
     Tell("ms of four cores", ownFrame + (frame - ownFrame) / 4);
     Tell("ms of one", frame);

@@ -3,17 +3,11 @@
 #include "board/special/ChipLaunchManager.h"
 #include "tests/board/GimmickBoard.h"
 #include "tools/bench/Allocations.h"
+#include "tools/bench/ProcessorTime.h"
 #include <benchmark/benchmark.h>
-#include <ctime>
 #include <malloc.h>
 
 namespace {
-double ProcessorMilliseconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-}
-
 // Until the board rests: the time of each frame.
 std::vector<double> FramesOfMove(const TextBoard& board) {
     std::vector<double> frames;
