@@ -49,8 +49,8 @@ namespace {
 constexpr int FramesUntilRest = 30 * 60; // A board that moves longer is broken.
 constexpr int FramesUntilEnd = 5 * FramesUntilRest;
 constexpr int FirstTurns = 8;    // The moves of these turns are counted.
-constexpr double MostStray = 40; // Points between two shares of wins. More is no chance.
-constexpr int EnoughPlays = 20;  // So many plays tell chance from fault.
+constexpr double MostStray = 40; // Points between two shares of wins. More isn't chance,
+constexpr int EnoughPlays = 20;  // once there are this many plays.
 
 constexpr std::string_view Usage =
     "bot day|night|tower|field|NUMBER … [plays N] [player Beginner|Steady|Expert] [turns N] "
@@ -307,6 +307,46 @@ bool PrintFaults(int stage, const std::vector<Result>& results) {
     }
     return isSound;
 }
+
+bool Strays(const std::vector<Result>& results, const Measured* known) {
+    return known && std::abs(ChanceOf(results) - known->chance) > MostStray;
+}
+
+// Plays a stage as one of the players, and prints how it went. False if a play never came to rest, or the player wins
+// far more or less often than is known.
+bool Measure(const Template& screen, int stage, PlayerKind player, const Options& options, const Measured* known) {
+    const int turns = known ? known->turns : options.turns;
+    std::vector<Result> results;
+    const auto playOn = [&](int plays) {
+        while (int(results.size()) < plays) {
+            Play play(screen, stage, turns, results.size() + 1);
+            results.push_back(options.isToTheEnd ? play.RunToTheEnd(player) : play.Run(player));
+        }
+    };
+    playOn(options.plays);
+    while (Strays(results, known) && int(results.size()) < EnoughPlays) playOn(int(results.size()) + 2);
+    if (options.printsRows)
+        PrintRow(stage, player, results);
+    else
+        PrintChance(stage, player, results, std::min(turns, IngameState::GetTurnCount()));
+    std::fflush(stdout);
+    const bool isSound = PrintFaults(stage, results);
+    if (!Strays(results, known)) return isSound;
+    fmt::print(stderr, "{}: a steady player wins {:.0f} % of {} plays; {} has {:.0f} %\n", NameOf(stage),
+               ChanceOf(results), results.size(), options.like, known->chance);
+    return false;
+}
+
+void LoadPlayer(const std::filesystem::path& folder) {
+    TableManager::LoadAllTables();
+    while (TableManager::BundleLoadCount > 0) Frame::Run(false);
+    UserData::OpenDatabase(folder);
+    UserData::LoadSavedData();
+    RewardManager::Initialize();
+    UserData::Transaction([] { // No lesson interrupts the plays.
+        for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
+    });
+}
 }
 
 int main(int count, char** words) try {
@@ -320,46 +360,15 @@ int main(int count, char** words) try {
         film = {options.film, options.every};
         std::filesystem::create_directories(options.film);
     }
-    TableManager::LoadAllTables();
-    while (TableManager::BundleLoadCount > 0) Frame::Run(false);
-    UserData::OpenDatabase(folder);
-    UserData::LoadSavedData();
-    RewardManager::Initialize();
-    UserData::Transaction([] { // No lesson interrupts the plays.
-        for (const auto& [id, row] : Table::Tutorial.GetRows()) UserData::SavedTutorial::SetClear(id);
-    });
+    LoadPlayer(folder);
     const auto screen = Content::Load<Template>("Scenes/Ingame");
     if (options.film.empty()) LeaveOutViews(*screen);
-    bool isSound = true;
     const auto known = options.like.empty() ? std::map<std::string, Measured>() : ReadMeasured(options.like);
+    bool isSound = true;
     for (const int stage : StagesOf(options)) {
         const auto before = known.find(NameOf(stage));
-        const int turns = before == known.end() ? options.turns : before->second.turns;
-        for (const PlayerKind player : options.players) {
-            std::vector<Result> results;
-            const auto playOn = [&](int plays) {
-                while (int(results.size()) < plays) {
-                    Play play(*screen, stage, turns, results.size() + 1);
-                    results.push_back(options.isToTheEnd ? play.RunToTheEnd(player) : play.Run(player));
-                }
-            };
-            const auto strays = [&] {
-                return before != known.end() && std::abs(ChanceOf(results) - before->second.chance) > MostStray;
-            };
-            playOn(options.plays);
-            // A few plays may stray by chance.
-            while (strays() && int(results.size()) < EnoughPlays) playOn(int(results.size()) + 2);
-            if (options.printsRows)
-                PrintRow(stage, player, results);
-            else
-                PrintChance(stage, player, results, std::min(turns, IngameState::GetTurnCount()));
-            std::fflush(stdout);
-            isSound = PrintFaults(stage, results) && isSound;
-            if (!strays()) continue;
-            isSound = false;
-            fmt::print(stderr, "{}: a steady player wins {:.0f} % of {} plays; {} has {:.0f} %\n", before->first,
-                       ChanceOf(results), results.size(), options.like, before->second.chance);
-        }
+        for (const PlayerKind player : options.players)
+            isSound &= Measure(*screen, stage, player, options, before == known.end() ? nullptr : &before->second);
     }
     UserData::Database().Close();
     if (!options.film.empty()) Graphics::Stop(), Application::Stop();
