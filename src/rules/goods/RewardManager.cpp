@@ -34,6 +34,11 @@ using UserData::GetAccountDB, UserData::GetMoneyDB;
 
 bool isReady = false;
 
+// HasItem takes the other two currencies for granted.
+bool IsCheckedCurrency(ItemType type) {
+    return Currencies::Find(type) && type != ItemType::Nheart && type != ItemType::ConquestPoint;
+}
+
 // ---- Amounts within their limits ----
 
 int Within(int64_t amount, int maximum) {
@@ -463,32 +468,14 @@ int GetCountByItemType(ItemType type) {
 }
 
 bool HasEnoughItem(ItemType type, int amount) {
-    switch (type) {
-    case ItemType::None: return true;
-    case ItemType::Gold:
-    case ItemType::Heart:
-    case ItemType::Diamond:
-    case ItemType::Skinpart:
-    case ItemType::Passcoin:
-    case ItemType::TowerTicket:
-    case ItemType::Oheart:
-    case ItemType::Eventcoin: return GetCountByItemType(type) >= amount;
-    default: return false;
-    }
+    return type == ItemType::None || (IsCheckedCurrency(type) && GetCountByItemType(type) >= amount);
 }
 
 bool HasItem(int itemId, int count) {
     const auto* item = Table::Item.TryGetItemById(itemId);
     if (!item) return false;
+    if (IsCheckedCurrency(item->Type)) return HasEnoughItem(item->Type, count);
     switch (item->Type) {
-    case ItemType::Gold:
-    case ItemType::Heart:
-    case ItemType::Diamond:
-    case ItemType::Skinpart:
-    case ItemType::Passcoin:
-    case ItemType::TowerTicket:
-    case ItemType::Oheart:
-    case ItemType::Eventcoin: return HasEnoughItem(item->Type, count);
     case ItemType::Starter:
     case ItemType::Ingame:
     case ItemType::Dice:
