@@ -81,7 +81,7 @@ protected:
     bool TryBuy(const Table::tb_Shop& row) {
         Add(Items::GetIdOfGoodsType(row.ShopGoodsType), 1'000'000);
         Shop::StartGoodsWindow(row, TimeStamp::GetServerNow());
-        if (!Shop::CanBuyProduct(row, PurchaseCheck::buy)) return false;
+        if (!Shop::CanBuyProduct(row, PurchaseCheck::Buy)) return false;
         const auto lines = Shop::GrantPurchasedProduct(row);
         EXPECT_FALSE(lines.empty()) << "product " << row.Id << " gives nothing";
         int64_t back = 0;

@@ -115,7 +115,7 @@ TEST_F(ShopSaleTest, AnEventThatIsOverCutsNoWindow) {
 TEST_F(ShopSaleTest, MoneyIsNotAskedOfThePlayersGoods) {
     Load(Table::Shop,
          "Id,DataGroupType,TargetId,TargetCount,ShopGoodsType,Price,IsActive\n10,Item,4,100,Cash,3,true\n");
-    EXPECT_TRUE(Shop::CanBuyProduct(Row(10), PurchaseCheck::buy));
+    EXPECT_TRUE(Shop::CanBuyProduct(Row(10), PurchaseCheck::Buy));
 }
 
 TEST_F(ShopSaleTest, BuildingTheListKeepsAWindowOfItsOwn) {
@@ -143,7 +143,7 @@ TEST_F(ShopSaleTest, PurchaseIsPaidAndGivenOrNeither) {
     const auto& row = Row(9);
     Give(FixedItemId::Diamond, 15);
     const int gold = RewardManager::GetGold(), diamonds = RewardManager::GetDiamond();
-    EXPECT_TRUE(Shop::CanBuyProduct(row, PurchaseCheck::buy));
+    EXPECT_TRUE(Shop::CanBuyProduct(row, PurchaseCheck::Buy));
     EXPECT_EQ(Shop::GrantPurchasedProduct(row).size(), 1u);
     EXPECT_EQ(RewardManager::GetGold(), gold + 300);
     EXPECT_EQ(RewardManager::GetDiamond(), diamonds - 10);

@@ -178,7 +178,7 @@ ShopSaleInfo BuildSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row
 bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode) {
     if (!SavedShopBuyRecord::CanBuy(row) || (row.ReqStar > 0 && UserData::GetStarCount() < row.ReqStar)) return false;
     const int payItem = Items::GetIdOfGoodsType(row.ShopGoodsType); // 0: money, or nothing.
-    return mode == PurchaseCheck::list || payItem == 0 || RewardManager::GetCount(payItem) >= row.Price;
+    return mode == PurchaseCheck::List || payItem == 0 || RewardManager::GetCount(payItem) >= row.Price;
 }
 
 bool IsSkinProductUseful(const Table::tb_Shop& row) {
@@ -237,7 +237,7 @@ UserData::RowMap<&DeliveredPurchaseDB::OrderId> deliveredPurchases;
 }
 
 RewardLines GrantPurchasedProduct(const Table::tb_Shop& row) {
-    if (CanBuyProduct(row, PurchaseCheck::buy)) return GrantProduct(row);
+    if (CanBuyProduct(row, PurchaseCheck::Buy)) return GrantProduct(row);
     Log::Error("product {} can't be bought now", row.Id);
     return {};
 }

@@ -22,7 +22,7 @@ struct ShopSaleInfo {
     int discountRate = 0;
 };
 
-enum class PurchaseCheck { list, buy };
+enum class PurchaseCheck { List, Buy };
 
 namespace Shop {
 inline std::map<int, ServerEventDB> PeriodEvents; // Keyed by product id.

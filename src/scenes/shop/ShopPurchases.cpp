@@ -136,11 +136,11 @@ void Buy(Row row, const Action& bought) {
         PopupScene::OpenNotice(NoticeId::ProductNotOnSale);
         return;
     }
-    if (!Shop::CanBuyProduct(*row, PurchaseCheck::list)) {
+    if (!Shop::CanBuyProduct(*row, PurchaseCheck::List)) {
         PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
         return;
     }
-    if (!Shop::CanBuyProduct(*row, PurchaseCheck::buy)) return TellWhatIsMissing(*row);
+    if (!Shop::CanBuyProduct(*row, PurchaseCheck::Buy)) return TellWhatIsMissing(*row);
 
     RewardLines lines;
     const size_t choices = UserData::GetPendingChoices().size();
