@@ -6,7 +6,7 @@
 #include "engine/render/Sprite.h"
 #include <optional>
 
-// The order of its numbers is that of the art's preview, so that one seed gives one picture in both.
+// One seed gives the same picture on every device.
 class EffectRandom {
 public:
     explicit EffectRandom(uint32_t seed) : state_(seed) {}

@@ -163,7 +163,7 @@ void ParticleSystem::BringUpToDate() {
     if (!isEmitting_ && particles_.empty() && time_ >= played_->Duration) isPlaying_ = false;
 }
 
-// ---- Birth. The random numbers are drawn in the order of the art's preview ----
+// ---- Birth. What a seed looks like depends on the order in which random numbers are drawn ----
 
 void ParticleSystem::Emit(float cycle) {
     for (size_t i = 0; i < played_->Parts.size(); ++i) {
