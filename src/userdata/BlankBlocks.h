@@ -1,4 +1,4 @@
-// For questions, which store nothing: blocks that are kept in memory until their first change.
+// Blocks for reading what isn't stored yet: they are kept in memory until their first change.
 #pragma once
 #include "userdata/SavedBlock.h"
 

@@ -42,7 +42,7 @@ SyncDataType GetSyncKind(int64_t key);
     static const bool isBlock##Class = ::UserData::AddBlockClass(Class::Kind, Class::StaticType);
 bool AddBlockClass(SyncDataType kind, const TypeInfo& (*type)());
 
-// ---- All blocks: they load with the first question ----
+// ---- All blocks, loaded on first use ----
 
 void LoadSavedBlocks(); // Each return to the title reads them again.
 SavedBlock* GetSavedBlock(int64_t key);

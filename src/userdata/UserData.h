@@ -45,8 +45,8 @@ template <class R> bool DeleteAllRecords() {
 // False if none were: then all records, blocks and counters have been read again.
 bool Transaction(const std::function<void()>& action);
 
-// Tells others of a change once it is stored: at once, or when the outermost transaction has ended. What is undone is
-// never told.
+// Calls this once the change before it is stored: at once, or when the outermost transaction has ended. If that fails,
+// it is never called.
 void WhenStored(std::function<void()> notice);
 
 // ---- Single records ----

@@ -118,7 +118,7 @@ bool HasNewPatch() {
 
 void UseContentPatch() {
     const bool isTaken = HasPatchForThisBuild() && patchVersion->Version == LocalPrefs::GetTakenPatch();
-    if (!isTaken) Clear(); // The version that players see tells of no other.
+    if (!isTaken) Clear(); // Players aren't shown the version of a patch that isn't in use.
     Content::SetPatchFolder(isTaken ? Application::DataFolder() / path(GetPatchFileName()).stem() : path());
 }
 

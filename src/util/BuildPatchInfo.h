@@ -28,7 +28,7 @@ bool LoadPatchVersion();
 void SetPatchVersion(PatchVersion version);
 bool HasAllPatchFiles(); // False also without a patch; a name that leaves the data folder counts as missing.
 std::vector<std::filesystem::path> GetPatchFiles();
-bool HasNewPatch();     // This build takes it, and the player is still to be asked.
+bool HasNewPatch();     // This build takes it, and the player hasn't agreed to it yet.
 void UseContentPatch(); // Everything loaded from now on comes from the patch, if it is whole and was agreed to.
 bool LeavePatch();      // Its content is damaged: the game uses its own. False: no patch was taken.
 void Clear();           // Forgets the patch.

@@ -1,4 +1,5 @@
-// Ciphered texts, and public keys as they are written in PEM files. Whatever is wrong with them gives none.
+// Ciphered texts, and public keys as they are written in PEM files. Whatever is wrong with them gives none. Nothing in
+// the game needs them before it has a service.
 #pragma once
 #include "engine/records/Rijndael.h"
 #include "engine/records/Rsa.h"

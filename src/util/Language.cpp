@@ -21,7 +21,7 @@ std::string GetDeviceLocaleText() {
 
 std::string GetDeviceLanguageCode() {
     const std::string locale = GetDeviceLocaleText(), language = Application::SystemLanguage();
-    if (language == "es") return locale == "es-ES" ? locale : "es-419"; // Only Spain speaks as in Spain.
+    if (language == "es") return locale == "es-ES" ? locale : "es-419"; // Other countries get Latin America's.
     for (const Code& code : Codes)
         if (language == code.text.substr(0, 2)) return std::string(code.text);
     return std::string(English);

@@ -23,7 +23,7 @@ DESCRIBE_ENUM(LanguageType, Korean, English, German, Spanish, Spanish_Al, French
 namespace Language {
 constexpr std::string_view English = "en", Korean = "ko";
 
-std::string GetDeviceLocaleText(); // "es-MX", for one; empty: the device does not say.
+std::string GetDeviceLocaleText(); // Such as "es-MX"; empty if the device has none.
 std::string GetDeviceLanguageCode();
 std::string NormalizeLanguageCode(std::string_view code); // English for an unknown one.
 std::string GetLanguageCode(LanguageType type);

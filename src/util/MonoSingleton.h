@@ -3,7 +3,7 @@
 //     class TimerManager : public MonoSingleton<TimerManager> {
 //     public:
 //         static CountdownTimer& SetTimer(…);   // operations are static: TimerManager::SetTimer(…)
-//         void Init() override;                 // bears a second call
+//         void Init() override;                 // may be called twice
 //         DESCRIBE(TimerManager, MonoSingleton<TimerManager>)
 //     };
 //

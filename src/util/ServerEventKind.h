@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/base/Reflect.h"
 
-// The contents of server events.
+// The numbers are the service's.
 enum class ServerEventKind {
     All = 0,
     Pass = 1,

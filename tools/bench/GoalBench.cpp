@@ -1,5 +1,5 @@
-// The delays that players feel. Goals: no frame over 16 ms after the title, but where a screen changes behind its
-// cover; a stage takes less than 400 MB without a graphics card, and 30 frames a second on four cores.
+// The delays that players feel. Goals: no frame over 16 ms after the title, except where a screen changes behind
+// its cover; a stage takes less than 400 MB without a graphics card, and 30 frames a second on four cores.
 #include "core/Game.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"
@@ -132,8 +132,8 @@ void Tell(const char* figure, double value) {
     fmt::print("{}={}\n", figure, value);
 }
 
-// Reckoned from the time of processors, since other programs take theirs: the driver spreads over the cores what this
-// thread doesn't do.
+// Calculated from processor time, so that other programs don't count: what this thread doesn't do, the driver spreads
+// over the cores.
 void TellFrameWithoutCard(std::string_view shown) {
     ShownGame game(false);
     game.EnterLobby();

@@ -1,4 +1,4 @@
-// Measurements, one row a figure: build/bench. Each row has a process of its own, so that none meets what another left.
+// Measurements, one row a figure: build/bench. Each row runs in its own process, so that none affects another.
 #include "core/Game.h"
 #include "engine/device/Application.h"
 #include "engine/render/Graphics.h"

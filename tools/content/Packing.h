@@ -4,7 +4,7 @@
 
 struct Box {
     int width, height;
-    int page = 0, x = 0, y = 0; // Answered.
+    int page = 0, x = 0, y = 0; // Set by PlaceOnPages.
 };
 struct PageSize {
     int width, height;

@@ -1,6 +1,6 @@
 // The first stages of a new player who taps whatever leads on as soon as it is there.
 //
-//     hour STAGE [FOLDER]   from the title, or the stage where he is, to this stage's first move; tells how many taps
+//     hour STAGE [FOLDER]   from the title, or the player's stage, to this stage's first move; tells how many taps
 //                           and seconds each way took, with the time of each tap and [screen], and ends the script if
 //                           one takes too long. With a folder: a picture before each tap
 #include "core/Lessons.h"
@@ -33,7 +33,7 @@ class NewPlayer {
 public:
     explicit NewPlayer(std::string folder) : folder_(std::move(folder)) {}
 
-    // To the next move of his own. Returns what took too long.
+    // Until a chip may be moved. Returns what took too long.
     std::string GoToNextMove(int start) {
         constexpr int longest = 60 * 90; // Frames.
         start_ = start;
@@ -102,7 +102,7 @@ private:
 
     bool TapGift() { return Tap("labelSkip", true) || Tap("labelClickDesc", true); }
     bool Tap(const char* target, bool isAnywhere = false) {
-        constexpr int patience = 60; // Frames until he taps the same thing again.
+        constexpr int patience = 60; // Frames until the same thing is tapped again.
         const auto seen = Sight::Find(target);
         if (!seen || (target == last_ && Time::FrameNumber() < lastFrame_ + patience)) return false;
         const Vector2 place = seen->place.Center();

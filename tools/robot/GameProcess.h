@@ -10,7 +10,7 @@ struct GameOptions {
     std::string scene = "Scenes/Launcher", locale = "en-US";
     uint64_t seed = 1;
     int width = 1280, height = 720;
-    int64_t clock = 0; // Unix seconds; goes on over restarts. 0: the day on which every seeded run begins.
+    int64_t clock = 0; // Unix seconds; runs on across restarts. 0: the day on which every seeded run begins.
 };
 
 struct Answer {

@@ -1,6 +1,6 @@
-// Lessons, by a pupil who does what he is shown.
+// Lessons, by a pupil who does what is shown.
 //
-//     lesson ID             brings him where it begins, as one who knows all others
+//     lesson ID             goes where it begins, with all others learned
 //     teach STEP [FIELDS]; …
 //                           a lesson of these steps, written as scripts are
 //     follow [TAPS]         does what it asks for, to its end or so many times

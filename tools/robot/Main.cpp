@@ -6,7 +6,7 @@
 //     gallery             starts the page that shows all of the engine instead
 //     seed N, size W H, language CODE      of the next start; the last two also of the running game
 //     clock +SECONDS      the service's time jumps
-//     away SECONDS        the player does something else for so long
+//     away SECONDS        the player does something else for this long
 //     wait SECONDS        of the game's time, like all below
 //     until CONDITION [SECONDS]            30 unless said otherwise
 //     expect CONDITION
@@ -23,7 +23,7 @@
 //     shot FILE.png
 //     record              begins to record what is heard; record FILE.wav ends it
 //     scene NAME          opens a screen as its way in would
-//     lessons             of the tutorials: the player gets them. Else he knows them all, and the story too
+//     lessons             of the tutorials: the player gets them. Otherwise they are all known, and the story too
 //     give ITEM COUNT, own FRIEND (or a costume), charms FRIEND COUNT, cleared STAGE STARS (all stages up to it)
 //     log                 prints what the game has logged since its start
 //     allow "TEXT"        the game may log this as a warning or an error; any other ends the run

@@ -11,7 +11,7 @@ public:
 
     bool IsValid() const { return code_ != nullptr; }
     bool IsFoundIn(std::string_view text) const;
-    std::string ReplaceAll(std::string_view text, std::string_view replacement) const; // The replacement as it stands.
+    std::string ReplaceAll(std::string_view text, std::string_view replacement) const; // The replacement is literal.
 
 private:
     std::shared_ptr<const void> code_;

@@ -9,7 +9,7 @@
 namespace Gl {
 inline int drawCalls = 0;
 
-// Of each context that was opened another number: what belongs to an earlier one is gone.
+// Counts the contexts that were opened: what belongs to an earlier one is gone.
 inline int context = 0;
 
 // Compiled at its first use, unless PrepareNext came before.

@@ -4,8 +4,8 @@
 #include <vector>
 
 namespace LineBreaks {
-// The later the worse. Chinese and Japanese have no spaces: within what belongs together a line ends only where that is
-// longer than a line.
+// From the best to the worst. Chinese and Japanese have no spaces: a line ends within a phrase only if that is longer
+// than a line.
 enum class Place { Good, WithinPhrase, Nowhere };
 
 std::vector<Place> In(std::string_view paragraph); // Before each of its bytes.

@@ -38,7 +38,7 @@ public:
     bool IsDrawable() const; // False while its pixels are being read.
     static const Texture& White();
     static void BeginFrame();
-    static bool WereAllDrawn(); // Tells of the last frame.
+    static bool WereAllDrawn(); // In the last frame.
     // A frame waits until then for the work of other threads; the rest follows in a later one.
     static std::chrono::steady_clock::time_point LatestTime();
     static void CountMissing(size_t pictures);

@@ -181,7 +181,7 @@ void Move(Vector2 pixels) {
 }
 
 // A finger that taps again at once means what it has hit before, not the screen or popup that this has opened there, or
-// uncovered as it went. A button like the last one is known sooner: who leaves two popups taps their crosses quickly.
+// uncovered as it went. A button like the last one is accepted sooner: two popups in a row are closed with quick taps.
 bool IsMeantForWhatWasThere(const SceneObject& target) {
     constexpr double longestDelay = 1; // After a click, until something comes or goes.
     static Vector2 lastPosition;

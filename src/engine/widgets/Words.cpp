@@ -61,7 +61,7 @@ void SetMargins(SceneObject& object, const Json& margins) {
     follow(box->topSide, 3, 1, -1);
 }
 
-// "pin": ["BottomLeft", 18, 62] holds the object so far from that point of the next box above.
+// "pin": ["BottomLeft", 18, 62] holds the object at this distance from that point of the box around it.
 void SetPin(SceneObject& object, const Json& pin) {
     const auto side = ParseEnum<Pivot>(pin[0].AsText());
     if (!side) throw JsonError("expected [\"TopLeft\", x, y] or another of the nine points of a box");

@@ -4,7 +4,7 @@
 #include "engine/base/Reflect.h"
 
 namespace LocalSchedule {
-// One event that comes again and again.
+// An event that is repeated.
 struct Entry {
     int contentId = 0;
     int64_t key = 0;         // 0: that of the content.
