@@ -66,7 +66,7 @@ void PopupScene::Init() {
     MakePersistent();
     current = this;
     ScrollView::onAnyMoved.Set(&PopupScene::ClearTooltip);
-    UserData::onDeviceFull.Set(
+    UserData::OnDeviceFull.Set(
         [] { Frame::Post([] { ShowToast(TableManager::GetBuiltInText(BuiltInKey::DeviceFullText), 4); }); });
     GetObject()->SetLocalPosition({0, 20, 0}); // Out of sight of the screens' cameras.
     if (spriteSharedDim) spriteSharedDim->GetObject()->SetActive(false);

@@ -3,5 +3,5 @@
 #include "engine/base/Delegate.h"
 
 namespace UserData {
-inline CallbackList<> onDeviceFull;
+inline CallbackList<> OnDeviceFull;
 }

@@ -20,7 +20,7 @@ std::string DatabaseKey() {
 
 void TellIfFull(const std::exception& error) {
     const auto* sql = dynamic_cast<const SqlError*>(&error);
-    if (sql && sql->IsDeviceFull()) UserData::onDeviceFull();
+    if (sql && sql->IsDeviceFull()) UserData::OnDeviceFull();
 }
 }
 

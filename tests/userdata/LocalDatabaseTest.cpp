@@ -85,12 +85,12 @@ TEST_F(LocalDatabaseTest, UndoesATransactionWithAllThatItHolds) {
 
 TEST_F(LocalDatabaseTest, TellsOfAFullDevice) {
     int told = 0;
-    UserData::onDeviceFull.Set([&] { ++told; });
+    UserData::OnDeviceFull.Set([&] { ++told; });
     database.GetConnection().Execute("PRAGMA max_page_count = 1"); // No more than there are.
     EXPECT_FALSE(database.Transaction([&] {
         for (int stage = 4; stage < 1000; ++stage) database.InsertRow(FriendDB{stage});
     }));
-    UserData::onDeviceFull.Clear();
+    UserData::OnDeviceFull.Clear();
     EXPECT_EQ(told, 1);
     EXPECT_THAT(Stages(), ElementsAre(1, 2, 3));
 }

@@ -133,7 +133,7 @@ void BatchPainter::Draw(const DrawBatch& batch) {
     program.Use();
     for (int i = 0; i < batch.textureCount; ++i) batch.textures[size_t(i)]->Bind(i);
     if (batch.IsRich() || &program == &programs_.at(Anything)) SetRichUniforms(program, batch.state);
-    ++Gl::drawCalls;
+    ++Gl::DrawCalls;
     glDrawElements(GL_TRIANGLES, GLsizei(batch.indexCount), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(size_t(batch.firstIndex) * sizeof(uint32_t)));
 }

@@ -11,7 +11,7 @@ public:
     ~BatchPainter();
     BatchPainter(const BatchPainter&) = delete;
     BatchPainter& operator=(const BatchPainter&) = delete;
-    bool IsUsable() const { return context_ == Gl::context; } // False once its context was closed.
+    bool IsUsable() const { return context_ == Gl::Context; } // False once its context was closed.
 
     void Load(std::span<const Vertex> vertices, std::span<const uint32_t> indices);
     void DrawMasks(std::span<const DrawBatch> masks); // Holds for the batches that follow.
@@ -23,7 +23,7 @@ private:
     void DrawOutlined(std::span<const DrawBatch> parts);
     void SetRichUniforms(const Gl::Program& program, const DrawState& state) const;
 
-    const int context_ = Gl::context;
+    const int context_ = Gl::Context;
     GLuint vertexArray_ = 0, buffers_[2] = {};
     std::map<int, Gl::Program> programs_; // Keyed by features.
     Gl::Program outline_;

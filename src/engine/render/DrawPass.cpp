@@ -35,7 +35,7 @@ float BlurOf(const Camera& camera) { // Pixels.
 struct Background {
     const Camera* camera = nullptr;
     float blur = 0;
-    int width = Screen::Width(), height = Screen::Height(), context = Gl::context;
+    int width = Screen::Width(), height = Screen::Height(), context = Gl::Context;
     bool operator==(const Background&) const = default;
 
     static Background Find() {

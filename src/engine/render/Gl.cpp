@@ -76,15 +76,15 @@ GLint Program::At(const char* uniform) const {
 }
 
 Target::~Target() {
-    if (context_ != context) return;
+    if (context_ != Context) return;
     glDeleteFramebuffers(1, &framebuffer_);
     glDeleteTextures(1, &texture_);
 }
 
 void Target::Resize(int width, int height) {
-    if (context_ == context && width == width_ && height == height_) return;
+    if (context_ == Context && width == width_ && height == height_) return;
     width_ = width, height_ = height;
-    if (std::exchange(context_, context) != context) {
+    if (std::exchange(context_, Context) != Context) {
         glGenFramebuffers(1, &framebuffer_);
         glGenTextures(1, &texture_);
     }
@@ -109,7 +109,7 @@ void Target::Bind(int unit) const {
 }
 
 void DrawIntoFrame() {
-    glBindFramebuffer(GL_FRAMEBUFFER, frame ? frame->Framebuffer() : 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, Frame ? Frame->Framebuffer() : 0);
     glViewport(0, 0, Graphics::Width(), Graphics::Height());
 }
 
@@ -121,7 +121,7 @@ void CopyFrame(const Target& target) {
 }
 
 void DrawEverywhere() {
-    ++drawCalls;
+    ++DrawCalls;
     glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
 }
 }

@@ -7,10 +7,10 @@
 #include <unordered_map>
 
 namespace Gl {
-inline int drawCalls = 0;
+inline int DrawCalls = 0;
 
 // Counts the contexts that were opened: what belongs to an earlier one is gone.
-inline int context = 0;
+inline int Context = 0;
 
 // Compiled at its first use, unless PrepareNext came before.
 class Program {
@@ -55,7 +55,7 @@ private:
     int width_ = 0, height_ = 0;
 };
 
-inline const Target* frame = nullptr; // Takes the place of the window's picture.
+inline const Target* Frame = nullptr; // Takes the place of the window's picture.
 void DrawIntoFrame();
 void CopyFrame(const Target& target); // Scaled to the target's size.
 // Two triangles over the whole target; `uv` runs from 0 to 1, upwards.

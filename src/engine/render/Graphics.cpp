@@ -108,21 +108,21 @@ void Draw(const Gl::Program& program, const Gl::Target& from) {
 
 void Start() {
     static int lastContext = 0;
-    Gl::context = ++lastContext;
+    Gl::Context = ++lastContext;
 }
 
 void Stop() {
     effects.reset();
-    Gl::context = 0;
+    Gl::Context = 0;
 }
 
 bool IsStarted() {
-    return Gl::context > 0;
+    return Gl::Context > 0;
 }
 
 void BeginFrame(int newWidth, int newHeight, Color background) {
     width = newWidth, height = newHeight;
-    Gl::drawCalls = 0;
+    Gl::DrawCalls = 0;
     if (!IsStarted()) return;
     if (!effects) effects = std::make_unique<Effects>();
     Texture::BeginFrame();
@@ -138,7 +138,7 @@ int Height() {
     return height;
 }
 int DrawCalls() {
-    return Gl::drawCalls;
+    return Gl::DrawCalls;
 }
 
 void Blur(float radius) {
@@ -207,12 +207,12 @@ void KeepPicture(const std::function<void()>& draw) {
     if (!IsStarted()) return;
     Gl::Target& picture = ReadyEffects().keptPicture;
     picture.Resize(width, height);
-    Gl::frame = &picture;
+    Gl::Frame = &picture;
     Gl::DrawIntoFrame();
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
     draw();
-    Gl::frame = nullptr;
+    Gl::Frame = nullptr;
 }
 
 void ShowKept(float alpha) {

@@ -148,8 +148,8 @@ void OutlineFace::Shape(std::string_view text, size_t start, size_t length, std:
 
 const GlyphPicture& OutlineFace::PictureOf(uint32_t glyph) {
     static const GlyphPicture none;
-    if (!Gl::context) return none;
-    if (std::exchange(context_, Gl::context) != Gl::context) pictures_.clear();
+    if (!Gl::Context) return none;
+    if (std::exchange(context_, Gl::Context) != Gl::Context) pictures_.clear();
     const auto [found, isNew] = pictures_.try_emplace(glyph);
     const Handles* open = isNew ? Open() : nullptr;
     if (!open || FT_Load_Glyph(open->face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return found->second;

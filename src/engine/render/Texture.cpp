@@ -75,7 +75,7 @@ Texture::Texture(int width, int height, Source source)
 Texture::Texture(Distances size) : width_(size.width), height_(size.height), holdsDistances_(true) {}
 
 Texture::~Texture() {
-    if (handle_ && context_ == Gl::context) glDeleteTextures(1, &handle_);
+    if (handle_ && context_ == Gl::Context) glDeleteTextures(1, &handle_);
 }
 
 void Texture::Update(Image image) {
@@ -92,7 +92,7 @@ void Texture::Update(int x, int y, int width, int height, const uint8_t* distanc
 }
 
 void Texture::Bind(int unit) const {
-    if (std::exchange(context_, Gl::context) != Gl::context) {
+    if (std::exchange(context_, Gl::Context) != Gl::Context) {
         glGenTextures(1, &handle_);
         uploaded_ = NoLevel;
     }

@@ -6,7 +6,7 @@
 enum class ShopEntryType;
 
 namespace ShopPending {
-inline std::map<ShopEntryType, int> products; // Keyed by the place where the purchase failed.
-inline Action bought;                         // Runs once the last of them is bought.
-inline int skinProduct = 0;                   // A costume that was wanted in the friends' screen.
+inline std::map<ShopEntryType, int> Products; // Keyed by the place where the purchase failed.
+inline Action Bought;                         // Runs once the last of them is bought.
+inline int SkinProduct = 0;                   // A costume that was wanted in the friends' screen.
 }

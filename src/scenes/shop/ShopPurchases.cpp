@@ -65,7 +65,7 @@ void TellWhatIsMissing(const Table::tb_Shop& row) {
         if (!ShopManager::IsShopUnlocked())
             return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
         const ShopEntryType way = WayOf(row.ShopCategoryType);
-        if (IsAskedForAgain(row.ShopCategoryType)) ShopPending::products[way] = row.Id;
+        if (IsAskedForAgain(row.ShopCategoryType)) ShopPending::Products[way] = row.Id;
         return ShopManager::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, way, row.Price, 0);
     }
     if (row.ShopGoodsType != ShopGoodsType::Passcoin)
@@ -167,7 +167,7 @@ void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
         PopupScene::OpenNotify(false, ShopText::Money, ShopText::MoneyTitle);
         return;
     }
-    if (IsAskedForAgain(row->ShopCategoryType)) ShopPending::bought = bought;
+    if (IsAskedForAgain(row->ShopCategoryType)) ShopPending::Bought = bought;
     if (NeedsNoQuestion(*row)) return Buy(row, bought);
     if (auto* popup = PopupScene::Open<PopupPurchaseConfirm>(PopupId::PurchaseConfirm)) {
         popup->activeMoneys = {Shop::GetMoneyOf(*row)};
@@ -176,7 +176,7 @@ void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
 }
 
 void ShopManager::BuySkinProduct(int productId) {
-    ShopPending::skinProduct = productId;
+    ShopPending::SkinProduct = productId;
     const auto* row = Table::Shop.TryGetShopById(productId);
     if (!row) return;
     if (!IsShopUnlocked()) return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, GetOpenStage()));
@@ -197,7 +197,7 @@ void ShopManager::TellMissing(int itemId, int price) {
 }
 
 void ShopManager::ClearPendingSkinProduct() {
-    ShopPending::skinProduct = 0;
+    ShopPending::SkinProduct = 0;
 }
 
 void ShopManager::ClosePocketPopups() {

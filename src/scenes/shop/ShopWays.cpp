@@ -43,8 +43,8 @@ template <class Pocket> void OpenPocket(PopupId id) {
 }
 
 void BuyAgain(ShopEntryType wantedAt) {
-    if (const auto pending = ShopPending::products.extract(wantedAt))
-        ShopManager::BuyProduct(Table::Shop.TryGetShopById(pending.mapped()), ShopPending::bought);
+    if (const auto pending = ShopPending::Products.extract(wantedAt))
+        ShopManager::BuyProduct(Table::Shop.TryGetShopById(pending.mapped()), ShopPending::Bought);
 }
 
 // Gold was bought without a visit to the shop: once its thanks are read, what it was for is asked for again.
@@ -68,7 +68,7 @@ void OnShopClosed() {
     switch (std::exchange(entry, None)) {
     case Character: {
         CallScreen(SceneType::Character, "OnBuySkinFromShop");
-        const auto* skin = Table::Shop.TryGetShopById(ShopPending::skinProduct);
+        const auto* skin = Table::Shop.TryGetShopById(ShopPending::SkinProduct);
         if (skin && skin->Alltime) ShopManager::BuySkinProduct(skin->Id);
         return;
     }
