@@ -113,10 +113,10 @@ void LobbyScene::OnFixedStep() {
     SetCameraEventSystemsEnabled(true);
     if (currentZoneInfo && ViewSize() != seenView_) {
         FitView();
-        if (LobbySceneUI::isLobbyReady)
+        if (LobbySceneUI::isLobbyReady && !Lessons::isPlaying)
             SetMapPlace(Within(dragObject->GetObject()->LocalPosition(), MapScale())); // The player's view stays.
         else if (!flight_)
-            FocusMap(figureStageId_);
+            FocusMap(figureStageId_); // Lessons point at this stage.
     }
     Zoom();
 }
