@@ -4,6 +4,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/passes/WishPreview.h"
+#include "rules/service/SavedServerWork.h"
 #include "tables/CompleteCost.h"
 #include "tables/Item.h"
 #include "tests/userdata/Fixture.h"
@@ -132,7 +133,10 @@ TEST_F(WishLampTest, EndsWhenTheServiceSaysSo) {
     EXPECT_EQ(Lamp().GetRemainingMinutes(), 0) << "whatever the player can pay";
     EXPECT_EQ(RewardManager::GetDiamond(), 0);
     EXPECT_EQ(lastNews, int(WishLamps::News::Completed));
-    WishLamps::Cancel();
+    PMServerWork report;
+    report.set_id(UserData::SavedServerWork::AddServerWork(ServerWorkType::WishCancel, 0, 0, "", 0).id);
+    report.set_worktype("serverWorkType_WISH_CANCLE"); // So it is spelled in the schema.
+    UserData::SavedServerWork::UpdateServerWorkedState(report);
     EXPECT_EQ(lastNews, int(WishLamps::News::Cancelled));
     Restart();
     WishLamps::Load();

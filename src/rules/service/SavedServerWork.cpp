@@ -1,4 +1,5 @@
 #include "rules/service/SavedServerWork.h"
+#include "engine/base/Log.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/stages/PlayState.h"
@@ -60,7 +61,8 @@ SavedServerWork& SavedServerWork::AddServerWork(ServerWorkType workType, int eve
 void SavedServerWork::UpdateServerWorkedState(const PMServerWork& report) {
     auto* work = GetSavedServerWork(report.id());
     if (!work || work->state != Requested) return;
-    const auto type = Parsing::ParseProtoEnumName<ServerWorkType>(report.worktype());
+    const auto type = Parsing::ParseModelEnum<ServerWorkType>(report.worktype());
+    if (!type) Log::Error("there is no server work {}", report.worktype());
     Transaction([&] {
         if (type == ServerWorkType::WishCancel) WishLamps::Cancel();
         if (type == ServerWorkType::WishClear) AfterWorkWishClear(report);
