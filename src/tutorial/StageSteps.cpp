@@ -59,11 +59,22 @@ Sequence IngameWaitControl() {
 // ---- Showing cells through the dim ----
 
 struct DimChipData {
-    int PositionX = 0, PositionY = 0, SizeX = 1, SizeY = 1;
+    int PositionX = 0, PositionY = 0, SizeX = 0, SizeY = 0;
     DESCRIBE_RECORD(DimChipData, void, PositionX, PositionY, SizeX, SizeY)
 };
 Sequence IngameDimChip(std::vector<DimChipData> holes) {
     for (const auto& hole : holes) Overlay().CutChipHole(hole.PositionX, hole.PositionY, hole.SizeX, hole.SizeY);
+    co_return;
+}
+
+struct FocusChipData {
+    int PositionX = 0, PositionY = 0;
+    DESCRIBE_RECORD(FocusChipData, void, PositionX, PositionY)
+};
+Sequence IngameFocusChip(std::vector<FocusChipData> cells) {
+    for (const auto& cell : cells)
+        if (AreaInfoManager::GetChipAt(cell.PositionX, cell.PositionY))
+            Overlay().CutChipHole(cell.PositionX, cell.PositionY, 1, 1);
     co_return;
 }
 
@@ -158,7 +169,7 @@ const std::vector<TutorialScript::StepKind> TutorialScript::StageSteps = {
     {Type::IngameWaitReadyToPlay, IngameWaitReadyToPlay},
     {Type::IngameWaitControl, IngameWaitControl},
     {Type::IngameDimChip, 4, IngameDimChip},
-    {Type::IngameFocusChip, 2, IngameDimChip},
+    {Type::IngameFocusChip, 2, IngameFocusChip},
     {Type::IngameDimBarrier, 4, IngameDimBarrier},
     {Type::IngameDragEvent, 3, IngameDragEvent},
     {Type::IngameTouchEvent, 2, IngameTouchEvent},

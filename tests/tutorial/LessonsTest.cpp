@@ -33,6 +33,7 @@ TEST(TutorialScriptTest, WritesWhatItHasRead) {
     EXPECT_EQ(Rewrite("CharacterSelect", "1005"), "1005///Bottom/Bottom/None/0/0/");
     EXPECT_EQ(Rewrite("IngameDimBarrier", "1/2/0/3/^4/5/1/2/^"), "1/2/Up/3/^4/5/Left/2/^");
     EXPECT_EQ(Rewrite("IngameDimChip", "1/2/3/4/^^5/6/7/8/^"), "1/2/3/4/^") << "an empty entry ends a list";
+    EXPECT_EQ(Rewrite("IngameFocusChip", "1/2/^3/4/^"), "1/2/^3/4/^");
     EXPECT_EQ(Rewrite("Message", "HELLO/Clover/True/1.5/Up/"), "HELLO/Clover/True/1.5/Up/1/0/0/Max/");
     EXPECT_EQ(Rewrite("FocusZone", "tap/KEY/Clover/"), "Tap/KEY/Clover");
     EXPECT_EQ(Rewrite("waitsecond", "1.50"), "1.5");
