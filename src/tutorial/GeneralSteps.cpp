@@ -141,6 +141,7 @@ Sequence WaitZoneLoading() {
         const auto* hud = LobbySceneUI::GetInstance();
         return lobby && lobby->currentZoneInfo && hud && !hud->IsZoneTransitionPlaying();
     });
+    co_await Seconds(0.2);
     Overlay().SetDimActive(wasDimmed);
 }
 
