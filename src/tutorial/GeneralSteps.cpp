@@ -160,7 +160,7 @@ Sequence Message(TutorialMessageData data) {
         co_await WaitForTap();
     }
     co_await Seconds(data.WaitSeconds);
-    if (data.IsAutoClose) Overlay().HideMessage();
+    if (data.IsAutoClose == 1) Overlay().HideMessage();
 }
 
 Sequence MessageClose() {
