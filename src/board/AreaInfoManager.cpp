@@ -324,7 +324,8 @@ void AreaInfoManager::StartSlotGlow(const ObjectActionGroup& group) {
     manager.glowBatches_.assign(1, {});
     for (AreaInfo* cell : manager.glowCells_) {
         manager.glowBatches_.back().push_back(cell);
-        if (manager.glowBatches_.back().size() >= count) manager.glowBatches_.emplace_back(); // May stay empty: a pause.
+        if (manager.glowBatches_.back().size() >= count)
+            manager.glowBatches_.emplace_back(); // May stay empty: a pause.
     }
     manager.StopAllSequences();
     manager.StartSequence(manager.SlotGlowSequence(wait->Duration));
