@@ -46,7 +46,7 @@ void FxInstance::TakeParts() {
         if (player->clip) ownLifetime_ = std::max(ownLifetime_, player->clip->Length);
 }
 
-void FxInstance::Prepare(const FxPlace& place, float particleScale) {
+void FxInstance::Prepare(const FxPlace& place) {
     TakeParts();
     for (const Own& part : parts_) {
         if (!part.renderer) continue;
@@ -57,7 +57,6 @@ void FxInstance::Prepare(const FxPlace& place, float particleScale) {
         if (!particles) continue;
         particles->backLayer = part.backLayer;
         particles->backOrder = part.backOrder;
-        particles->startSize = part.startSize * particleScale;
         particles->given = place.sprites;
     }
     SetSorting(place.layer, place.order);
@@ -78,6 +77,15 @@ void FxInstance::SetSorting(SortingLayer layer, int order) {
             particles->backOrder = part.backOrder + order;
         }
     }
+}
+
+void FxInstance::FitScreen() {
+    const bool scalesObject = resizeType_ == FxResizeType::CameraScale || resizeType_ == FxResizeType::UIScale;
+    const float scale = ScaleOf(resizeType_);
+    if (scalesObject) ::SetScale(*GetObject(), scale, resizesAllBelow_);
+    for (const Own& part : parts_)
+        if (auto* particles = dynamic_cast<ParticleSystem*>(part.renderer.Get()))
+            particles->startSize = part.startSize * (scalesObject ? 1 : scale);
 }
 
 void FxInstance::SetLooping(bool isLooping) {
@@ -103,10 +111,10 @@ FxInstance* FxManager::PlayFx(std::string_view name, const FxPlace& place) {
     if (!object) return nullptr;
 
     auto* fx = object->GetOrAdd<FxInstance>();
-    const bool scalesObject = row->ResizeType == FxResizeType::CameraScale || row->ResizeType == FxResizeType::UIScale;
-    const float scale = ScaleOf(row->ResizeType);
-    fx->Prepare(place, scalesObject ? 1 : scale);
-    if (scalesObject) SetScale(*object, scale, row->ResizeRecursive);
+    fx->Prepare(place);
+    fx->resizeType_ = row->ResizeType;
+    fx->resizesAllBelow_ = row->ResizeRecursive;
+    fx->FitScreen();
     if (place.target)
         object->SetPosition(place.target->Position());
     else
@@ -139,6 +147,10 @@ FxInstance* FxManager::PlayTweenTrailFx(std::string_view name, Vector3 to, float
 }
 
 void FxManager::OnLateFrame() {
+    // Loops go on while the window changes its shape.
+    if (const int height = ScreenLayout::GetReferenceScreenHeight(); std::exchange(screenHeight_, height) != height)
+        for (const FxRef& fx : playing_)
+            if (fx) fx->FitScreen();
     for (size_t i = 0; i < playing_.size(); ++i) // A callback may play others.
         if (const FxRef fx = playing_[i]; fx && Time::Now() >= fx->end_ - Time::Tolerance) StopFx(fx);
     std::erase(playing_, nullptr);

@@ -9,6 +9,7 @@
 #include "util/MonoSingleton.h"
 
 class Renderer;
+enum class FxResizeType : int;
 
 struct FxPlace {
     SceneObject* parent = nullptr;                // The effect moves along with it.
@@ -45,12 +46,15 @@ private:
     };
     void TakeParts();
     void StartTimer();
-    void Prepare(const FxPlace& place, float particleScale);
+    void Prepare(const FxPlace& place);
+    void FitScreen();
 
     std::vector<Own> parts_;
     // The longest of its particles and clips. Pictures without either stay until they are stopped.
     float ownLifetime_ = 0;
     bool loopsItself_ = false;
+    FxResizeType resizeType_{};
+    bool resizesAllBelow_ = false;
     Action onFinish_;
     float lifetime_ = 0; // 0: until it is stopped.
     double end_ = 0;     // The time when this play ends.
@@ -78,5 +82,6 @@ public:
 
 private:
     std::vector<FxRef> playing_;
+    int screenHeight_ = 0; // In units of the layout.
     DESCRIBE(FxManager, MonoSingleton<FxManager>)
 };

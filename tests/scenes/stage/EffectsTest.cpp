@@ -14,7 +14,7 @@ protected:
     void SetUp() override {
         WidgetTest::SetUp();
         Table::FX.Load("NameID,ResourceName,ResizeType,ResizeRecursive\nHit,Kit_Hit,,0\nLoop,Ingame_Block_Select,,0\n"
-                       "Gone,NoSuchTemplate,,0\nCombo,Ingame_Combo_Prefab_Name,,0\n"
+                       "Wave,Kit_Hit,UIMultiplier,0\nGone,NoSuchTemplate,,0\nCombo,Ingame_Combo_Prefab_Name,,0\n"
                        "Ingame_BlockMaking_Info_Prefab_Name,Ingame_BlockMaking_Info_Prefab_Name,,0\n");
     }
     void TearDown() override {
@@ -68,6 +68,19 @@ TEST_F(EffectsTest, LoopLastsUntilItIsStoppedOrToldToEnd) {
     EXPECT_TRUE(second);
     Wait(1);
     EXPECT_FALSE(second);
+}
+
+// Magnets glow for as long as the stage lasts.
+TEST_F(EffectsTest, LoopsFitTheScreenWhenItChangesItsShape) {
+    const FxRef fx = FxManager::PlayFx("Wave", {.lifetime = 60});
+    const auto* particles = fx->GetObject()->Get<ParticleSystem>();
+    const float wide = particles->startSize;
+    Screen::Resize(720, 1280);
+    Turn();
+    EXPECT_NEAR(particles->startSize, wide * 0.316f, 0.001f);
+    Screen::Resize(1280, 720);
+    Turn();
+    EXPECT_EQ(particles->startSize, wide);
 }
 
 // Whoever still holds an effect that is over must not touch the next one that its object plays.
