@@ -146,7 +146,7 @@ constexpr std::string_view ProfileImageTitle = "PROFILE_IMAGE_TITLE", ProfileIma
                            ProfileBackTitle = "PROFILE_BACK_TITLE", ProfileBackDesc = "PROFILE_BACK_DESC";
 constexpr std::string_view AbilityForStages = "ABILITY_FOR_STAGES", AbilityForLamp = "ABILITY_FOR_LAMP";
 constexpr std::string_view DiscountRate = "SHOP_DISCOUNT_RATE", ValueRate = "SHOP_TAG_VALUE"; // {0} percent
-constexpr std::string_view ShopLocked = "SHOP_LOCKED"; // {0} is the stage that opens it
+constexpr std::string_view ShopLocked = "SHOP_LOCKED", ItemLocked = "STAGE_ITEM_LOCKED"; // {0}: the stage that opens it
 constexpr std::string_view HeartsFull = "HEARTS_FULL";
 constexpr std::string_view WishLampRewards = "WISHLAMP_REWARDS";
 }

@@ -8,6 +8,7 @@
 #include "tables/Profile.h"
 #include "tables/Say.h"
 #include "ui/UIBaseTooltip.h"
+#include "userdata/UserData.h"
 #include "util/PoolManager.h"
 
 namespace {
@@ -34,8 +35,11 @@ TooltipTexts PartTextsOf(const Table::tb_Character& character) {
 
 TooltipTexts TextsOf(const Table::tb_Item& item) {
     TooltipTexts texts{Say(item.Locale), Say(item.LocaleDesc)};
-    const auto* ingame = item.Type == ItemType::Starter ? Table::ItemIngame.TryGetItemIngameById(item.Id) : nullptr;
-    if (ingame && !ingame->Parameter.empty()) texts.description = Text::Format(texts.description, ingame->Parameter);
+    const auto* ingame = Table::ItemIngame.TryGetItemIngameById(item.Id);
+    if (!ingame) return texts;
+    if (!ingame->Parameter.empty()) texts.description = Text::Format(texts.description, ingame->Parameter);
+    if (UserData::GetMaxStageId() < ingame->StartStageID)
+        texts.description += "\n" + Say(LocaleKey::ItemLocked, ingame->StartStageID);
     return texts;
 }
 }

@@ -8,11 +8,10 @@ constexpr std::string_view Number = "STAGE_NUMBER", Bonus = "ABILITY_SKIN_PERCEN
                            GravityLocked = "STAGE_GRAVITY_LOCKED", GravityCalm = "STAGE_GRAVITY_CALM",
                            BestScore = "STAGE_BEST_SCORE", Foothold = "STAGE_FOOTHOLD",
                            FootholdFlag = "STAGE_FOOTHOLD_FLAG", FootholdItem = "STAGE_FOOTHOLD_ITEM",
-                           ItemLocked = "STAGE_ITEM_LOCKED", Leave = "STAGE_EXIT", LeavingCosts = "STAGE_EXIT_COSTS",
-                           LeavingIsFree = "STAGE_EXIT_FREE", NotStored = "STAGE_NOT_STORED",
-                           LeavingTower = "STAGE_EXIT_TOWER", LeavingField = "STAGE_EXIT_FIELD",
-                           LeaveTower = "STAGE_LEAVE_TOWER", LeaveField = "STAGE_LEAVE_FIELD",
-                           GiveUp = "TURN_ADD_GIVE_UP", LeaveStage = "QUIT_LEAVE";
+                           Leave = "STAGE_EXIT", LeavingCosts = "STAGE_EXIT_COSTS", LeavingIsFree = "STAGE_EXIT_FREE",
+                           NotStored = "STAGE_NOT_STORED", LeavingTower = "STAGE_EXIT_TOWER",
+                           LeavingField = "STAGE_EXIT_FIELD", LeaveTower = "STAGE_LEAVE_TOWER",
+                           LeaveField = "STAGE_LEAVE_FIELD", GiveUp = "TURN_ADD_GIVE_UP", LeaveStage = "QUIT_LEAVE";
 }
 namespace StageSound {
 constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select", ItemArrives = "goal";

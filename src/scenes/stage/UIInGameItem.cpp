@@ -17,6 +17,7 @@
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Item.h"
 #include "tables/ItemIngame.h"
+#include "tables/Names.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
 #include "ui/FxManager.h"
@@ -69,7 +70,7 @@ Camera* UIInGameBaseItem::GetCamera() const {
 }
 
 void UIInGameBaseItem::ShowLockTooltip() const {
-    if (lockStage_ > 0) ShowTooltip(Say(StageText::ItemLocked, lockStage_));
+    if (lockStage_ > 0) ShowTooltip(Say(LocaleKey::ItemLocked, lockStage_));
 }
 
 void UIInGameBaseItem::ShowDescription() const {
