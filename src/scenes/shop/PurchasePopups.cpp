@@ -63,6 +63,18 @@ std::string NameOf(const Table::tb_Shop& row) {
     return name;
 }
 
+// Null when the player gets everything that is in it.
+const Table::PackageGroup* FindChest(const Table::tb_Shop& row) {
+    const auto* group = Table::ItemPackage.TryGetPackageGroupById(row.TargetId);
+    return group && group->PickCount > 0 && Rewards::IsPackageItem(row.DataGroupType, row.TargetId) ? group : nullptr;
+}
+
+RewardLines ContentsOf(const Table::tb_Shop& row) {
+    if (!Rewards::IsPackageItem(row.DataGroupType, row.TargetId)) return {};
+    return Rewards::ExpandPackageLines(row.DataGroupType, row.TargetId, row.TargetCount, MorvLogType::None)
+        .value_or(RewardLines());
+}
+
 std::string DescribeOffer(const Table::tb_Shop& row) {
     const std::string name = NameOf(row);
     if (IsFriend(row)) return Say(ShopText::ConfirmFriend, name);
@@ -71,6 +83,8 @@ std::string DescribeOffer(const Table::tb_Shop& row) {
         return absent ? Say(ShopText::ConfirmCostumeAlone, name, Say(absent->Locale))
                       : Say(ShopText::ConfirmCostume, name);
     }
+    if (const auto* chest = FindChest(row))
+        return Say(ShopText::Confirm, name) + "\n" + Say(ShopText::Draws, chest->PickCount);
     // The cards of small things have no room to say what they are.
     const bool isExplained = row.ShopCategoryType == ShopCategoryType::Item && !row.InfoLocale.empty();
     return Say(ShopText::Confirm, name) + (isExplained ? "\n" + Say(row.InfoLocale) : "");
@@ -112,6 +126,16 @@ void UIShopPicture::ShowLine(const RewardInfo& line) {
         labelCount->SetText(ShopPackageDisplay::DisplayRewardInfo{line.type, line.id, line.count}.GetCountText());
 }
 
+void UIShopPicture::ShowContents(const RewardLines& lines, Camera* camera) {
+    GetObject()->SetLocalPosition({0, lines.empty() ? 44.f : 84.f, 0});
+    for (size_t i = 0; i < slots.size(); ++i) {
+        slots[i]->SetActive(i < lines.size());
+        if (i < lines.size())
+            slots[i]->SetItemWithTooltip(lines[i].type, lines[i].id, lines[i].count, TooltipArrow::DownLeft, camera);
+    }
+    gridSlots->RepositionNow();
+}
+
 // ---- The question ----
 
 void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action& confirm) {
@@ -119,6 +143,7 @@ void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action&
     if (!row) return OnClose(true);
     hasBonus_ = HasBonusNow(*row);
     picture->Show(*row);
+    picture->ShowContents(ContentsOf(*row), GetParentCamera());
     labelPurchaseDesc->SetText(DescribeOffer(*row));
     UIShopOffer::ShowPrice(*row, *labelPrice, *spritePriceIcon);
     objBonusBanner->SetActive(hasBonus_);
@@ -154,16 +179,7 @@ void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const RewardLines& 
     if (!row || lines.empty()) return OnClose(true);
     const bool isAlone = lines.size() == 1;
     isAlone ? picture->ShowLine(lines.front()) : picture->Show(*row);
-    // A package leaves room for its contents below.
-    picture->GetObject()->SetLocalPosition({0, isAlone ? 44.f : 84.f, 0});
-    for (size_t i = 0; i < slots.size(); ++i) {
-        const bool isShown = !isAlone && i < lines.size();
-        slots[i]->SetActive(isShown);
-        if (isShown)
-            slots[i]->SetItemWithTooltip(lines[i].type, lines[i].id, lines[i].count, TooltipArrow::DownLeft,
-                                         GetParentCamera());
-    }
-    gridSlots->RepositionNow();
+    picture->ShowContents(isAlone ? RewardLines() : lines, GetParentCamera());
     labelPurchaseDesc->SetText(Say(IsFriend(*row) ? ShopText::ThanksForFriend : ShopText::ThanksFor, NameOf(*row)));
     SoundManager::PlaySound(ShopSound::Purchase);
     PlayOpenTween();
@@ -243,11 +259,9 @@ std::string DescribeCharm(const Table::tb_Item& charm) {
 
 void PopupNotifyShop::Show() {
     std::string text = Say(ShopText::Odds) + "\n\n" + Say(ShopText::OddsOfChests);
-    for (const auto& [id, row] : Table::Shop.GetRows()) {
-        const auto* chest = row.IsActiveInShop ? Table::ItemPackage.TryGetPackageGroupById(row.TargetId) : nullptr;
-        if (chest && chest->PickCount > 0 && Rewards::IsPackageItem(row.DataGroupType, row.TargetId))
+    for (const auto& [id, row] : Table::Shop.GetRows())
+        if (const auto* chest = row.IsActiveInShop ? FindChest(row) : nullptr)
             text += "\n\n" + Say(row.TitleLocale) + "\n" + DescribeChances(*chest);
-    }
     for (const auto& [id, item] : Table::Item.GetRows())
         if (item.Type == ItemType::GradeRandomCharacterpart)
             text += "\n\n" + Say(item.Locale) + "\n" + DescribeCharm(item);

@@ -20,6 +20,7 @@ class UIShopPicture : public Component {
 public:
     void Show(const Table::tb_Shop& row);
     void ShowLine(const RewardInfo& line);
+    void ShowContents(const RewardLines& lines, Camera* camera); // Of a package, in a row below; else none.
 
 private:
     void ShowOnly(const SceneObject* part);
@@ -27,7 +28,9 @@ private:
     Ref<UISlotCharacter> character;
     Ref<UIProfile> profile;
     Ref<Label> labelCount;
-    DESCRIBE(UIShopPicture, Component, sprite, character, profile, labelCount)
+    Ref<Grid> gridSlots;
+    std::vector<Ref<UISlotItemTooltip>> slots;
+    DESCRIBE(UIShopPicture, Component, sprite, character, profile, labelCount, gridSlots, slots)
 };
 
 class PopupPurchaseConfirm : public BasePopup {
@@ -64,9 +67,7 @@ public:
 private:
     Ref<UIShopPicture> picture;
     Ref<Label> labelPurchaseDesc;
-    Ref<Grid> gridSlots; // The contents of a package.
-    std::vector<Ref<UISlotItemTooltip>> slots;
-    DESCRIBE(PopupPurchaseComplete, BasePopup, picture, labelPurchaseDesc, gridSlots, slots)
+    DESCRIBE(PopupPurchaseComplete, BasePopup, picture, labelPurchaseDesc)
 };
 
 class PopupNotEnoughGoods : public BasePopup {
