@@ -193,7 +193,6 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
     goToShop_ = goToShop;
     bought_ = bought;
     labelTitle->SetText(Say(titleKey));
-    labelDesc->SetText(text);
 
     const auto category = tab == ShopTab::Gold ? ShopCategoryType::Gold : ShopCategoryType::Diamond;
     const bool hasEvent = Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(category);
@@ -202,6 +201,10 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
                                          tab == ShopTab::Gold ? ShopGoodsType::Gold : ShopGoodsType::Diamond, missing);
     suggested_ = suggest ? Table::Shop.TryGetShopById(suggest->ShopId) : nullptr;
     if (suggested_ && !ShopManager::TryGetSaleInfo(suggested_->Id)) suggested_ = nullptr;
+    if (suggested_ && !Shop::CanBuyProduct(*suggested_, PurchaseCheck::Buy)) suggested_ = nullptr;
+    const bool isAlone = !hasEvent && !suggested_;
+    labelDesc->SetText(isAlone ? fmt::format("{}\n{}", text, Say(ShopText::GoldComes)) : std::string(text));
+    labelDesc->GetObject()->SetLocalPosition({0, isAlone ? 20.f : 112.f, 0});
     objHotdeal->SetActive(hasEvent);
     objBanner->SetActive(suggested_ != nullptr);
     if (suggested_) {
