@@ -281,6 +281,7 @@ void PopupStageStart::OnClicked_CharacterChange() {
 void PopupStageStart::ShowSelectPanel(bool show) {
     isSelectPanelShown_ = show;
     SetShown(pickerDim, show);
+    SetShown(objCharacterSlot.front(), !show); // The panel shows the friend in its own place.
     if (!show) {
         SoundManager::PlaySound("popup-close");
         panelSelectCharacter->ClearNewBadges();
