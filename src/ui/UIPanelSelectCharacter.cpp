@@ -209,7 +209,8 @@ void UIPanelSelectCharacter::ShowPanel(bool show, const Action& finished) {
         reuseGrid->SetScrollPosition(0);
         reuseGrid->RefreshAll();
     }
-    const Vector3 place = show ? Vector3{0, ScreenLayout::GetAdjustedSafeArea().y, 0} : PlaceBelow();
+    const float drop = int(shown_.size()) <= reuseGrid->GetGrid()._maxPerLine ? oneRowDrop : 0;
+    const Vector3 place = show ? Vector3{0, ScreenLayout::GetAdjustedSafeArea().y - drop, 0} : PlaceBelow();
     auto* tween = TweenPosition::Begin(GetObject(), 0.3f, place);
     tween->method = Easing::EaseOut;
     if (!show) tween->onFinished.Add({this, &UIPanelSelectCharacter::Rest});

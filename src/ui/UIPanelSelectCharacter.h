@@ -74,6 +74,7 @@ private:
 
     Ref<ReuseScrollListGrid> reuseGrid;
     Ref<Label> labelToastMsg;
+    float oneRowDrop = 0; // How much lower the panel stands while one row shows everybody.
 
     IngameType mode_ = IngameType::Normal;
     AbilityTargetType filter_ = AbilityTargetType::Normal;
@@ -81,5 +82,5 @@ private:
     UIPanelSelectCharacterUnit::Select select_;
     std::vector<CharacterCandidate> shown_;
     SequenceRef toast_;
-    DESCRIBE(UIPanelSelectCharacter, Component, reuseGrid, labelToastMsg, OnClicked_Close)
+    DESCRIBE(UIPanelSelectCharacter, Component, reuseGrid, labelToastMsg, oneRowDrop, OnClicked_Close)
 };
