@@ -153,10 +153,9 @@ void UIStageGravityButton::OnClicked_Arrow() {
         StageSceneUI::GetInstance()->SetGravitySelection(Direction, true);
 }
 
-// Names the stage from which on the arrow is there; later stages may still do without it.
+// Names the stage from which on the arrow is there; later stages may still do without it, and some arrows never come.
 void UIStageGravityButton::ShowTooltip() const {
     const int stage = TableManager::GetConstInt(fmt::format("{}{}", ConstKey::GravityStage, EnumText(Direction)));
-    if (stage <= 0) return;
     const bool isLater = UserData::GetCurrentStageId() < stage;
     UIBaseTooltip::ShowText(transTooltip, Camera::Main(),
                             Direction == ::Direction::Left ? TooltipArrow::DownLeft : TooltipArrow::DownRight,
