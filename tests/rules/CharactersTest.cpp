@@ -51,7 +51,7 @@ TEST_F(CharactersTest, KnowsWhoIsShownAndAtWhichLevel) {
     EXPECT_EQ(Characters::GetPartsToMaxLevel(9, 1, 0), -1);
     UserData::SavedCharacter::GetSavedCharacter(100100)->SetSkin(100101);
     EXPECT_EQ(Characters::GetShownId(100100), 100101);
-    EXPECT_EQ(Characters::GetModeLevel(IngameType::Night), 0); // None chosen.
+    EXPECT_EQ(Characters::GetLevelOrNone(100200), 0);
     EXPECT_EQ(Characters::GetAcquireLogCode(100100, MorvLogType::InappPurchase), 8);
     EXPECT_EQ(Characters::GetAcquireLogCode(100100, MorvLogType::None), 1);
 }

@@ -45,8 +45,11 @@ int GetMaxLevel(int id) {
     return grade ? grade->MaxLevel : 0;
 }
 int GetOwnedLevel(int id) {
+    return std::max(GetLevelOrNone(id), 1);
+}
+int GetLevelOrNone(int id) {
     const auto* owned = SavedCharacter::GetSavedCharacter(id);
-    return owned ? std::max(owned->level, 1) : 1;
+    return owned ? std::max(owned->level, 1) : 0;
 }
 int GetLevelForPlay(int id) {
     return Passes::IsTrialCharacter(id) ? GetMaxLevel(id) : GetOwnedLevel(id);
@@ -92,11 +95,6 @@ int GetModeSkinId(IngameType mode) {
     case IngameType::League: return chosen.LeagueCharacterSkinId;
     default: return 0;
     }
-}
-int GetModeLevel(IngameType mode) {
-    const int id = GetModeSkinId(mode);
-    const auto* owned = id != 0 ? SavedCharacter::GetSavedCharacter(id) : nullptr;
-    return owned ? std::max(owned->level, 1) : 0;
 }
 int GetAcquireLogCode(int id, MorvLogType logType) {
     const auto* row = Table::Character.TryGetCharacterById(id);

@@ -28,6 +28,7 @@ bool IsSameBase(int id, int otherId);
 
 int GetMaxLevel(int id);
 int GetOwnedLevel(int id);
+int GetLevelOrNone(int id);  // 0 when the player lacks it.
 int GetLevelForPlay(int id); // A friend on trial plays at the top level.
 bool IsAtMaxLevel(int id, int level);
 int GetPartsToMaxLevel(int grade, int level, int partsHeld);
@@ -36,7 +37,6 @@ std::string FormatLevelUpPartsText(const UserData::SavedCharacter& character);
 int GetShownId(int id); // The costume that the friend wears, else the friend.
 int GetModeShownId(IngameType mode);
 int GetModeSkinId(IngameType mode);
-int GetModeLevel(IngameType mode);
 
 int GetAcquireLogCode(int id, MorvLogType logType);
 std::string GetObtainText(int id); // A locale key that says how to get it now.

@@ -132,7 +132,7 @@ void StageScene::WriteStartLog() {
     record.startItems = Stages::GetActiveBoosterText();
     record.clearedBefore = Stages::IsClearedInMode(mode, stage);
     record.modeCharacterId = IngameState::GetModeSkinId();
-    record.modeCharacterLevel = Characters::GetModeLevel(mode);
+    record.modeCharacterLevel = Characters::GetLevelOrNone(record.modeCharacterId);
     if (mode == IngameType::Normal) record.starCount = Stages::GetStarCount(mode, stage);
     mode == IngameType::Night ? UserData::SavedStage::AddNightTryCount(stage)
                               : UserData::SavedStage::AddTryCount(stage);
