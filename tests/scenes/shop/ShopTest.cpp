@@ -23,6 +23,7 @@
 #include "tests/scenes/lobby/Lobby.h"
 #include "tests/userdata/Commits.h"
 #include "ui/ReuseScrollListGrid.h"
+#include "ui/UISlotItemTooltip.h"
 #include "ui/UITab.h"
 #include "util/GameEvents.h"
 #include "util/TimeStamp.h"
@@ -199,6 +200,37 @@ TEST_F(ShopTest, ALookIsForSaleUntilThePlayerHasIt) {
     Play(0.5);
     EXPECT_FALSE(Card(CupPicture)->GetObject()->FindBelow("buttonBuy"));
     EXPECT_TRUE(Shows(Card(CupPicture)->GetObject(), "Yours"));
+}
+
+TEST_F(ShopTest, TheQuestionExplainsWhatIsInAPackage) {
+    constexpr int goodStarts = 701;
+    Open(ShopTab::Item);
+    Card(goodStarts)->OnClicked_Buy();
+    Play(0.3);
+    const auto things = Popup<BasePopup>(PopupId::PurchaseConfirm)->GetObject()->GetAllBelow<UISlotItemTooltip>();
+    ASSERT_EQ(things.size(), 4);
+    const auto explain = [&](size_t thing) {
+        things[thing]->ShowTooltip();
+        Play(0.1);
+        return PopupScene::GetTopCamera()->GetObject()->FindBelow("labelDesc")->Get<Label>()->Text();
+    };
+    EXPECT_THAT(explain(0), testing::EndsWith("a whole line.")); // Rockets are known at stage 12, kites aren't.
+    EXPECT_THAT(explain(1), testing::EndsWith("from stage 14 on."));
+}
+
+TEST_F(ShopTest, OffersGoldToThoseWhoCanPayForIt) {
+    Set(FixedItemId::Gold, 0);
+    for (const int diamonds : {0, 100}) {
+        Set(FixedItemId::Diamond, diamonds);
+        Open(ShopTab::Package);
+        Card(BlueChest)->OnClicked_Buy();
+        Play(0.3);
+        Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
+        auto* popup = Popup<BasePopup>(PopupId::NotEnoughGoods);
+        ASSERT_TRUE(popup);
+        EXPECT_EQ(popup->GetObject()->FindBelow("objBanner") != nullptr, diamonds > 0);
+        PopupScene::CloseAllPopups();
+    }
 }
 
 TEST_F(ShopTest, BuyingKeepsThePlaceInTheList) {
