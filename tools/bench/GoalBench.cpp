@@ -88,7 +88,8 @@ private:
 
     static constexpr int reached_ = 30;
     const bool hasGraphicsCard_;
-    const std::filesystem::path folder_ =
+    // Made before any fork, so that a second game finds what the first one has stored.
+    static inline const std::filesystem::path folder_ =
         std::filesystem::temp_directory_path() / fmt::format("petalkin-bench-goal-{}", getpid());
 };
 
