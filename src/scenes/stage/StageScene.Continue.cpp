@@ -56,6 +56,11 @@ void StageScene::AddTurns(int turns) {
     AddShownTurns(turns);
 }
 
+void StageScene::AddShownTurns(int turns) {
+    shownTurns = std::min(remainTurns, shownTurns + turns);
+    if (auto* hud = StageSceneUI::GetInstance()) hud->SetTurnCount(shownTurns);
+}
+
 void StageScene::ShowBlockMakingInfo(SceneObject* at, int count) {
     const auto* hud = StageSceneUI::GetInstance();
     const FxInstance* fx = FxManager::PlayFx(FxNameDefine::Ingame_BlockMaking_Info_Prefab_Name,

@@ -1,19 +1,16 @@
-// A stage is decided once. A clear is celebrated over the whole board, and then the fever begins.
+// A stage is decided once. A clear is celebrated over the whole board, and brings a bonus (ClearBonus.h).
 #include "scenes/stage/StageScene.h"
-#include "board/ActionNames.h"
 #include "board/AreaInfoManager.h"
 #include "board/BoardFx.h"
 #include "board/BoardSequences.h"
 #include "board/Chip.h"
-#include "board/ChipTweener.h"
 #include "board/gimmicks/GimmickManager.h"
-#include "board/ObjectActionList.h"
 #include "board/ScoreManager.h"
-#include "board/Slot.h"
 #include "board/StageMainBoard.h"
 #include "board/StageMissionManager.h"
 #include "core/Lessons.h"
 #include "core/SoundManager.h"
+#include "engine/device/Application.h"
 #include "engine/scene/Frame.h"
 #include "rules/characters/Abilities.h"
 #include "rules/stages/IngameState.h"
@@ -33,7 +30,6 @@
 
 namespace {
 constexpr float LostPause = 1.5f, ClearPause = 0.1f, PlainClearPause = 1; // Seconds.
-constexpr int WaveRings = 10, WaveBurstRing = 2;
 
 int GetClearGold() {
     if (IngameState::IsReplay) return TableManager::GetConstInt(ConstKey::RepeatClearGold);
@@ -103,65 +99,35 @@ Sequence StageScene::ClearSequence() {
         SoundManager::PlaySound("goal");
         ApplyChipClipMode(ChipClipMode::All);
         if (mode == IngameType::Normal) {
-            const int gold = GetClearGold();
-            clearBonusGold_ = gold + (IngameState::IsReplay ? clearBonusGold_ : 0);
-            if (hud) hud->SetFeverCount(gold);
+            bonus.gold = GetClearGold();
+            if (hud) hud->SetFeverCount(bonus.gold);
             if (hud && Stages::GetEarnedStars(stage, hud->GetStarCount()) > hud->GetStarCount()) hud->FillStars();
-            co_await Celebrate();
+            co_await bonus.Celebrate();
             if (hud) hud->ShowFeverPanel();
         }
     } else {
-        co_await PauseUnlessSkipped(PlainClearPause);
+        co_await bonus.PauseUnlessSkipped(PlainClearPause);
     }
     PopupScene::CloseAllPopups();
     co_await Seconds(ClearPause);
-    hud && !skipsBonus_ ? hud->ShowLevelClear({this, &StageScene::StartFever}) : StartFever();
+    const Action end{this, [this] { StartSequence(EndClear()); }};
+    hud && !bonus.IsSkipped() ? hud->ShowLevelClear(end) : end();
 }
 
-Sequence StageScene::PauseUnlessSkipped(double seconds) {
-    for (const double end = Time::Now() + seconds; !skipsBonus_ && Time::Now() < end;) co_await NextFrame();
-}
-
-Sequence StageScene::Celebrate() {
-    if (auto* hud = StageSceneUI::GetInstance()) hud->CheerGoals();
-    co_await PauseUnlessSkipped(1.2);
-    if (GimmickManager::ClearCoversAndCurtains()) co_await PauseUnlessSkipped(0.7);
-    if (TryStartMissionWave()) co_await PauseUnlessSkipped(1);
-    co_await PauseUnlessSkipped(0.75);
-}
-
-// ---- The wave from the middle of the board ----
-
-bool StageScene::TryStartMissionWave() {
-    if (!StageMissionManager::AreAllMissionsComplete() || std::exchange(isMissionWaveStarted_, true)) return false;
-    StartSequence(MissionWave({board->boardRect.xMin + (board->boardRect.xMax - board->boardRect.xMin) / 2,
-                               board->boardRect.yMin + (board->boardRect.yMax - board->boardRect.yMin) / 2}));
-    return true;
-}
-
-Sequence StageScene::MissionWave(Point2 middle) {
-    const ObjectActionGroup* group = ObjectActionList::GetGroup(ActionName::MissionWave);
-    const auto find = [&](std::string_view name) { return group ? group->GetAction(name) : nullptr; };
-    const ObjectAction *delay = find(ActionName::MissionWaveDelay), *pop = find(ActionName::MissionWavePop),
-                       *step = find(ActionName::MissionWaveRing);
-    if (!delay || !pop || !step) co_return;
-    co_await Seconds(delay->Duration);
-    for (int ring = 1; ring <= WaveRings; ++ring) {
-        SoundManager::PlaySound(fmt::format("combo-{}", ring));
-        for (int x = middle.x - ring; x <= middle.x + ring; ++x)
-            for (int y = middle.y - ring; y <= middle.y + ring; ++y) {
-                AreaInfo* cell = board->boardRect.Contains(x, y) ? AreaInfoManager::GetArea(x, y) : nullptr;
-                if (!cell || !cell->slot || !AreaInfoManager::AddGlowCell(cell)) continue;
-                if (cell->chip)
-                    cell->chip->PlayTween(TweenChannel::Scale, pop->GetOptionFloat(0), pop->Duration, false,
-                                          pop->GetOptionVector(1), pop->GetOptionVector(2), pop->AnimCurve);
-                SceneObject* slot = cell->slot->GetObject();
-                FxManager::PlayFx("Clear_Cell", {.parent = slot->Parent(), .target = slot});
-            }
-        co_await Seconds(step->Duration);
-        if (ring == WaveBurstRing) FxManager::PlayFx("Clear_Centre", FxOnBoard(BoardSpace::CellToPosition(middle)));
+Sequence StageScene::EndClear() {
+    const bool hasBonus = IngameState::HasClearBonus();
+    if (hasBonus) co_await bonus.Play();
+    board->End();
+    co_await NextFrame();
+    const bool isStored = RecordStageClear();
+    if (isStored && isClosing_) {
+        Application::Quit();
+        co_return;
     }
-    AreaInfoManager::StartSlotGlow(*group);
+    co_await NextFrame();
+    if (hasBonus && !bonus.IsSkipped()) co_await bonus.SlideBoardOut();
+    co_await WaitForOwnScreen();
+    ShowResult(isStored);
 }
 
 // ---- What of the board is seen ----
@@ -209,6 +175,6 @@ void StageScene::ShowResult(bool isStored) {
                       .stars = resultStars_,
                       .score = Board::GetScoreManager().GetScore(),
                       .albumId = IngameState::Outcome.albumPieceId,
-                      .isSkipped = skipsBonus_});
+                      .isSkipped = bonus.IsSkipped()});
     StartSequence(LookAfterPlayer());
 }

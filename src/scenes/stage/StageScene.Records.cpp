@@ -109,7 +109,7 @@ bool StageScene::RecordStageClear() {
         Stages::EnqueuePlayRecord(IngamePlayStateType::Finish);
         Stages::ClosePlayRecord();
         goldBeforeClear_ = RewardManager::GetGold();
-        resultGold_ = clearBonusGold_;
+        resultGold_ = bonus.gold;
         resultStars_ = 0;
         resultRewards_.clear();
 

@@ -164,23 +164,13 @@ void StageScene::ResetPlayState() {
     board->onGravityChanged = nullptr;
     GimmickManager::GetInstance().Init();
     GravityManager::GetInstance().Init();
-
-    feverSpecialWeights_.clear();
-    for (const auto& [element, weight] : {std::pair(ChipElement::Horizontal, ConstKey::FeverWeightHorizontal),
-                                          {ChipElement::Vertical, ConstKey::FeverWeightVertical},
-                                          {ChipElement::SmallBomb, ConstKey::FeverWeightSmallBomb},
-                                          {ChipElement::BigBomb, ConstKey::FeverWeightBigBomb}})
-        feverSpecialWeights_.emplace_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element),
-                                          TableManager::GetConstInt(weight));
-
+    bonus.Reset();
     Board::GetBoardShuffler().ResetShuffleCount();
     isFirstMovePending_ = true;
-    isFever_ = isStart = isTurnLoopStarted = skipsBonus_ = isBoosterUsed_ = false;
+    isStart = isTurnLoopStarted = isBoosterUsed_ = false;
     startTime = Time::RealNow();
     board->ForgetPlay();
-    clearBonusGold_ = 0;
-    isMissionWaveStarted_ = isRecorded_ = isLost_ = isClosing_ = skipsTurnOffer_ = false;
-    feverFlights_ = unpaidTurns_ = 0;
+    isRecorded_ = isLost_ = isClosing_ = skipsTurnOffer_ = false;
     if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
     for (const IngameItemSlot* slot : Boosters::GetActiveSlots()) IngamePlayStats::CountItemUsed(slot->ingameRow->Id);
 }

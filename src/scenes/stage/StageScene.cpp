@@ -71,7 +71,7 @@ void StageScene::OnCreated() {
     board = GetObject()->GetOrAdd<Board>();
     board->onRested = {this, &StageScene::OnRested};
     board->onMoveCommitted = {this, &StageScene::OnMoveCommitted};
-    board->onSpecialFired = {this, &StageScene::OnSpecialFired};
+    board->onSpecialFired = {this, [this](const Chip& chip) { bonus.OnSpecialFired(chip); }};
     board->onTargetsGone = {this, &StageScene::CancelBooster};
     SceneSingleton::OnCreated();
 }
@@ -88,7 +88,7 @@ bool StageScene::AskBeforeClosing() {
     if (!hud || !isBoardBuilt_ || isRecorded_) return false;
     if (isStart && StageMissionManager::AreAllMissionsComplete()) {
         isClosing_ = true;
-        if (SkipBonus()) hud->EndLevelClear();
+        if (bonus.Skip()) hud->EndLevelClear();
         return true;
     }
     if (isLost_ || PopupScene::IsActive(PopupId::StageExit) || Application::IsSessionOver()) return false;

@@ -7,6 +7,7 @@
 #include "board/Board.h"
 #include "board/Directions.h"
 #include "core/SceneSingleton.h"
+#include "scenes/stage/ClearBonus.h"
 #include "tables/IngameSpecialChipMatch.h"
 #include "userdata/RewardInfo.h"
 
@@ -41,6 +42,7 @@ public:
     ~StageScene() override;
 
     Ref<Board> board;
+    ClearBonus bonus{*this};
 
     // ======== State ========
     static IngameItemManager& GetIngameItemManager();
@@ -95,16 +97,15 @@ public:
 
     // ======== The end ========
     void FinishStage(bool isCleared);
-    void ForceFailStage();                    // Lost at once: no turns are offered.
-    bool IsFever() const { return isFever_; } // Special chips go off for gold.
-    void OfferTurns();                        // Also opens the offer again after a visit to the shop.
+    void ForceFailStage(); // Lost at once: no turns are offered.
+    void OfferTurns();     // Also opens the offer again after a visit to the shop.
     void LeaveToLobby();
-    bool SkipBonus() { return !std::exchange(skipsBonus_, true); } // False if it was skipped before.
     void StopStage();
     void StopMotion();
     void GiveUpByExit();
     void ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns);
     void AddTurns(int turns);
+    void AddShownTurns(int turns);
     static void ShowBlockMakingInfo(SceneObject* at, int count); // For the event in which blocks are collected.
 
     // ======== Life cycle ========
@@ -143,7 +144,6 @@ private:
     Sequence StartWaveSequence();
     // Loop
     void DecideNextStep();
-    void OnSpecialFired(const Chip& chip);
     void ShuffleOrFinish();
     void StartShuffle();
     Sequence HintSequence();
@@ -182,38 +182,16 @@ private:
     float GetGravityDelay(Point2 cell) const;
     // Added turns
     Sequence AddTurnsSequence(int turns); // Turns count when the number lands on the HUD.
-    void AddShownTurns(int turns);
     Sequence PlayAddedTurns(int turns);
     // The end
-    bool TryStartMissionWave();
     void ApplyChipClipMode(ChipClipMode mode);
     void StageFailed();
-    Sequence PauseUnlessSkipped(double seconds);
     Sequence LoseSequence();
     Sequence ClearSequence();
-    Sequence Celebrate();
-    Sequence MissionWave(Point2 middle);
+    Sequence EndClear();
     void ShowResult(bool isStored);
     void OpenRetryPopup();
     Sequence LookAfterPlayer();
-    // Fever
-    void StartFever();
-    Sequence FeverFlow();
-    Sequence PlayFever();
-    Sequence SettleFever();
-    Sequence CalculateFever();
-    Sequence ConvertTurns();
-    Sequence FlyFeverChip(UseRef<Chip> chip, ObjectRow row);
-    Sequence FlyFeverGold(Vector3 from);
-    Sequence PulseTurnCounter(std::string_view name);
-    void SlideBoardOut();
-    void AddLeftoverGold();
-    void QueueSpecialChips();
-    void FireFeverChip();
-    std::vector<AreaInfo*> PickFeverCells() const;
-    ObjectRow DrawFeverKind(const std::function<int(int)>& draw) const;
-    void AddSpecialChipScore(ChipElement element);
-    void ClearGimmicksForFever();
     // Records
     void AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const;
     bool RecordStageClear(); // False if the result can't be stored.
@@ -244,19 +222,12 @@ private:
     IngameItemSlot* selectedBooster_ = nullptr;
     bool isBoosterUsed_ = false;
 
-    // Kinds of the fever's special chips, each with its weight.
-    std::vector<std::pair<ObjectRow, int>> feverSpecialWeights_;
-    bool skipsBonus_ = false; // The player doesn't want to see the fever.
-    int clearBonusGold_ = 0;
     int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
     RewardLines resultRewards_; // The rewards for the clear.
-    bool isMissionWaveStarted_ = false, isFever_ = false;
     bool isRecorded_ = false;
     bool skipsTurnOffer_ = false;
-    bool isLost_ = false;                    // Only bought turns can save the stage.
-    bool isClosing_ = false;                 // The game ends once the clear is stored.
-    int feverFlights_ = 0, unpaidTurns_ = 0; // Turns on their way to a chip, and turns that found none.
-    int feverHits_ = 0;                      // Special chips that the bonus has set off.
+    bool isLost_ = false;    // Only bought turns can save the stage.
+    bool isClosing_ = false; // The game ends once the clear is stored.
 
     std::unique_ptr<IngameItemManager> items_;
     bool isBoardBuilt_ = false;

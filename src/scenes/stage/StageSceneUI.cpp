@@ -342,7 +342,7 @@ void StageSceneUI::EndLevelClear() {
 }
 void StageSceneUI::OnClicked_LevelClearSkip() {
     SoundManager::PlayButtonSound();
-    if (StageScene::GetInstance()->SkipBonus()) EndLevelClear();
+    if (StageScene::GetInstance()->bonus.Skip()) EndLevelClear();
 }
 
 void StageSceneUI::ShowFeverPanel() {
@@ -359,7 +359,7 @@ void StageSceneUI::SetFeverSkipVisible(bool visible) {
 }
 void StageSceneUI::OnClicked_FeverSkip() {
     SoundManager::PlayButtonSound();
-    if (StageScene::GetInstance()->SkipBonus()) SetFeverSkipVisible(false);
+    if (StageScene::GetInstance()->bonus.Skip()) SetFeverSkipVisible(false);
 }
 
 void StageSceneUI::ResetHudTweens() {

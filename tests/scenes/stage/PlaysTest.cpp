@@ -40,7 +40,7 @@ void Own(int item, int count) {
 // The stage is won, and its bonus skipped as soon as `isEnough` says so.
 void Clear(const TextBoard& board, const std::function<bool()>& isEnough = {}) {
     for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
-    if (!isEnough) board.stage->SkipBonus();
+    if (!isEnough) board.stage->bonus.Skip();
     board.stage->FinishStage(true);
     if (isEnough) {
         EXPECT_GE(TextBoard::StepUntil(isEnough, 60), 0);
@@ -153,7 +153,7 @@ TEST(PlayTest, SkippingTheBonusPaysEachSpecialChipOnce) {
     board.stage->remainTurns = board.stage->shownTurns = 0;
     const int before = RewardManager::GetGold();
     Clear(board, [&] {
-        return board.stage->IsFever() && CountSpecials() > 0 &&
+        return board.stage->bonus.IsFiring() && CountSpecials() > 0 &&
                Count([](const Chip& chip) { return IsSpecial(&chip) && chip.IsActionRunning(ChipActionType::Break); }) >
                    0;
     });

@@ -217,7 +217,7 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
     TextBoard::StepUntil(
         [&] {
             if (seen.empty() || seen.back() != bonus->Text()) seen.push_back(bonus->Text());
-            return board.stage->IsFever();
+            return board.stage->bonus.IsFiring();
         },
         30);
     EXPECT_THAT(seen, testing::ElementsAre("40", "45", "50"));

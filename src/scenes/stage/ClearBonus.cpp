@@ -1,10 +1,9 @@
-// After a clear, each remaining turn becomes a special chip, and all of them go off. If the player skips this, the
-// result is calculated at once.
-#include "scenes/stage/StageScene.h"
+#include "scenes/stage/ClearBonus.h"
 #include "board/ActionNames.h"
 #include "board/AreaInfoManager.h"
 #include "board/BoardFx.h"
 #include "board/ChipEventQueue.h"
+#include "board/ChipTweener.h"
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
@@ -16,6 +15,7 @@
 #include "board/ObjectActionList.h"
 #include "board/ScoreManager.h"
 #include "board/SharedRandom.h"
+#include "board/Slot.h"
 #include "board/special/PrismEffect.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMainBoard.h"
@@ -24,9 +24,9 @@
 #include "engine/animation/Movers.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Random.h"
-#include "engine/device/Application.h"
 #include "engine/scene/Frame.h"
 #include "rules/stages/IngameState.h"
+#include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameObject.h"
 #include "tables/Names.h"
@@ -39,121 +39,156 @@ namespace {
 constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.65f, GoldSeconds = 0.3f, PauseSeconds = 0.48f, QuietSeconds = 1,
                 GoldFlightSeconds = 1.6f;
 constexpr int ShotsOfVolley = 5, FramesOfShot = 2, Notes = 10; // The shots play a rising scale of this many notes.
+constexpr int WaveRings = 10, WaveBurstRing = 2;
 
 // A special chip pays when it goes off, not when it breaks.
 bool HasGoneOff(const Chip& chip) {
     return chip.breakRequested && !Board::GetChipEventQueue().ContainsChipEvent(Waiting, ChipEventType::Break, &chip);
 }
+
+Point2 MiddleCell() {
+    const Point4& board = Board::GetBoardRect();
+    return {(board.xMin + board.xMax) / 2, (board.yMin + board.yMax) / 2};
 }
 
-void StageScene::StartFever() {
-    StartSequence(FeverFlow());
-}
-
-Sequence StageScene::FeverFlow() {
-    const bool hasFever = IngameState::HasClearBonus();
-    if (hasFever) {
-        SoundManager::PlayBgmNow("fever");
-        if (remainTurns > 0) Board::GetScoreManager().lastBonusMoves = remainTurns;
-        ClearGimmicksForFever();
-        const Vector3 middle = BoardSpace::CellToPosition(
-            {(board->boardRect.xMin + board->boardRect.xMax) / 2, (board->boardRect.yMin + board->boardRect.yMax) / 2});
-        FxPlace behind = FxOnBoard(middle);
-        behind.layer = SortingLayer::Background;
-        behind.order = 10;
-        const FxRef glow = FxManager::PlayFx("Ingame_Bonus_BG_Glow", behind);
-        const FxRef lights = FxManager::PlayFx("Ingame_Bonus_Dot", FxOnBoard(middle));
-        if (!skipsBonus_) co_await PlayFever();
-        FxManager::StopFx(glow);
-        FxManager::StopFx(lights);
-        isFever_ = false;
-        GameManager::SetTimeScale(1);
-        if (skipsBonus_) co_await CalculateFever();
+// A wave from the middle of the board.
+Sequence PlayWave(Point2 middle) {
+    const ObjectActionGroup* group = ObjectActionList::GetGroup(ActionName::MissionWave);
+    const auto find = [&](std::string_view name) { return group ? group->GetAction(name) : nullptr; };
+    const ObjectAction *delay = find(ActionName::MissionWaveDelay), *pop = find(ActionName::MissionWavePop),
+                       *step = find(ActionName::MissionWaveRing);
+    if (!delay || !pop || !step) co_return;
+    co_await Seconds(delay->Duration);
+    for (int ring = 1; ring <= WaveRings; ++ring) {
+        SoundManager::PlaySound(fmt::format("combo-{}", ring));
+        for (int x = middle.x - ring; x <= middle.x + ring; ++x)
+            for (int y = middle.y - ring; y <= middle.y + ring; ++y) {
+                AreaInfo* cell = Board::IsInBoard({x, y}) ? AreaInfoManager::GetArea(x, y) : nullptr;
+                if (!cell || !cell->slot || !AreaInfoManager::AddGlowCell(cell)) continue;
+                if (cell->chip)
+                    cell->chip->PlayTween(TweenChannel::Scale, pop->GetOptionFloat(0), pop->Duration, false,
+                                          pop->GetOptionVector(1), pop->GetOptionVector(2), pop->AnimCurve);
+                SceneObject* slot = cell->slot->GetObject();
+                FxManager::PlayFx("Clear_Cell", {.parent = slot->Parent(), .target = slot});
+            }
+        co_await Seconds(step->Duration);
+        if (ring == WaveBurstRing) FxManager::PlayFx("Clear_Centre", FxOnBoard(BoardSpace::CellToPosition(middle)));
     }
-    board->End();
-    co_await NextFrame();
-    const bool isStored = RecordStageClear();
-    if (isStored && isClosing_) {
-        Application::Quit();
-        co_return;
-    }
-    co_await NextFrame();
-    if (hasFever && !skipsBonus_) {
-        SlideBoardOut();
-        co_await Seconds(SlideSeconds);
-    }
-    co_await WaitForOwnScreen();
-    ShowResult(isStored);
+    AreaInfoManager::StartSlotGlow(*group);
+}
 }
 
-void StageScene::AddShownTurns(int turns) {
-    shownTurns = std::min(remainTurns, shownTurns + turns);
-    if (auto* hud = StageSceneUI::GetInstance()) hud->SetTurnCount(shownTurns);
+void ClearBonus::Reset() {
+    kinds_.clear();
+    for (const auto& [element, weight] : {std::pair(ChipElement::Horizontal, ConstKey::FeverWeightHorizontal),
+                                          {ChipElement::Vertical, ConstKey::FeverWeightVertical},
+                                          {ChipElement::SmallBomb, ConstKey::FeverWeightSmallBomb},
+                                          {ChipElement::BigBomb, ConstKey::FeverWeightBigBomb}})
+        kinds_.emplace_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element),
+                            TableManager::GetConstInt(weight));
+    isSkipped_ = isFiring_ = false;
+    gold = flights_ = unpaidTurns_ = 0;
 }
 
-void StageScene::SlideBoardOut() {
+Sequence ClearBonus::PauseUnlessSkipped(double seconds) {
+    for (const double end = Time::Now() + seconds; !isSkipped_ && Time::Now() < end;) co_await NextFrame();
+}
+
+Sequence ClearBonus::SlideBoardOut() {
     StageMainBoard::PlayBoardSlide(SlideSeconds);
     if (auto* hud = StageSceneUI::GetInstance()) hud->PlayHudTweens(SlideSeconds);
+    co_await Seconds(SlideSeconds);
 }
 
-void StageScene::AddLeftoverGold() {
+Sequence ClearBonus::Celebrate() {
+    if (auto* hud = StageSceneUI::GetInstance()) hud->CheerGoals();
+    co_await PauseUnlessSkipped(1.2);
+    if (GimmickManager::ClearCoversAndCurtains()) co_await PauseUnlessSkipped(0.7);
+    stage_.StartSequence(PlayWave(MiddleCell()));
+    co_await PauseUnlessSkipped(1);
+    co_await PauseUnlessSkipped(0.75);
+}
+
+// ---- The bonus ----
+
+Sequence ClearBonus::Play() {
+    SoundManager::PlayBgmNow("fever");
+    if (stage_.remainTurns > 0) Board::GetScoreManager().lastBonusMoves = stage_.remainTurns;
+    ClearGimmicks();
+    const Vector3 middle = BoardSpace::CellToPosition(MiddleCell());
+    FxPlace behind = FxOnBoard(middle);
+    behind.layer = SortingLayer::Background;
+    behind.order = 10;
+    const FxRef glow = FxManager::PlayFx("Ingame_Bonus_BG_Glow", behind);
+    const FxRef lights = FxManager::PlayFx("Ingame_Bonus_Dot", FxOnBoard(middle));
+    if (!isSkipped_) co_await Show();
+    FxManager::StopFx(glow);
+    FxManager::StopFx(lights);
+    isFiring_ = false;
+    GameManager::SetTimeScale(1);
+    if (!isSkipped_) co_return;
+    CalculateRest();
+    co_await SlideBoardOut();
+}
+
+void ClearBonus::AddLeftoverGold() {
     if (IngameState::IsReplay) return;
-    const int gold = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
-    clearBonusGold_ += gold;
-    if (auto* hud = StageSceneUI::GetInstance()) hud->AddFeverCount(gold);
+    const int coins = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
+    gold += coins;
+    if (auto* hud = StageSceneUI::GetInstance()) hud->AddFeverCount(coins);
 }
 
 // ---- Seen ----
 
-Sequence StageScene::PlayFever() {
+Sequence ClearBonus::Show() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->SetFeverSkipVisible(true);
-    if (remainTurns > 0) co_await ConvertTurns();
-    while (!skipsBonus_ && board->ProcessMatches(MatchScanMode::Fever)) co_await SettleFever();
-    if (skipsBonus_) co_return;
+    if (stage_.remainTurns > 0) co_await ConvertTurns();
+    while (!isSkipped_ && stage_.board->ProcessMatches(MatchScanMode::Fever)) co_await Settle();
+    if (isSkipped_) co_return;
 
-    isFever_ = IngameState::IsNormalType() && !IngameState::IsReplay;
-    if (isFever_) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
+    isFiring_ = IngameState::IsNormalType() && !IngameState::IsReplay;
+    if (isFiring_) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
     Board::GetGenerateChipManager().FillStageColors();
-    while (!skipsBonus_) {
+    while (!isSkipped_) {
         QueueSpecialChips();
-        feverHits_ = 0;
-        co_await SettleFever();
+        hits_ = 0;
+        co_await Settle();
         Board::GetPrismEffect().ResetTurn();
-        if (!board->ProcessMatches(MatchScanMode::Fever) && feverHits_ == 0) break; // The rest refuses to go off.
+        if (!stage_.board->ProcessMatches(MatchScanMode::Fever) && hits_ == 0) break; // The rest refuses to go off.
         co_await NextFrame();
     }
     co_await PauseUnlessSkipped(QuietSeconds);
 }
 
-void StageScene::QueueSpecialChips() {
+void ClearBonus::QueueSpecialChips() {
     std::vector<Chip*> chips;
     for (const auto& cell : AreaInfoManager::AllCells())
-        if (board->boardRect.Contains(cell->point) && IsSpecial(cell->chip)) chips.push_back(cell->chip);
+        if (Board::IsInBoard(cell->point) && IsSpecial(cell->chip)) chips.push_back(cell->chip);
     for (Chip* chip : SharedRandom::ShuffleList(chips))
         Board::GetChipEventQueue().AddChipEvent(Waiting, ChipEventType::FeverSequence, chip);
 }
 
-Sequence StageScene::SettleFever() {
+Sequence ClearBonus::Settle() {
     ChipEventQueue& events = Board::GetChipEventQueue();
     const auto isListed = [&](ChipEventType kind) { return events.CountChipEvents(ChipEventState::All, kind) > 0; };
     using enum ChipEventType;
     for (int shots = 0, frame = 0;; ++frame) {
-        board->RunBoardPass(MatchScanMode::Fever);
+        stage_.board->RunBoardPass(MatchScanMode::Fever);
         GravityManager::RunGravityUntilStable();
         const bool isBusy = isListed(Damage) || isListed(Break) || isListed(Move) || isListed(FeverSequence) ||
                             GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide() ||
-                            !board->IsDamageDispatchDone() || Board::GetSpecialChipManager().HasActiveFx();
-        if (!isBusy || skipsBonus_) co_return;
+                            !stage_.board->IsDamageDispatchDone() || Board::GetSpecialChipManager().HasActiveFx();
+        if (!isBusy || isSkipped_) co_return;
         if (!isListed(Damage)) shots = ShotsOfVolley;
         if (shots > 0 && frame % FramesOfShot == 0) {
-            FireFeverChip();
+            FireNextChip();
             --shots;
         }
         co_await NextFrame();
     }
 }
 
-void StageScene::FireFeverChip() {
+void ClearBonus::FireNextChip() {
     ChipEventQueue& events = Board::GetChipEventQueue();
     ChipList& waiting = events.GetChipList(Waiting, ChipEventType::FeverSequence);
     std::erase_if(waiting, [](const auto& chip) { return !chip; }); // Another blow has hit it.
@@ -166,56 +201,56 @@ void StageScene::FireFeverChip() {
             Board::GetPrismEffect().ExcludeColour(colour->Element);
         }
     if (events.ApplyDamage(chip, {.cause = DamageType::Fever}))
-        SoundManager::PlaySound(fmt::format("combo-{}", feverHits_++ % Notes + 1));
+        SoundManager::PlaySound(fmt::format("combo-{}", hits_++ % Notes + 1));
 }
 
 // ---- Turns become special chips ----
 
 // As many fruits as there are turns, or all of them.
-std::vector<AreaInfo*> StageScene::PickFeverCells() const {
+std::vector<AreaInfo*> ClearBonus::PickCells() const {
     std::vector<AreaInfo*> cells;
     for (const auto& cell : AreaInfoManager::AllCells())
-        if (board->boardRect.Contains(cell->point) && cell->hasSlot && !cell->HasCoverLayer() && cell->chip &&
+        if (Board::IsInBoard(cell->point) && cell->hasSlot && !cell->HasCoverLayer() && cell->chip &&
             cell->chip->record->Type == IngameObjectType::Normal)
             cells.push_back(cell.get());
     cells = SharedRandom::ShuffleList(cells);
-    cells.resize(std::min(cells.size(), size_t(remainTurns)));
+    cells.resize(std::min(cells.size(), size_t(stage_.remainTurns)));
     return cells;
 }
 
-StageScene::ObjectRow StageScene::DrawFeverKind(const std::function<int(int)>& draw) const {
+ClearBonus::ObjectRow ClearBonus::DrawKind(const std::function<int(int)>& draw) const {
     int total = 0;
-    for (const auto& [row, weight] : feverSpecialWeights_) total += weight;
+    for (const auto& [row, weight] : kinds_) total += weight;
     int rest = draw(total);
-    for (const auto& [row, weight] : feverSpecialWeights_)
+    for (const auto& [row, weight] : kinds_)
         if ((rest -= weight) < 0) return row;
     return nullptr;
 }
 
-Sequence StageScene::ConvertTurns() {
+Sequence ClearBonus::ConvertTurns() {
     const ObjectAction* flight = ObjectActionList::GetAction(ActionName::Fever, ActionName::FeverFlight);
     if (!flight) co_return;
-    const std::vector<AreaInfo*> cells = PickFeverCells();
+    const std::vector<AreaInfo*> cells = PickCells();
     float interval = flight->GetOptionFloat(1);
     const auto nextInterval = [&] {
         return std::exchange(interval, std::max(flight->GetOptionFloat(2), interval - flight->GetOptionFloat(0)));
     };
     co_await PulseTurnCounter(ActionName::TurnCounterGrows);
     for (AreaInfo* cell : cells) {
-        if (skipsBonus_) co_return;
-        const ObjectRow row = DrawFeverKind([](int total) { return SharedRandom::BoardSource.Range(0, total); });
+        if (isSkipped_) co_return;
+        const ObjectRow row = DrawKind([](int total) { return SharedRandom::BoardSource.Range(0, total); });
         if (!cell->chip || !row) continue;
-        StartSequence(FlyFeverChip(cell->chip, row));
+        stage_.StartSequence(FlyTurn(cell->chip, row));
         co_await IngameClock::Wait(nextInterval());
     }
-    for (; !skipsBonus_ && shownTurns > 0; ++unpaidTurns_) { // No fruit is left for these turns.
+    for (; !isSkipped_ && stage_.shownTurns > 0; ++unpaidTurns_) { // No fruit is left for these turns.
         co_await IngameClock::Wait(nextInterval());
-        AddShownTurns(-1);
+        stage_.AddShownTurns(-1);
         Board::GetScoreManager().AddLastBonus();
     }
     co_await PulseTurnCounter(ActionName::TurnCounterRests);
-    while (!skipsBonus_ && feverFlights_ > 0) co_await NextFrame();
-    for (; !skipsBonus_ && unpaidTurns_ > 0; --unpaidTurns_) {
+    while (!isSkipped_ && flights_ > 0) co_await NextFrame();
+    for (; !isSkipped_ && unpaidTurns_ > 0; --unpaidTurns_) {
         AddLeftoverGold();
         SoundManager::PlaySound("coin");
         co_await Seconds(GoldSeconds);
@@ -223,10 +258,10 @@ Sequence StageScene::ConvertTurns() {
     co_await PauseUnlessSkipped(PauseSeconds);
 }
 
-Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
+Sequence ClearBonus::FlyTurn(UseRef<Chip> chip, ObjectRow row) {
     const ObjectAction* flight = ObjectActionList::GetAction(ActionName::Fever, ActionName::FeverFlight);
-    ++feverFlights_;
-    AddShownTurns(-1);
+    ++flights_;
+    stage_.AddShownTurns(-1);
     Board::GetScoreManager().AddLastBonus();
     SoundManager::PlaySound("turn-bonus");
     FxRef star;
@@ -244,24 +279,24 @@ Sequence StageScene::FlyFeverChip(UseRef<Chip> chip, ObjectRow row) {
     }
     co_await PauseUnlessSkipped(flight->Duration);
     FxManager::StopFx(star);
-    if (chip && !skipsBonus_) {
+    if (chip && !isSkipped_) {
         if (!row->FeverChangeFx.empty())
             FxManager::PlayFx(row->FeverChangeFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
         SoundManager::PlaySound("special-born");
-        board->ChangeChipObject(chip, row);
+        stage_.board->ChangeChipObject(chip, row);
     }
     co_await PauseUnlessSkipped(ChangeSeconds);
-    if (!skipsBonus_) --feverFlights_;
+    if (!isSkipped_) --flights_;
+}
+
+void ClearBonus::OnSpecialFired(const Chip& chip) {
+    if (isFiring_) stage_.StartSequence(FlyGold(chip.GetObject()->Position()));
 }
 
 // The gold of a special chip flies to where the bonus is counted.
-void StageScene::OnSpecialFired(const Chip& chip) {
-    if (isFever_) StartSequence(FlyFeverGold(chip.GetObject()->Position()));
-}
-
-Sequence StageScene::FlyFeverGold(Vector3 from) {
-    const int gold = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
-    clearBonusGold_ += gold;
+Sequence ClearBonus::FlyGold(Vector3 from) {
+    const int coins = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
+    gold += coins;
     auto* hud = StageSceneUI::GetInstance();
     if (!hud) co_return;
     SceneObject *panel = hud->GetFxPanelTransform(), *counter = hud->GetFeverTransform();
@@ -273,13 +308,13 @@ Sequence StageScene::FlyFeverGold(Vector3 from) {
     }
     co_await PauseUnlessSkipped(GoldFlightSeconds);
     FxManager::StopFx(coin);
-    if (skipsBonus_) co_return;
+    if (isSkipped_) co_return;
     FxManager::PlayFx("Ingame_Bonus_Coin_FlyEnd", {.parent = panel, .target = counter, .layer = SortingLayer::UIFx});
     SoundManager::PlaySound("coin");
-    hud->AddFeverCount(gold);
+    hud->AddFeverCount(coins);
 }
 
-Sequence StageScene::PulseTurnCounter(std::string_view name) {
+Sequence ClearBonus::PulseTurnCounter(std::string_view name) {
     const ObjectAction* pulse = ObjectActionList::GetAction(ActionName::Fever, name);
     auto* hud = StageSceneUI::GetInstance();
     const Ref<SceneObject> counter = hud ? hud->GetTurnCountTransform() : nullptr;
@@ -295,33 +330,31 @@ Sequence StageScene::PulseTurnCounter(std::string_view name) {
 
 // ---- Skipped ----
 
-Sequence StageScene::CalculateFever() {
-    SlideBoardOut();
+void ClearBonus::CalculateRest() {
     ScoreManager& score = Board::GetScoreManager();
-    if (!IngameState::IsReplay) clearBonusGold_ += feverFlights_ + unpaidTurns_; // One coin for each, not the full pay.
+    if (!IngameState::IsReplay) gold += flights_ + unpaidTurns_; // One coin for each, not the full pay.
     const auto draw = [](int total) { return Random::Range(0, total); };
-    for (; shownTurns > 0; AddShownTurns(-1)) {
-        if (const ObjectRow row = DrawFeverKind(draw)) AddSpecialChipScore(row->Element);
+    for (; stage_.shownTurns > 0; stage_.AddShownTurns(-1)) {
+        if (const ObjectRow row = DrawKind(draw)) AddSpecialChipScore(row->Element);
         score.AddLastBonus();
         AddLeftoverGold();
     }
     for (const auto& cell : AreaInfoManager::AllCells())
-        if (board->boardRect.Contains(cell->point) && IsSpecial(cell->chip) && !HasGoneOff(*cell->chip)) {
+        if (Board::IsInBoard(cell->point) && IsSpecial(cell->chip) && !HasGoneOff(*cell->chip)) {
             AddSpecialChipScore(cell->chip->record->Element);
             AddLeftoverGold();
         }
-    co_await Seconds(SlideSeconds);
 }
 
 // The score is that of about as many fruits as the chip would break.
-void StageScene::AddSpecialChipScore(ChipElement element) {
+void ClearBonus::AddSpecialChipScore(ChipElement element) {
     using enum ChipElement;
     const auto add = [](ChipElement colour, int low, int high) {
         Board::GetScoreManager().AddBlockScore(colour, Random::Range(low, high));
     };
     switch (element) {
-    case Vertical: return add(Blue, board->boardRect.yMax - 2, board->boardRect.yMax + 1);
-    case Horizontal: return add(Red, board->boardRect.xMax - 2, board->boardRect.xMax + 1);
+    case Vertical: return add(Blue, stage_.board->boardRect.yMax - 2, stage_.board->boardRect.yMax + 1);
+    case Horizontal: return add(Red, stage_.board->boardRect.xMax - 2, stage_.board->boardRect.xMax + 1);
     case BigBomb: return add(Yellow, 10, 15);
     case SmallBomb: return add(Green, 2, 5);
     case Prism: return add(Purple, 16, 25);
@@ -329,11 +362,11 @@ void StageScene::AddSpecialChipScore(ChipElement element) {
     }
 }
 
-void StageScene::ClearGimmicksForFever() {
+void ClearBonus::ClearGimmicks() {
     GimmickManager::GetBreakDropHandler().Clear();
     for (const auto& cell : AreaInfoManager::AllCells()) {
         const UseRef<Chip> chip = cell->chip;
-        if (!chip || !board->boardRect.Contains(cell->point)) continue;
+        if (!chip || !Board::IsInBoard(cell->point)) continue;
         GimmickManager::GetCoverLayerHandler().Damage(cell.get());
         if (cell->HasSlotCover())
             GimmickManager::GetCoverBlockHandler().Damage(cell.get(), cell->slotCover->life, false);
