@@ -6,6 +6,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/IngameState.h"
+#include "scenes/stage/PlayRecorder.h"
 #include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageFriend.h"
 #include "ui/FigureObject.h"

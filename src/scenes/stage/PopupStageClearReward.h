@@ -8,15 +8,7 @@ class FigureObject;
 class Label;
 class PopupResultUnit;
 class SpriteWidget;
-
-struct StageClearResult {
-    int goldBefore = 0;
-    RewardLines rewards; // The player owns them already.
-    int stars = 0;
-    int score = 0;
-    int albumId = 0; // The album of the piece that was found, or 0.
-    bool isSkipped = false;
-};
+struct StageClearResult;
 
 class PopupStageClearReward : public BasePopup {
 public:

@@ -23,7 +23,7 @@ constexpr std::string_view LandingFx = "Turn_Bonus";
 void StageScene::ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns) {
     GetIngameItemManager().isPurchasePhase = true;
     isLost_ = false;
-    ++keepGoingCount_;
+    ++recorder_.boughtTurns;
     const auto goods = Rewards::ExpandPackage(row->DataGroupType, row->RewardId, row->RewardCount);
     for (const auto& line : goods.value_or(std::vector<Rewards::RewardTriple>())) {
         const auto* item = line.type == DataGroupType::Item ? Table::Item.TryGetItemById(line.id) : nullptr;

@@ -42,7 +42,7 @@ void StageScene::StageFailed() {
             if (mode == IngameType::Night) RewardManager::AddNHeart(1, MorvLogType::DisablePlayIngame, context);
             if (mode == IngameType::Normal || mode == IngameType::League)
                 RewardManager::AddHeart(1, MorvLogType::DisablePlayIngame, context);
-            ForgetPlay();
+            recorder_.ForgetPlay();
         });
         if (!PopupScene::OpenNotice(NoticeId::NoMoreMatch, {}, retry)) retry();
         return;
@@ -67,13 +67,13 @@ Sequence StageScene::LookAfterPlayer() {
         leftAlone = isLookedAfter ? 0 : leftAlone + Time::UnscaledDelta();
     }
     if (!board->IsDecided()) co_return;
-    RecordGiveUp(IngameFailureType::Turn);
+    recorder_.RecordGiveUp(IngameFailureType::Turn);
     LeaveToLobby();
 }
 
 void StageScene::OpenRetryPopup() {
     if (!board->IsDecided()) return; // Turns were bought.
-    RecordGiveUp(IngameFailureType::Turn);
+    recorder_.RecordGiveUp(IngameFailureType::Turn);
     SoundManager::FadeOutMusic();
     SoundManager::PlaySound("failed");
     PopupStageStart::OpenFor(IngameState::CurrentType);
@@ -81,7 +81,7 @@ void StageScene::OpenRetryPopup() {
 
 void StageScene::GiveUpByExit() {
     board->Decide();
-    RecordGiveUp(IngameFailureType::Out);
+    recorder_.RecordGiveUp(IngameFailureType::Out);
     CancelPendingInput();
     SetBoardInputEnabled(false);
     StopMotion(); // This also stops blows under way.

@@ -119,7 +119,8 @@ Sequence StageScene::EndClear() {
     if (hasBonus) co_await bonus.Play();
     board->End();
     co_await NextFrame();
-    const bool isStored = RecordStageClear();
+    ApplyChipClipMode(ChipClipMode::All);
+    const bool isStored = recorder_.RecordClear(bonus.gold);
     if (isStored && isClosing_) {
         Application::Quit();
         co_return;
@@ -167,14 +168,12 @@ void StageScene::ShowResult(bool isStored) {
     StageMainBoard::SetBoardActive(false);
     const Action leave{this, &StageScene::LeaveToLobby};
     if (!isStored) {
-        ForgetPlay();
+        recorder_.ForgetPlay();
         PopupScene::OpenNotify(false, StageText::NotStored, ShopText::FailedTitle, leave, leave);
-    } else if (auto* popup = PopupScene::OpenOrGoOn<PopupStageClearReward>(PopupId::StageClearReward, leave))
-        popup->Setup({.goldBefore = goldBeforeClear_,
-                      .rewards = resultRewards_,
-                      .stars = resultStars_,
-                      .score = Board::GetScoreManager().GetScore(),
-                      .albumId = IngameState::Outcome.albumPieceId,
-                      .isSkipped = bonus.IsSkipped()});
+    } else if (auto* popup = PopupScene::OpenOrGoOn<PopupStageClearReward>(PopupId::StageClearReward, leave)) {
+        StageClearResult result = recorder_.GetResult();
+        result.isSkipped = bonus.IsSkipped();
+        popup->Setup(result);
+    }
     StartSequence(LookAfterPlayer());
 }

@@ -16,21 +16,10 @@
 #include "board/StageMainBoard.h"
 #include "board/StageMissionManager.h"
 #include "engine/device/AudioClip.h"
-#include "engine/scene/Frame.h"
-#include "rules/characters/Characters.h"
-#include "rules/goods/BoosterSlots.h"
-#include "rules/goods/RewardManager.h"
-#include "rules/goods/SavedItem.h"
-#include "rules/KeyedRecords.h"
 #include "rules/log/AnalyticsEvents.h"
-#include "rules/log/ClientLogManager.h"
-#include "rules/quests/QuestProgress.h"
-#include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SavedStage.h"
 #include "rules/stages/StageMap.h"
-#include "rules/stages/StagePlayRecords.h"
 #include "rules/stages/StageRules.h"
 #include "scenes/stage/IngameTouchInput.h"
 #include "scenes/stage/StageSceneUI.h"
@@ -40,15 +29,11 @@
 #include "tables/GuildBattle.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameStage.h"
-#include "tables/ItemIngame.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "tables/Zone.h"
 #include "ui/FxManager.h"
-#include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/PoolManager.h"
-#include "util/TimeStamp.h"
 
 namespace {
 constexpr int CheckPasses = 4; // Attempts to take ready matches out of a new board.
@@ -95,48 +80,9 @@ void StageScene::SetUpStageStart() {
     board->gravityDirection = IngameState::GetStartGravityType();
     pendingGravityDirection_ = Direction::Invalid;
     SetTurns(GetStageTurnCount());
-    IngameState::PlayKey = Stages::MakePlayKey();
-    Stages::EnqueuePlayRecord(IngamePlayStateType::Init);
-    UserData::Transaction([this] { // A heart is only spent for a play that counts.
-        SpendHeart();
-        WriteStartLog();
-    });
-    IngameState::ResetResult();
+    recorder_.RecordStart();
     board->boardWidth = IngameState::StageMap->SetupData.MapWidth;
     board->boardHeight = IngameState::StageMap->SetupData.MapHeight;
-}
-
-void StageScene::SpendHeart() {
-    const bool isNight = IngameState::CurrentType == IngameType::Night;
-    const int heart = isNight ? FixedItemId::NHeart : FixedItemId::Heart;
-    IngameState::IsFree = Stages::CostsNoHeart(IngameState::CurrentType);
-    if (!IngameState::IsFree)
-        RewardManager::AddItem(heart, -1, MorvLogType::IngameStart,
-                               ClientLogManager::CreateLogContext(MorvLogType::IngameStart).key);
-    QuestProgressUpdater::ApplyQuestUpdates(
-        {{isNight ? QuestConditionType::PassUseNheart : QuestConditionType::PassUseHeart, 1}});
-}
-
-void StageScene::WriteStartLog() {
-    const IngameType mode = IngameState::CurrentType;
-    const int stage = IngameState::StageRecord->Id;
-    UserData::SaveIngameStartNote(stage, TimeStamp::GetServerNow(), mode);
-    if (mode != IngameType::Normal && mode != IngameType::Night) return;
-    StageStartLogRecord record;
-    record.stageId = stage;
-    record.playKey = IngameState::PlayKey;
-    record.difficulty = int(IngameState::GetDifficulty());
-    record.zoneId = Table::Zone.GetZoneIdByStage(stage);
-    record.ticketCount = Stages::GetPlayTicketCount(mode);
-    record.tryCount = Stages::GetModeTryCount(mode, stage);
-    record.startItems = Stages::GetActiveBoosterText();
-    record.clearedBefore = Stages::IsClearedInMode(mode, stage);
-    record.modeCharacterId = IngameState::GetModeSkinId();
-    record.modeCharacterLevel = Characters::GetLevelOrNone(record.modeCharacterId);
-    if (mode == IngameType::Normal) record.starCount = Stages::GetStarCount(mode, stage);
-    mode == IngameType::Night ? UserData::SavedStage::AddNightTryCount(stage)
-                              : UserData::SavedStage::AddTryCount(stage);
-    ClientLogManager::WriteStageStartLog(mode, record);
 }
 
 int StageScene::GetStageTurnCount() const {
@@ -149,7 +95,7 @@ int StageScene::GetStageTurnCount() const {
 
 void StageScene::SetTurns(int turns) {
     remainTurns = shownTurns = turns;
-    usedTurns = keepGoingCount_ = continueCount_ = 0;
+    usedTurns = continueCount_ = 0;
     isFinishHandled_ = false;
     isTurnPending_ = true;
     const auto* character = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
@@ -168,11 +114,8 @@ void StageScene::ResetPlayState() {
     Board::GetBoardShuffler().ResetShuffleCount();
     isFirstMovePending_ = true;
     isStart = isTurnLoopStarted = isBoosterUsed_ = false;
-    startTime = Time::RealNow();
     board->ForgetPlay();
-    isRecorded_ = isLost_ = isClosing_ = skipsTurnOffer_ = false;
-    if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
-    for (const IngameItemSlot* slot : Boosters::GetActiveSlots()) IngamePlayStats::CountItemUsed(slot->ingameRow->Id);
+    isLost_ = isClosing_ = skipsTurnOffer_ = false;
 }
 
 void StageScene::SeedRandomSources() {

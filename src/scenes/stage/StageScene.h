@@ -8,8 +8,8 @@
 #include "board/Directions.h"
 #include "core/SceneSingleton.h"
 #include "scenes/stage/ClearBonus.h"
+#include "scenes/stage/PlayRecorder.h"
 #include "tables/IngameSpecialChipMatch.h"
-#include "userdata/RewardInfo.h"
 
 class AreaInfo;
 class Chip;
@@ -18,13 +18,6 @@ class IngameItemManager;
 class IngameItemSlot;
 class IngameTouchInput;
 class Slot;
-struct QuestUpdateData;
-struct StageCourse;
-namespace ClientLogManager {
-struct StageEnd;
-}
-enum class IngameFailureType : int;
-enum class IngameType : int;
 namespace Table {
 struct tb_CharacterAbility;
 struct tb_IngameTurnPurchase;
@@ -48,7 +41,6 @@ public:
     static IngameItemManager& GetIngameItemManager();
 
     int remainTurns = 0, shownTurns = 0, usedTurns = 0; // Never more are shown than remain.
-    double startTime = 0;                               // Real time, in seconds.
 
     bool canPressSlot = true, canTapSpecialChip = true, canSwipe = true, isBoosterTargetMode = false;
     bool isStart = false, isTurnLoopStarted = false;
@@ -120,8 +112,6 @@ private:
     // Set-up
     static void WarmEffects();
     void SetUpStageStart();
-    void SpendHeart();
-    void WriteStartLog();
     void ResetPlayState();
     void SeedRandomSources();
     Sequence BuildBoard();
@@ -192,24 +182,14 @@ private:
     void ShowResult(bool isStored);
     void OpenRetryPopup();
     Sequence LookAfterPlayer();
-    // Records
-    void AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const;
-    bool RecordStageClear(); // False if the result can't be stored.
-    StageCourse DescribeCourse() const;
-    void RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
-    void RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
-    void RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests);
-    void GiveResult(DataGroupType type, int id, int count, MorvLogType cause);
-    void GrantCharacterBonus(IngameType mode);
-    void RecordGiveUp(IngameFailureType failure);
-    void ForgetPlay();
     // Life cycle
     static bool HasScreenAbove();
     static Sequence WaitForOwnScreen();
     Sequence WaitBelowScreen();
     Sequence AskOnceDecided();
 
-    int keepGoingCount_ = 0, continueCount_ = 0; // How often turns were bought, and how often they ran out.
+    PlayRecorder recorder_{*this};
+    int continueCount_ = 0; // How often the turns ran out.
     bool isTurnPending_ = true, isFirstMovePending_ = true, isFinishHandled_ = false;
     BoardScanFlags initialScanFlags_ = BoardScanFlags::Invalid;
     Direction pendingGravityDirection_ = Direction::Invalid; // A request that waits until the board rests.
@@ -222,9 +202,6 @@ private:
     IngameItemSlot* selectedBooster_ = nullptr;
     bool isBoosterUsed_ = false;
 
-    int goldBeforeClear_ = 0, resultGold_ = 0, resultStars_ = 0;
-    RewardLines resultRewards_; // The rewards for the clear.
-    bool isRecorded_ = false;
     bool skipsTurnOffer_ = false;
     bool isLost_ = false;    // Only bought turns can save the stage.
     bool isClosing_ = false; // The game ends once the clear is stored.

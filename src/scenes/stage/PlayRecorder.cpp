@@ -1,11 +1,12 @@
-// The traces of a play in the player's state: stars, streaks, gold, quests, records. Each is one transaction.
-#include "scenes/stage/StageScene.h"
+#include "scenes/stage/PlayRecorder.h"
 #include "board/ScoreManager.h"
 #include "engine/scene/Frame.h"
 #include "rules/characters/Abilities.h"
+#include "rules/characters/Characters.h"
 #include "rules/characters/Collections.h"
 #include "rules/events/NoticeSeenTracker.h"
 #include "rules/events/ServerEvents.h"
+#include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/KeyedRecords.h"
@@ -22,9 +23,11 @@
 #include "rules/stages/SavedZone.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "rules/stages/StageRules.h"
+#include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameStage.h"
+#include "tables/ItemIngame.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
@@ -65,24 +68,74 @@ std::string Describe(const std::map<ChipElement, int>& brokenChips) {
             pieces.push_back(Texts::FormatCount(row->Ikey, count));
     return Text::Join(pieces, Values::ListSeparator);
 }
+
+void SpendHeart() {
+    const bool isNight = IngameState::CurrentType == IngameType::Night;
+    const int heart = isNight ? FixedItemId::NHeart : FixedItemId::Heart;
+    IngameState::IsFree = Stages::CostsNoHeart(IngameState::CurrentType);
+    if (!IngameState::IsFree)
+        RewardManager::AddItem(heart, -1, MorvLogType::IngameStart,
+                               ClientLogManager::CreateLogContext(MorvLogType::IngameStart).key);
+    QuestProgressUpdater::ApplyQuestUpdates(
+        {{isNight ? QuestConditionType::PassUseNheart : QuestConditionType::PassUseHeart, 1}});
+}
+
+void WriteStartLog() {
+    const IngameType mode = IngameState::CurrentType;
+    const int stage = IngameState::StageRecord->Id;
+    UserData::SaveIngameStartNote(stage, TimeStamp::GetServerNow(), mode);
+    if (mode != IngameType::Normal && mode != IngameType::Night) return;
+    StageStartLogRecord record;
+    record.stageId = stage;
+    record.playKey = IngameState::PlayKey;
+    record.difficulty = int(IngameState::GetDifficulty());
+    record.zoneId = Table::Zone.GetZoneIdByStage(stage);
+    record.ticketCount = Stages::GetPlayTicketCount(mode);
+    record.tryCount = Stages::GetModeTryCount(mode, stage);
+    record.startItems = Stages::GetActiveBoosterText();
+    record.clearedBefore = Stages::IsClearedInMode(mode, stage);
+    record.modeCharacterId = IngameState::GetModeSkinId();
+    record.modeCharacterLevel = Characters::GetLevelOrNone(record.modeCharacterId);
+    if (mode == IngameType::Normal) record.starCount = Stages::GetStarCount(mode, stage);
+    mode == IngameType::Night ? UserData::SavedStage::AddNightTryCount(stage)
+                              : UserData::SavedStage::AddTryCount(stage);
+    ClientLogManager::WriteStageStartLog(mode, record);
+}
+}
+
+// ---- The start ----
+
+void PlayRecorder::RecordStart() {
+    hasEnd_ = false;
+    boughtTurns = 0;
+    startTime_ = Time::RealNow();
+    IngameState::PlayKey = Stages::MakePlayKey();
+    Stages::EnqueuePlayRecord(IngamePlayStateType::Init);
+    UserData::Transaction([] { // A heart is only spent for a play that counts.
+        SpendHeart();
+        WriteStartLog();
+    });
+    IngameState::ResetResult();
+    if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
+    for (const IngameItemSlot* slot : Boosters::GetActiveSlots()) IngamePlayStats::CountItemUsed(slot->ingameRow->Id);
 }
 
 // ---- Quests ----
 
-void StageScene::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const {
+void PlayRecorder::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const {
     const auto broken = [&](ChipElement element) {
-        const auto found = board->GetBrokenChipCounts().find(element);
-        return found == board->GetBrokenChipCounts().end() ? 0 : found->second;
+        const auto found = stage_.board->GetBrokenChipCounts().find(element);
+        return found == stage_.board->GetBrokenChipCounts().end() ? 0 : found->second;
     };
     const auto add = [&](QuestConditionType type, std::string_view what, int count) {
         if (count > 0) updates.emplace_back(type, std::string(what), count);
     };
     const auto found = std::ranges::find(ByMode, mode, &PlayConditions::mode);
     if (found != std::end(ByMode)) {
-        add(found->keepGoing, {}, keepGoingCount_);
+        add(found->keepGoing, {}, boughtTurns);
         for (const ChipElement colour : Colours) add(found->block, EnumText(colour), broken(colour));
         for (const ChipElement kind : Specials)
-            add(found->create, EnumText(kind), board->GetSpecialMakeCount(std::string(EnumText(kind))));
+            add(found->create, EnumText(kind), stage_.board->GetSpecialMakeCount(std::string(EnumText(kind))));
         add(found->merge, {}, IngamePlayStats::CombinationCount);
     }
     const auto addSum = [&](QuestConditionType type, std::span<const ChipElement> kinds, size_t named) {
@@ -98,20 +151,19 @@ void StageScene::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateDa
 
 // ---- A clear ----
 
-bool StageScene::RecordStageClear() {
+bool PlayRecorder::RecordClear(int gold) {
     const int stage = UserData::GetCurrentStageId();
     const IngameType mode = IngameState::CurrentType;
     if (mode == IngameType::Normal && stage > Table::Zone.GetLastOpenStage()) return false;
-    ApplyChipClipMode(ChipClipMode::All);
-    isRecorded_ = true;
+    hasEnd_ = true;
     const bool isStored = UserData::Transaction([&] {
         IngameState::SetClearResult(StageResult::Success, stage == UserData::GetMaxStageId());
         Stages::EnqueuePlayRecord(IngamePlayStateType::Finish);
         Stages::ClosePlayRecord();
-        goldBeforeClear_ = RewardManager::GetGold();
-        resultGold_ = bonus.gold;
-        resultStars_ = 0;
-        resultRewards_.clear();
+        result_.goldBefore = RewardManager::GetGold();
+        gold_ = gold;
+        result_.stars = 0;
+        result_.rewards.clear();
 
         ClientLogManager::StageEnd end{
             .stageId = IngameState::StageRecord->Id, .course = DescribeCourse(), .isCleared = true};
@@ -123,16 +175,18 @@ bool StageScene::RecordStageClear() {
         default: break;
         }
         const bool givesStars = Stages::GetEarnedStars(stage, 1) == 3; // They are no feat there.
-        IngameState::Outcome.hasFriendToSpeak = stage % 3 == 1 || (resultStars_ == 3 && !givesStars);
+        IngameState::Outcome.hasFriendToSpeak = stage % 3 == 1 || (result_.stars == 3 && !givesStars);
         AddPlayQuestProgress(mode, quests);
         if (end.newStars > 0 || end.isFirstClear) quests.emplace_back(PassClear, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
         IngameState::Outcome.albumPieceId = Collections::GrantPhotoAlbumPiece(mode, stage);
         GrantCharacterBonus(mode);
-        end.clearGold = resultGold_;
+        end.clearGold = gold_;
         ClientLogManager::WriteStageEnd(end);
         IngamePlayStats::Reset();
     });
+    result_.score = Board::GetScoreManager().GetScore();
+    result_.albumId = IngameState::Outcome.albumPieceId;
     if (isStored)
         ShopManager::Refresh(); // Some offers depend on what the play has used up.
     else
@@ -140,24 +194,24 @@ bool StageScene::RecordStageClear() {
     return isStored;
 }
 
-StageCourse StageScene::DescribeCourse() const {
-    return {.remainingTurns = remainTurns,
-            .usedTurns = usedTurns,
+StageCourse PlayRecorder::DescribeCourse() const {
+    return {.remainingTurns = stage_.remainTurns,
+            .usedTurns = stage_.usedTurns,
             .score = Board::GetScoreManager().GetScore(),
             .scoreBeforeBonus = Board::GetScoreManager().GetScoreBeforeBonus(),
             .bonusScore = Board::GetScoreManager().GetBonusScore(),
-            .playSeconds = Maths::Round(Time::RealNow() - startTime),
-            .shuffleCount = board->GetShuffleCount(),
-            .minCombo = board->GetMinCombo(),
-            .maxCombo = board->GetMaxCombo(),
-            .brokenChips = Describe(board->GetBrokenChipCounts())};
+            .playSeconds = Maths::Round(Time::RealNow() - startTime_),
+            .shuffleCount = stage_.board->GetShuffleCount(),
+            .minCombo = stage_.board->GetMinCombo(),
+            .maxCombo = stage_.board->GetMaxCombo(),
+            .brokenChips = Describe(stage_.board->GetBrokenChipCounts())};
 }
 
-void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
+void PlayRecorder::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
     PlayState::ResetContinueFailureLeague();
     PlayState::AddPlayCountLeague();
-    resultGold_ = TableManager::GetConstInt(ConstKey::LeagueClearGold);
-    GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, MorvLogType::IngameClear);
+    gold_ = TableManager::GetConstInt(ConstKey::LeagueClearGold);
+    GiveResult(DataGroupType::Item, FixedItemId::Gold, gold_, MorvLogType::IngameClear);
     RewardManager::AddHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
     ServerEvents::AddClearScores(IngameType::League, 1);
     PlayState::AddLeagueClear();
@@ -168,15 +222,15 @@ void StageScene::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<
     UserData::SavedBaseData::ResetLeagueRepeatCount();
 }
 
-void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
+void PlayRecorder::RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
     PlayState::ResetContinueFailureNight();
     constexpr MorvLogType cause = MorvLogType::IngameClearNightBonus;
     if (SavedStage::CheckNightReward(stage)) { // Repeats pay gold.
-        resultGold_ = TableManager::GetConstInt(ConstKey::NightClearGold);
-        GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, cause);
+        gold_ = TableManager::GetConstInt(ConstKey::NightClearGold);
+        GiveResult(DataGroupType::Item, FixedItemId::Gold, gold_, cause);
     } else {
         const auto& row = *IngameState::StageRecord;
-        resultGold_ = 0;
+        gold_ = 0;
         GiveResult(row.Dgt1, row.Rid1, row.Rc1, cause);
         GiveResult(row.Dgt2, row.Rid2, row.Rc2, cause);
         SavedStage::SetNightReward(stage);
@@ -196,25 +250,25 @@ void StageScene::RecordNightClear(int stage, ClientLogManager::StageEnd& end, st
     end.clearStreak = UserData::GetNightContinueClear();
 }
 
-void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
+void PlayRecorder::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
     end.prevStarCount = Stages::GetStarCount(IngameType::Normal, stage);
     PlayState::ResetContinueFailure();
     RewardManager::AddHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
     const auto* hud = StageSceneUI::GetInstance();
-    resultStars_ = Stages::GetEarnedStars(stage, hud ? hud->GetStarCount() : 1);
-    IngameState::SetAddedStars(resultStars_);
+    result_.stars = Stages::GetEarnedStars(stage, hud ? hud->GetStarCount() : 1);
+    IngameState::SetAddedStars(result_.stars);
     end.newStars =
-        SavedStage::UpdateStageRecord(stage, Board::GetScoreManager().GetScore(), resultStars_, IngameState::PlayKey);
+        SavedStage::UpdateStageRecord(stage, Board::GetScoreManager().GetScore(), result_.stars, IngameState::PlayKey);
     if (end.newStars > 0) {
         RewardManager::AddStars(end.newStars, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
         UserData::SavedZone::AddZoneStarCount(stage, end.newStars);
-        if (resultStars_ == 3) quests.emplace_back(Normal3StarClear, 1);
+        if (result_.stars == 3) quests.emplace_back(Normal3StarClear, 1);
     }
     end.isFirstClear = SavedStage::AddRepeatCount(stage) == 1;
     if (end.isFirstClear)
         end.zoneFlag = UserData::SavedZone::CheckCreateNewZone(stage);
     else
-        resultGold_ = TableManager::GetConstInt(ConstKey::RepeatClearGold);
+        gold_ = TableManager::GetConstInt(ConstKey::RepeatClearGold);
     if (stage == UserData::GetMaxStageId()) {
         PlayState::AdvanceMaxStage();
         ServerEvents::AddClearScores(IngameType::Normal, stage);
@@ -225,40 +279,40 @@ void StageScene::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, s
             .SetTimeStamp(TimeStamp::GetServerNow())
             .Raise();
     }
-    PlayState::KeepUnderThreeStars(stage, resultStars_);
+    PlayState::KeepUnderThreeStars(stage, result_.stars);
     PlayState::AddContinueClear();
     end.clearStreak = UserData::GetContinueClear();
     if (end.isFirstClear) quests.emplace_back(StageClearNormal, 1);
     if (end.newStars > 0) quests.emplace_back(GetStar, end.newStars);
     if (end.zoneFlag) quests.emplace_back(ZoneClear, 1);
     if (end.clearStreak > 1) quests.emplace_back(ContinueClearNormalSum, 1);
-    GiveResult(DataGroupType::Item, FixedItemId::Gold, resultGold_, MorvLogType::IngameClear);
+    GiveResult(DataGroupType::Item, FixedItemId::Gold, gold_, MorvLogType::IngameClear);
 }
 
-void StageScene::GiveResult(DataGroupType type, int id, int count, MorvLogType cause) {
+void PlayRecorder::GiveResult(DataGroupType type, int id, int count, MorvLogType cause) {
     if (id == 0 || count <= 0) return;
     const auto given = RewardManager::GiveReward(type, id, count, cause, NewContext(cause));
-    resultRewards_.insert(resultRewards_.end(), given.begin(), given.end());
+    result_.rewards.insert(result_.rewards.end(), given.begin(), given.end());
 }
 
-void StageScene::GrantCharacterBonus(IngameType mode) {
+void PlayRecorder::GrantCharacterBonus(IngameType mode) {
     const std::map<IngameType, MorvLogType> logTypes{{IngameType::Normal, MorvLogType::IngameClearNormalBonus},
                                                      {IngameType::Tower, MorvLogType::IngameClearTowerBonus},
                                                      {IngameType::Night, MorvLogType::IngameClearNightBonus},
                                                      {IngameType::League, MorvLogType::IngameClearLeagueBonus}};
     const auto logType = logTypes.find(mode);
     if (logType == logTypes.end()) return;
-    auto rewards = Abilities::GrantReward(IngameState::GetModeSkinId(), logType->second, mode, resultGold_);
+    auto rewards = Abilities::GrantReward(IngameState::GetModeSkinId(), logType->second, mode, gold_);
     IngameState::Outcome.abilityApplied |= rewards.has_value();
     IngameState::Outcome.abilityRewards = std::move(rewards).value_or(RewardLines());
 }
 
 // ---- A loss ----
 
-void StageScene::RecordGiveUp(IngameFailureType failure) {
-    if (isRecorded_) return;
+void PlayRecorder::RecordGiveUp(IngameFailureType failure) {
+    if (hasEnd_) return;
     const IngameType mode = IngameState::CurrentType;
-    isRecorded_ = true;
+    hasEnd_ = true;
     Board::GetScoreManager().RememberScore();
     UserData::Transaction([&] {
         ClientLogManager::StageEnd end{
@@ -297,9 +351,8 @@ void StageScene::RecordGiveUp(IngameFailureType failure) {
     });
 }
 
-// The next play inherits nothing of this one.
-void StageScene::ForgetPlay() {
-    isRecorded_ = true;
+void PlayRecorder::ForgetPlay() {
+    hasEnd_ = true;
     UserData::ClearIngameStartNote();
     ClientLogManager::Clear();
     IngamePlayStats::Reset();
