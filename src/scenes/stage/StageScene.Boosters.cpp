@@ -85,7 +85,7 @@ void StageScene::CancelBooster() {
 }
 
 void StageScene::EndBoosterMode(bool isUsed) {
-    if (isUsed && !pendingAbilityChips_.empty()) isAbilityRunPending_ = true;
+    if (isUsed) help_.RetryLateChips();
     if (!selectedBooster_) return;
     selectedBooster_ = nullptr;
     isBoosterUsed_ = false;

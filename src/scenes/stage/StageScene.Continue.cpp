@@ -1,18 +1,15 @@
-// Turns and points that are added to a running play: bought at its end, or given by the character.
+// Turns that are added to a running play: bought at its end, or given by the friend.
 #include "scenes/stage/StageScene.h"
 #include "board/FloatingDisplays.h"
-#include "board/ScoreManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/LogKeys.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/IngameItemManager.h"
-#include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameBalance.h"
 #include "tables/Item.h"
 #include "tables/ItemIngame.h"
-#include "tables/Say.h"
 #include "ui/FxManager.h"
 #include "util/Definitions.h"
 
@@ -66,11 +63,4 @@ void StageScene::ShowBlockMakingInfo(SceneObject* at, int count) {
     const FxInstance* fx = FxManager::PlayFx(FxNameDefine::Ingame_BlockMaking_Info_Prefab_Name,
                                              {.parent = hud ? hud->GetFxPanelTransform() : nullptr, .target = at});
     if (auto* display = fx ? fx->GetObject()->Get<BlockMakingDisplayInfo>() : nullptr) display->Show(count);
-}
-
-Sequence StageScene::ScoreBonusSequence(int percent) {
-    auto* hud = StageSceneUI::GetInstance();
-    if (hud) co_await hud->FlyNumber(Say(StageText::Bonus, percent), hud->GetScoreBoosterTarget());
-    Board::GetScoreManager().AddScoreRate(float(percent) * 0.01f);
-    if (hud) hud->ShowScoreBonus(percent);
 }

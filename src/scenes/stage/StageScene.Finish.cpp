@@ -12,7 +12,6 @@
 #include "core/SoundManager.h"
 #include "engine/device/Application.h"
 #include "engine/scene/Frame.h"
-#include "rules/characters/Abilities.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/StagePlayRecords.h"
@@ -54,21 +53,10 @@ void StageScene::FinishStage(bool isCleared) {
     StartSequence(isCleared ? ClearSequence() : LoseSequence());
 }
 
-// The character may still save it. More turns are no help where only a move is missing.
+// The friend may still save it.
 Sequence StageScene::LoseSequence() {
-    const int skin = IngameState::GetModeSkinId();
-    const IngameType mode = IngameState::CurrentType;
-    if (remainTurns <= 0 && !std::exchange(isFinishHandled_, true))
-        if (const int turns = Abilities::RollKeepGoing(skin, false, mode); turns > 0) {
-            co_await ShowSkill();
-            co_await AddTurnsSequence(turns);
-            ResumeStageAfterEnd();
-            co_return;
-        }
-    std::vector<std::string> matches;
-    if (std::exchange(isTurnPending_, false) && Abilities::RollFailureChips(skin, matches, mode)) {
-        co_await ShowSkill();
-        co_await board->RunSpecialMatchList(matches, {});
+    if (help_.DecideToSave()) {
+        co_await help_.Save();
         ResumeStageAfterEnd();
         co_return;
     }

@@ -20,9 +20,9 @@ constexpr double DeadBoardWait = 0.5; // Seconds.
 }
 
 void StageScene::DecideNextStep() {
-    if (std::exchange(isAbilityRunPending_, false) && !pendingAbilityChips_.empty()) {
+    if (help_.AreLateChipsDue()) {
         SetBoardInputEnabled(false);
-        return PlacePendingAbilityChips();
+        return void(StartSequence(WaitForFriend(help_.PlaceLateChips())));
     }
     if (ApplyPendingGravity()) {
         CancelBooster();
@@ -32,15 +32,18 @@ void StageScene::DecideNextStep() {
     if (StageMissionManager::AreAllMissionsComplete()) return FinishStage(true);
     if (remainTurns <= 0) {
         pendingGravityDirection_ = Direction::Invalid;
-        turnAbilityMatches_.clear();
+        help_.CancelTurn();
         return FinishStage(false);
     }
-    if (turnAbilityMatches_.empty()) {
-        canTapSpecialChip = true;
-        ApplyChipClipMode(ChipClipMode::InClipRect);
-        return NextTurn();
-    }
-    RunTurnAbility();
+    if (help_.HelpsThisTurn()) return void(StartSequence(WaitForFriend(help_.HelpThisTurn())));
+    canTapSpecialChip = true;
+    ApplyChipClipMode(ChipClipMode::InClipRect);
+    NextTurn();
+}
+
+Sequence StageScene::WaitForFriend(Sequence help) {
+    co_await std::move(help);
+    RestoreControl();
 }
 
 // ---- Hints, and boards without a move ----

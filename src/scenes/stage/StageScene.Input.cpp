@@ -11,7 +11,6 @@
 #include "board/Slot.h"
 #include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
-#include "rules/characters/Abilities.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/IngameTouchInput.h"
 #include "scenes/stage/StageSceneUI.h"
@@ -142,7 +141,8 @@ void StageScene::OnMoveCommitted() {
         }
     }
     ConsumeTurn();
-    PrepareTurnAbility();
+    help_.DecideForTurn();
+    if (help_.HelpsThisTurn()) SetBoardInputEnabled(false);
     Stages::EnqueuePlayRecord(IngamePlayStateType::UseTurn);
 }
 
@@ -151,14 +151,4 @@ void StageScene::ConsumeTurn() {
     ++usedTurns;
     AddShownTurns(-1);
     if (auto* hud = StageSceneUI::GetInstance()) hud->HopTurnCount();
-    isTurnPending_ = true;
-}
-
-// Decides now what the character does every few turns. It happens once the board rests.
-void StageScene::PrepareTurnAbility() {
-    turnAbilityMatches_.clear();
-    if (characterAbility_ && Abilities::RollEveryTurnChips(IngameState::GetModeSkinId(), usedTurns, turnAbilityMatches_,
-                                                           IngameState::CurrentType))
-        SetBoardInputEnabled(false);
-    if (!pendingAbilityChips_.empty()) isAbilityRunPending_ = true;
 }

@@ -23,8 +23,6 @@
 #include "rules/stages/StageRules.h"
 #include "scenes/stage/IngameTouchInput.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "tables/Character.h"
-#include "tables/CharacterAbility.h"
 #include "tables/FX.h"
 #include "tables/GuildBattle.h"
 #include "tables/IngameObject.h"
@@ -80,6 +78,7 @@ void StageScene::SetUpStageStart() {
     board->gravityDirection = IngameState::GetStartGravityType();
     pendingGravityDirection_ = Direction::Invalid;
     SetTurns(GetStageTurnCount());
+    help_.Reset();
     recorder_.RecordStart();
     board->boardWidth = IngameState::StageMap->SetupData.MapWidth;
     board->boardHeight = IngameState::StageMap->SetupData.MapHeight;
@@ -96,13 +95,6 @@ int StageScene::GetStageTurnCount() const {
 void StageScene::SetTurns(int turns) {
     remainTurns = shownTurns = turns;
     usedTurns = continueCount_ = 0;
-    isFinishHandled_ = false;
-    isTurnPending_ = true;
-    const auto* character = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
-    characterAbility_ = character ? Table::CharacterAbility.TryGetCharacterAbilityById(character->Ability) : nullptr;
-    pendingAbilityChips_.clear();
-    turnAbilityMatches_.clear();
-    isAbilityRunPending_ = false;
 }
 
 void StageScene::ResetPlayState() {

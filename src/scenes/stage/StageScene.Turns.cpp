@@ -40,7 +40,7 @@ void StageScene::OnIntroFinished() {
     board->UpdateBoardRect(board->boardOrigin, board->gravityDirection, true);
     RefreshBoardChipViews();
     GetIngameItemManager().ApplyScoreRateItem();
-    StartTurnLoop({this, &StageScene::StartStageAbilities});
+    StartTurnLoop({this, [this] { StartSequence(BeginPlay()); }});
 }
 
 void StageScene::StartTurnLoop(const Action& callback) {
@@ -63,6 +63,11 @@ void StageScene::ResumeItemEffect(const Action& callback) {
         if (AreaInfoManager::HasRandomFillCells()) return StartTurnLoop(callback);
     }
     callback();
+}
+
+Sequence StageScene::BeginPlay() {
+    co_await help_.HelpAtStart();
+    BeginFirstTurn();
 }
 
 void StageScene::BeginFirstTurn() {

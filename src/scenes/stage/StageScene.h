@@ -8,6 +8,7 @@
 #include "board/Directions.h"
 #include "core/SceneSingleton.h"
 #include "scenes/stage/ClearBonus.h"
+#include "scenes/stage/FriendHelp.h"
 #include "scenes/stage/PlayRecorder.h"
 #include "tables/IngameSpecialChipMatch.h"
 
@@ -19,7 +20,6 @@ class IngameItemSlot;
 class IngameTouchInput;
 class Slot;
 namespace Table {
-struct tb_CharacterAbility;
 struct tb_IngameTurnPurchase;
 struct tb_ItemIngame;
 }
@@ -96,6 +96,7 @@ public:
     void StopMotion();
     void GiveUpByExit();
     void ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns);
+    Sequence AddTurnsSequence(int turns); // Turns count when the number lands on the HUD.
     void AddTurns(int turns);
     void AddShownTurns(int turns);
     static void ShowBlockMakingInfo(SceneObject* at, int count); // For the event in which blocks are collected.
@@ -126,6 +127,7 @@ private:
     // Turns
     void OnStageStart();
     void OnIntroFinished();
+    Sequence BeginPlay();
     void BeginFirstTurn();
     void BeginStartSequence();
     void NextTurn();
@@ -134,6 +136,7 @@ private:
     Sequence StartWaveSequence();
     // Loop
     void DecideNextStep();
+    Sequence WaitForFriend(Sequence help); // Then the player gets the board back.
     void ShuffleOrFinish();
     void StartShuffle();
     Sequence HintSequence();
@@ -147,18 +150,6 @@ private:
     void FireSpecialChip(Chip& chip);
     bool TrySetSwapPair(const Chip* chip, Direction direction);
     void ConsumeTurn();
-    void PrepareTurnAbility();
-    // Abilities of the character
-    void StartStageAbilities(); // Ends with the first turn.
-    void RunTurnAbility();      // Ends by giving the player the board back.
-    void PlacePendingAbilityChips();
-    Sequence PlayStartAbilities();
-    Sequence PlayTurnAbility();
-    Sequence PlayPendingAbilityChips();
-    Sequence ShowSkill();
-    Sequence PlaceAbilityChips(std::vector<std::string> names, bool isShown);
-    Sequence RemoveAbilityBlocks(std::vector<std::string> names);
-    Sequence ScoreBonusSequence(int percent);
     // Boosters
     bool CanUseBooster(const AreaInfo& cell) const;
     void ShowBoosterTargets();
@@ -171,7 +162,6 @@ private:
     void ChangeGravity();
     float GetGravityDelay(Point2 cell) const;
     // Added turns
-    Sequence AddTurnsSequence(int turns); // Turns count when the number lands on the HUD.
     Sequence PlayAddedTurns(int turns);
     // The end
     void ApplyChipClipMode(ChipClipMode mode);
@@ -189,15 +179,12 @@ private:
     Sequence AskOnceDecided();
 
     PlayRecorder recorder_{*this};
+    FriendHelp help_{*this};
     int continueCount_ = 0; // How often the turns ran out.
-    bool isTurnPending_ = true, isFirstMovePending_ = true, isFinishHandled_ = false;
+    bool isFirstMovePending_ = true;
     BoardScanFlags initialScanFlags_ = BoardScanFlags::Invalid;
     Direction pendingGravityDirection_ = Direction::Invalid; // A request that waits until the board rests.
     ChipClipMode clipMode_ = ChipClipMode::None;
-
-    const Table::tb_CharacterAbility* characterAbility_ = nullptr; // Null if the character has no ability.
-    std::vector<std::string> turnAbilityMatches_, pendingAbilityChips_;
-    bool isAbilityRunPending_ = false;
 
     IngameItemSlot* selectedBooster_ = nullptr;
     bool isBoosterUsed_ = false;
