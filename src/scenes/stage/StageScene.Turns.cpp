@@ -3,6 +3,7 @@
 #include "board/ActionNames.h"
 #include "board/AreaInfoManager.h"
 #include "board/BoardSequences.h"
+#include "board/BoardSetUp.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/CoverLayerHandler.h"
@@ -36,9 +37,9 @@ void StageScene::OnStageStart() {
 }
 
 void StageScene::OnIntroFinished() {
-    board->UpdateBoardRect(board->boardOrigin, Direction::Invalid, false);
-    board->UpdateBoardRect(board->boardOrigin, board->gravityDirection, true);
-    RefreshBoardChipViews();
+    BoardSetUp::ShowWhole();
+    for (const auto& cell : AreaInfoManager::AllCells())
+        if (cell->chip && Board::IsInBoard(cell->point)) cell->chip->SyncPoints();
     GetIngameItemManager().ApplyScoreRateItem();
     StartTurnLoop({this, [this] { StartSequence(BeginPlay()); }});
 }
@@ -94,7 +95,6 @@ Sequence StageScene::StartWaveSequence() {
 }
 
 void StageScene::NextTurn() {
-    const BoardScanFlags scans = std::exchange(initialScanFlags_, BoardScanFlags::Invalid);
     board->MarkForRescan();
     Board::GetBoardWaveEffect().StartPeriodic();
     Board::GetScoreManager().ResetBlockCounts();
@@ -107,10 +107,10 @@ void StageScene::NextTurn() {
     for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip) cell->chip->fallMotion.Reset();
     GravityManager::ResetAllDropPaths();
-    if (scans == BoardScanFlags::Invalid) return StartHintTimer();
+    if (!std::exchange(isBoardNew_, false)) return StartHintTimer();
 
-    if (int(scans) & int(BoardScanFlags::MatchCheck)) Board::GetChipEventQueue().QueueMatchCheckAll();
-    if (int(scans) & int(BoardScanFlags::MatchRecommendUpdate)) Board::GetMatchManager().StopHints(true);
+    Board::GetChipEventQueue().QueueMatchCheckAll();
+    Board::GetMatchManager().StopHints(true);
     board->StopHintTimer();
     board->StartBoardLoop();
 }

@@ -24,8 +24,6 @@ struct tb_IngameTurnPurchase;
 struct tb_ItemIngame;
 }
 
-// Scans of the whole board that a turn begins with; one bit each.
-enum class BoardScanFlags { Invalid = 0, MatchCheck = 1, MatchRecommendUpdate = 2 };
 enum class ChipClipMode { None, All, InClipRect }; // Which chips are shown.
 
 class StageScene : public SceneSingleton<StageScene> {
@@ -115,15 +113,7 @@ private:
     void SetUpStageStart();
     void ResetPlayState();
     void SeedRandomSources();
-    Sequence BuildBoard();
-    void FillBoardWithoutMatches();
-    void ApplyBindLayers();
-    void CreateBorderOutlines();
-    void RegisterMissions();
-    void FinishSetUp();
-    bool RegenerateRandomCells();
     int GetStageTurnCount() const;
-    void RefreshBoardChipViews();
     // Turns
     void OnStageStart();
     void OnIntroFinished();
@@ -182,7 +172,6 @@ private:
     FriendHelp help_{*this};
     int continueCount_ = 0; // How often the turns ran out.
     bool isFirstMovePending_ = true;
-    BoardScanFlags initialScanFlags_ = BoardScanFlags::Invalid;
     Direction pendingGravityDirection_ = Direction::Invalid; // A request that waits until the board rests.
     ChipClipMode clipMode_ = ChipClipMode::None;
 
@@ -195,6 +184,7 @@ private:
 
     std::unique_ptr<IngameItemManager> items_;
     bool isBoardBuilt_ = false;
+    bool isBoardNew_ = false;  // The first turn looks it over.
     SequenceRef lateQuestion_; // Whether to leave, asked once the play can continue.
     bool areEffectsWarm_ = false;
     bool mustRebuildHints_ = false; // Old hints are useless once chips were moved.
