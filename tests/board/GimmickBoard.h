@@ -256,7 +256,7 @@ inline void MakeMove(TextBoard& board, RandomGenerator& random) {
         else
             board.Tap(cell);
     }
-    if (random.Range(0, 6) == 0) board.stage->RequestGravityDirection(FourSides[size_t(random.Range(0, 4))]);
+    if (random.Range(0, 6) == 0) board.stage->gravity.Request(FourSides[size_t(random.Range(0, 4))]);
     if (random.Range(0, 3) == 0) { // Another move while all still falls.
         TextBoard::Step(random.Range(10, 60));
         swapAny();

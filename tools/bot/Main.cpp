@@ -139,7 +139,7 @@ public:
         double offered = 0;
         while (WaitForTurn() && stage_->remainTurns > 0) {
             if (const auto way = Players::ChooseGravity(player, Board::GetMatchManager().FindMoves())) {
-                stage_->RequestGravityDirection(*way);
+                stage_->gravity.Request(*way);
                 if (!WaitForTurn()) break;
             }
             const auto moves = Board::GetMatchManager().FindMoves();

@@ -149,7 +149,7 @@ void UIStageGravityButton::OnClicked_Arrow() {
     if (isLocked_) {
         SoundManager::PlayButtonSound();
         if (IngameState::CurrentType == IngameType::Normal && state_ == GravityButtonState::Normal) ShowTooltip();
-    } else if (stage->CanChangeGravity() && stage->RequestGravityDirection(Direction))
+    } else if (stage->CanChangeGravity() && stage->gravity.Request(Direction))
         StageSceneUI::GetInstance()->SetGravitySelection(Direction, true);
 }
 

@@ -24,14 +24,14 @@ void StageScene::DecideNextStep() {
         SetBoardInputEnabled(false);
         return void(StartSequence(WaitForFriend(help_.PlaceLateChips())));
     }
-    if (ApplyPendingGravity()) {
+    if (gravity.Apply()) {
         CancelBooster();
         board->MarkForRescan();
         if (Board::IsBoardLoopRunning()) return;
     }
     if (StageMissionManager::AreAllMissionsComplete()) return FinishStage(true);
     if (remainTurns <= 0) {
-        pendingGravityDirection_ = Direction::Invalid;
+        gravity.Forget();
         help_.CancelTurn();
         return FinishStage(false);
     }
@@ -66,7 +66,7 @@ bool StageScene::CanShowHint() const {
 Sequence StageScene::HintSequence() {
     while (Lessons::isPlaying) co_await NextFrame(); // A lesson shows by itself what to do.
     if (board->IsDecided()) co_return;
-    if (ApplyPendingGravity()) CancelBooster();
+    if (gravity.Apply()) CancelBooster();
     MatchManager& matches = Board::GetMatchManager();
     const bool isRecommended = !board->firstMatchRecommendDirections.empty();
     const HintManager& hints = matches.GetHintManager();

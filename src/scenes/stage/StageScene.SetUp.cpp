@@ -60,7 +60,7 @@ void StageScene::WarmEffects() {
 
 void StageScene::SetUpStageStart() {
     board->gravityDirection = IngameState::GetStartGravityType();
-    pendingGravityDirection_ = Direction::Invalid;
+    gravity.Forget();
     SetTurns(GetStageTurnCount());
     help_.Reset();
     recorder_.RecordStart();

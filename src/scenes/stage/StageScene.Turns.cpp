@@ -82,7 +82,7 @@ void StageScene::BeginFirstTurn() {
 
 void StageScene::BeginStartSequence() {
     board->Resume();
-    pendingGravityDirection_ = Direction::Invalid;
+    gravity.Forget();
     SetBoardInputEnabled(true);
     Board::GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, true);
     StartSequence(StartWaveSequence());

@@ -9,6 +9,7 @@
 #include "core/SceneSingleton.h"
 #include "scenes/stage/ClearBonus.h"
 #include "scenes/stage/FriendHelp.h"
+#include "scenes/stage/GravityTurn.h"
 #include "scenes/stage/PlayRecorder.h"
 #include "tables/IngameSpecialChipMatch.h"
 
@@ -34,6 +35,7 @@ public:
 
     Ref<Board> board;
     ClearBonus bonus{*this};
+    GravityTurn gravity;
 
     // ======== State ========
     static IngameItemManager& GetIngameItemManager();
@@ -80,10 +82,6 @@ public:
     void SelectBooster(IngameItemSlot* slot);
     bool OnUseBoosterOnCell(AreaInfo* cell);
     void CancelBooster();
-    Sequence AreaBoosterSequence(Ref<AreaInfo> cell, int radius); // Strikes a square of cells.
-
-    // ======== Gravity that the player turns ========
-    bool RequestGravityDirection(Direction direction); // True if the request waits until the board rests.
 
     // ======== The end ========
     void FinishStage(bool isCleared);
@@ -141,16 +139,11 @@ private:
     bool TrySetSwapPair(const Chip* chip, Direction direction);
     void ConsumeTurn();
     // Boosters
-    bool CanUseBooster(const AreaInfo& cell) const;
     void ShowBoosterTargets();
     Sequence SelectPendingBooster();
     void ConsumeSelectedBooster();
     void EndBoosterMode(bool isUsed);
     Sequence BoosterSequence(Ref<AreaInfo> cell);
-    // Gravity
-    bool ApplyPendingGravity(); // True if gravity has changed.
-    void ChangeGravity();
-    float GetGravityDelay(Point2 cell) const;
     // Added turns
     Sequence PlayAddedTurns(int turns);
     // The end
@@ -172,7 +165,6 @@ private:
     FriendHelp help_{*this};
     int continueCount_ = 0; // How often the turns ran out.
     bool isFirstMovePending_ = true;
-    Direction pendingGravityDirection_ = Direction::Invalid; // A request that waits until the board rests.
     ChipClipMode clipMode_ = ChipClipMode::None;
 
     IngameItemSlot* selectedBooster_ = nullptr;

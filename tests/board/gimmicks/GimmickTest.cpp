@@ -287,7 +287,7 @@ TEST(Rockets, TurnWithTheBoard) {
                        # # r .
                        . . . .)",
                     With({{'r', {"DirectionRocket"}}}));
-    board.stage->RequestGravityDirection(Left);
+    board.stage->gravity.Request(Left);
     ASSERT_TRUE(board.Rest());
     int row = 0; // It may have fallen.
     while (row < 2 && ElementAt(2, row) != ChipElement::DirectionRocket) ++row;
@@ -544,7 +544,7 @@ TEST(SupplyMarkers, TheOneOfTheGravityIsOn) {
     TextBoard board(". . . .\n. . . .\n. . . .", rules);
     const Ref<GenDisplaySlot> downwards = board.At(0, 0).genDisplaySlot;
     ASSERT_TRUE(downwards);
-    board.stage->RequestGravityDirection(Right);
+    board.stage->gravity.Request(Right);
     ASSERT_TRUE(board.Rest());
     EXPECT_TRUE(board.At(0, 0).genDisplaySlot);
     EXPECT_NE(board.At(0, 0).genDisplaySlot, downwards);

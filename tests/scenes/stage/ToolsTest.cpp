@@ -1,4 +1,5 @@
 // Everything that a player does to the board beside moves: boosters, gravity and bought turns.
+#include "board/BoosterEffects.h"
 #include "board/ChipEventQueue.h"
 #include "board/StageMissionManager.h"
 #include "core/SceneLoadingManager.h"
@@ -136,7 +137,7 @@ TEST(BoosterTest, AnAreaIsStruckAsFarAsTheBoardGoes) {
     TextBoard board(CalmBoard);
     const UseRef<Chip> corner = TextBoard::ChipAt(0, 0), edge = TextBoard::ChipAt(1, 1),
                        beside = TextBoard::ChipAt(2, 1);
-    board.stage->StartSequence(board.stage->AreaBoosterSequence(&TextBoard::At(0, 0), 1));
+    board.stage->StartSequence(BoosterEffects::StrikeSquare(&TextBoard::At(0, 0), 1));
     ASSERT_TRUE(board.Rest());
     EXPECT_FALSE(corner);
     EXPECT_FALSE(edge);
@@ -232,10 +233,10 @@ TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
         arrow->CallMethod("OnClicked_Arrow");
         EXPECT_EQ(board.stage->board->gravityDirection, Direction::Bottom);
     }
-    EXPECT_FALSE(board.stage->RequestGravityDirection(Direction::Bottom)); // It is so.
+    EXPECT_FALSE(board.stage->gravity.Request(Direction::Bottom)); // It is so.
     ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
     TextBoard::Step(20);
-    EXPECT_TRUE(board.stage->RequestGravityDirection(Direction::Left)); // Once all rests.
+    EXPECT_TRUE(board.stage->gravity.Request(Direction::Left)); // Once all rests.
     EXPECT_EQ(board.stage->board->gravityDirection, Direction::Bottom);
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(board.stage->board->gravityDirection, Direction::Left);
@@ -261,7 +262,7 @@ TEST(GravityTest, WaitsForTheEndOfASwap) {
                     {.signs = {{'W', {"Wall2"}}}});
     ASSERT_TRUE(board.Swap({1, 3}, Direction::Top));
     TextBoard::Step(3);
-    EXPECT_TRUE(board.stage->RequestGravityDirection(Direction::Top));
+    EXPECT_TRUE(board.stage->gravity.Request(Direction::Top));
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(board.stage->board->gravityDirection, Direction::Top);
     EXPECT_TRUE(board.stage->board->GetBrokenChipCounts().contains(Red));

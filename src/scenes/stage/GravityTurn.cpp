@@ -1,6 +1,6 @@
-// The player turns the gravity of the board. While something moves, the request waits until the board rests.
-#include "scenes/stage/StageScene.h"
+#include "scenes/stage/GravityTurn.h"
 #include "board/AreaInfoManager.h"
+#include "board/Board.h"
 #include "board/BoardSequences.h"
 #include "board/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -33,53 +33,56 @@ int LogCodeOf(Direction direction) { // Numbers as on a number pad.
     default: return 0;
     }
 }
+
+// The chips with the longest way to fall begin.
+float GetGravityDelay(Point2 cell) {
+    const Point4& seen = Board::GetBoardRect();
+    switch (Board::GetGravityDirection()) {
+    case Direction::Left: return LineDelay * float(seen.xMax - cell.x);
+    case Direction::Right: return LineDelay * float(cell.x - seen.xMin);
+    case Direction::Top: return LineDelay * float(seen.yMax - cell.y);
+    case Direction::Bottom: return LineDelay * float(cell.y - seen.yMin);
+    default: return 0;
+    }
+}
 }
 
-bool StageScene::RequestGravityDirection(Direction direction) {
-    if (direction == board->gravityDirection) {
+bool GravityTurn::Request(Direction direction) {
+    if (direction == Board::GetGravityDirection()) {
         SoundManager::PlayButtonSound();
         return false;
     }
-    pendingGravityDirection_ = direction;
-    return !ApplyPendingGravity();
+    wanted_ = direction;
+    return !Apply();
 }
 
-bool StageScene::ApplyPendingGravity() {
-    if (pendingGravityDirection_ == Direction::Invalid || board->IsDecided()) return false;
-    if (board->isSwapping || board->IsEffectPlaying() || Board::IsBoardLoopRunning() || isBoosterUsed_) return false;
-    ChangeGravity();
+bool GravityTurn::Apply() {
+    Board& board = *Board::GetInstance();
+    if (wanted_ == Direction::Invalid || board.IsDecided()) return false;
+    if (board.isSwapping || board.IsEffectPlaying() || Board::IsBoardLoopRunning()) return false;
+    Change();
     Board::GetMatchManager().StopHints(false);
     Board::GetBoardWaveEffect().StartWave(AreaWaveReason::GravityBtn, false, true);
-    board->StopHintTimer();
-    board->StartBoardLoop();
+    board.StopHintTimer();
+    board.StartBoardLoop();
     return true;
 }
 
-void StageScene::ChangeGravity() {
+void GravityTurn::Change() {
+    Board& board = *Board::GetInstance();
     AnalyticsEvents::AddCount(StageLogKeys::GravityCount, 1);
     AreaInfoManager::StopAllAreaWaves();
     GravityManager::ClearQueues();
-    board->gravityDirection = std::exchange(pendingGravityDirection_, Direction::Invalid);
+    board.gravityDirection = std::exchange(wanted_, Direction::Invalid);
     for (const auto& cell : AreaInfoManager::AllCells())
         if (Chip* chip = cell->chip; chip && chip->record->IsMoveAble && !chip->IsBound())
-            chip->LeanOver(board->gravityDirection, GetGravityDelay(cell->point));
+            chip->LeanOver(board.gravityDirection, GetGravityDelay(cell->point));
     AreaInfoManager::ApplyGravityDirection();
     GimmickManager::OnGravityChanged();
     GravityManager::BuildDropPaths();
-    ClientLogManager::WriteGravityChangeLog(LogCodeOf(board->gravityDirection));
+    ClientLogManager::WriteGravityChangeLog(LogCodeOf(board.gravityDirection));
     GravityManager::EnqueueAllGravityStarts();
-    SoundManager::PlaySound(SoundOf(board->gravityDirection));
-    if (auto* hud = StageSceneUI::GetInstance()) hud->SetGravitySelection(board->gravityDirection, false);
-    board->onGravityChanged(board->gravityDirection);
-}
-
-// The chips with the longest way to fall begin.
-float StageScene::GetGravityDelay(Point2 cell) const {
-    switch (board->gravityDirection) {
-    case Direction::Left: return LineDelay * float(board->boardRect.xMax - cell.x);
-    case Direction::Right: return LineDelay * float(cell.x - board->boardRect.xMin);
-    case Direction::Top: return LineDelay * float(board->boardRect.yMax - cell.y);
-    case Direction::Bottom: return LineDelay * float(cell.y - board->boardRect.yMin);
-    default: return 0;
-    }
+    SoundManager::PlaySound(SoundOf(board.gravityDirection));
+    if (auto* hud = StageSceneUI::GetInstance()) hud->SetGravitySelection(board.gravityDirection, false);
+    board.onGravityChanged(board.gravityDirection);
 }
