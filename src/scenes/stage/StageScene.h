@@ -1,5 +1,6 @@
-// The screen on which a stage is played: turns, boosters, abilities, and the way from its first picture to its end.
-// Each section below has a source of its own (StageScene.Turns.cpp …).
+// The screen on which a stage is played: turns, moves, boosters, and the way from its first picture to its end. Each
+// section below has a source of its own (StageScene.Turns.cpp …). What the friend does, the bonus, turned gravity and
+// the records of a play are classes of their own, which know only what they need of it.
 //
 // One move: the player swaps or taps (Input), the board plays on until all rests (Board.h), and OnRested gives the next
 // turn or ends the stage.
@@ -11,7 +12,6 @@
 #include "scenes/stage/FriendHelp.h"
 #include "scenes/stage/GravityTurn.h"
 #include "scenes/stage/PlayRecorder.h"
-#include "tables/IngameSpecialChipMatch.h"
 
 class AreaInfo;
 class Chip;
@@ -29,13 +29,12 @@ enum class ChipClipMode { None, All, InClipRect }; // Which chips are shown.
 
 class StageScene : public SceneSingleton<StageScene> {
 public:
-    using ObjectRow = Board::ObjectRow;
     StageScene();
     ~StageScene() override;
 
     Ref<Board> board;
-    ClearBonus bonus{*this};
     GravityTurn gravity;
+    ClearBonus bonus{*this};
 
     // ======== State ========
     static IngameItemManager& GetIngameItemManager();
@@ -161,25 +160,25 @@ private:
     Sequence WaitBelowScreen();
     Sequence AskOnceDecided();
 
-    PlayRecorder recorder_{*this};
     FriendHelp help_{*this};
-    int continueCount_ = 0; // How often the turns ran out.
-    bool isFirstMovePending_ = true;
+    PlayRecorder recorder_{*this};
+    std::unique_ptr<IngameItemManager> items_;
+
+    bool areEffectsWarm_ = false;
+    bool isBoardBuilt_ = false;
+    bool isBoardNew_ = false; // The first turn looks it over.
     ChipClipMode clipMode_ = ChipClipMode::None;
 
+    bool isFirstMovePending_ = true;
+    bool mustRebuildHints_ = false; // Old hints are useless once chips were moved.
     IngameItemSlot* selectedBooster_ = nullptr;
     bool isBoosterUsed_ = false;
 
+    int continueCount_ = 0; // How often the turns ran out.
     bool skipsTurnOffer_ = false;
-    bool isLost_ = false;    // Only bought turns can save the stage.
-    bool isClosing_ = false; // The game ends once the clear is stored.
-
-    std::unique_ptr<IngameItemManager> items_;
-    bool isBoardBuilt_ = false;
-    bool isBoardNew_ = false;  // The first turn looks it over.
+    bool isLost_ = false;      // Only bought turns can save the stage.
+    bool isClosing_ = false;   // The game ends once the clear is stored.
     SequenceRef lateQuestion_; // Whether to leave, asked once the play can continue.
-    bool areEffectsWarm_ = false;
-    bool mustRebuildHints_ = false; // Old hints are useless once chips were moved.
 
     DESCRIBE(StageScene, SceneController, OfferTurns, LeaveToLobby)
 };
