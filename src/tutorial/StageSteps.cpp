@@ -46,14 +46,14 @@ TutorialTarget ButtonOf(TutorialDirection gravity) {
 // ---- Waiting ----
 
 Sequence IngameWaitReadyToPlay() {
-    co_await TutorialManager::WaitFor([] { return Stage().isTurnLoopStarted && !Stage().isBoosterTargetMode; });
+    co_await TutorialManager::WaitFor([] { return Stage().isTurnLoopStarted && !Stage().moves.isBoosterTargetMode; });
     co_await Seconds(0.2);
 }
 
 Sequence IngameWaitControl() {
     co_await NextFrame(); // A swipe of the step before begins to move in the next frame.
     co_await TutorialManager::WaitFor(
-        [] { return Stage().CanShowHint() && !Stage().board->isSwapping && !Stage().isBoosterTargetMode; });
+        [] { return Stage().CanShowHint() && !Stage().board->isSwapping && !Stage().moves.isBoosterTargetMode; });
 }
 
 // ---- Showing cells through the dim ----
@@ -108,7 +108,7 @@ bool IsSwipeAlong(TutorialDirection direction) {
 Sequence IngameDragEvent(TutorialIngameDragEventData data) {
     const int x = data.PositionX, y = data.PositionY;
     const TutorialDirection direction = data.Direction;
-    co_await TutorialManager::WaitFor([] { return Stage().canSwipe && Stage().CanShowHint(); });
+    co_await TutorialManager::WaitFor([] { return Stage().moves.canSwipe && Stage().CanShowHint(); });
     if (!AreaInfoManager::GetSlotAt(x, y)) co_return;
     const Vector2 way = direction == TutorialDirection::Up     ? Vector2{0, 1}
                         : direction == TutorialDirection::Down ? Vector2{0, -1}
@@ -120,7 +120,7 @@ Sequence IngameDragEvent(TutorialIngameDragEventData data) {
         co_await Until([] { return !Overlay().GetTouchArea().isDragging; });
     } while (!IsSwipeAlong(direction));
     Overlay().ClearFocus();
-    Stage().TrySwapChip(AreaInfoManager::GetChipAt(x, y), ToGravity(direction));
+    Stage().moves.TrySwapChip(AreaInfoManager::GetChipAt(x, y), ToGravity(direction));
 }
 
 struct TutorialIngameTouchEventData {
@@ -130,8 +130,8 @@ struct TutorialIngameTouchEventData {
 Sequence IngameTouchEvent(TutorialIngameTouchEventData data) {
     Slot* slot = AreaInfoManager::GetSlotAt(data.PositionX, data.PositionY);
     // The chip to tap may have moved on.
-    if (!slot || !(Stage().isBoosterTargetMode || IsSpecial(slot->GetArea()->chip))) co_return;
-    const auto press = [slot] { Overlay().isWaitingInput = !Stage().OnPressSlot(slot); };
+    if (!slot || !(Stage().moves.isBoosterTargetMode || IsSpecial(slot->GetArea()->chip))) co_return;
+    const auto press = [slot] { Overlay().isWaitingInput = !Stage().moves.OnPressSlot(slot); };
     Overlay().isWaitingInput = Overlay().isScreenTapBlocked = true;
     constexpr float size = BoardSpace::CellSize;
     Overlay().AddTargetMarker(slot->GetObject(), Stage().MainCamera, {-size / 2, -size / 2, size, size},

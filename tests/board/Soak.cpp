@@ -63,7 +63,7 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
     const TextBoard board(map, rules);
     const auto check = [&](std::string_view after) {
         result.fault = board.FindFault();
-        if (result.fault.empty() && !board.stage->canSwipe && !board.stage->board->IsDecided())
+        if (result.fault.empty() && !board.stage->moves.canSwipe && !board.stage->board->IsDecided())
             result.fault = "no move is taken any more";
         if (!result.fault.empty()) result.fault = fmt::format("after {}: {}", after, result.fault);
         return result.fault.empty();
@@ -81,17 +81,18 @@ SoakResult PlayRandomBoard(uint64_t seed, int moves) {
             continue;
         }
         const Move move = legal[size_t(chance.Range(0, int(legal.size())))];
-        TextBoard::StepUntil([&] { return board.stage->canSwipe; }, 5);
+        TextBoard::StepUntil([&] { return board.stage->moves.canSwipe; }, 5);
         Chip* moved = AreaInfoManager::GetArea(move.cell)->chip;
-        move.side == Direction::Invalid ? void(board.stage->OnPressSlot(AreaInfoManager::GetArea(move.cell)->slot))
-                                        : board.stage->TrySwapChip(moved, move.side);
+        move.side == Direction::Invalid
+            ? void(board.stage->moves.OnPressSlot(AreaInfoManager::GetArea(move.cell)->slot))
+            : board.stage->moves.TrySwapChip(moved, move.side);
         result.log += fmt::format("{} {} {}\n", move.cell.x, move.cell.y, EnumText(move.side));
         ++result.moves;
         // And another one, legal or not, while chips still fall.
         TextBoard::Step(chance.Range(5, 60));
         const Point2 other{chance.Range(0, AreaInfoManager::Width()), chance.Range(0, AreaInfoManager::Height())};
         if (Chip* chip = AreaInfoManager::GetChipAt(other.x, other.y))
-            board.stage->TrySwapChip(chip, FourSides[size_t(chance.Range(0, 4))]);
+            board.stage->moves.TrySwapChip(chip, FourSides[size_t(chance.Range(0, 4))]);
         const int frames = TextBoard::StepUntil([&] { return board.IsAtRest(); }, RestSeconds);
         if (frames >= 0) result.settleSeconds.push_back(frames / 60.0);
         result.log += TextBoard::Text();

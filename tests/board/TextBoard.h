@@ -183,7 +183,7 @@ inline TextBoard::TextBoard(std::string_view text, TextBoardRules rules) {
     const SequenceRef preload = stage->StartSequence(stage->Preload());
     StepUntil([&] { return !preload; }, 10);
     stage->StartScene();
-    StepUntil([this] { return stage->canSwipe; }, 20);
+    StepUntil([this] { return stage->moves.canSwipe; }, 20);
     Rest();
 }
 
@@ -222,13 +222,13 @@ inline bool TextBoard::Rest(float seconds) const {
 }
 
 inline bool TextBoard::Swap(Point2 cell, Direction side) {
-    stage->TrySwapChip(AreaInfoManager::GetArea(cell)->chip, side);
+    stage->moves.TrySwapChip(AreaInfoManager::GetArea(cell)->chip, side);
     return stage->board->isSwapping;
 }
 
 inline bool TextBoard::Tap(Point2 cell) {
     const int turns = stage->remainTurns;
-    stage->OnPressSlot(AreaInfoManager::GetArea(cell)->slot);
+    stage->moves.OnPressSlot(AreaInfoManager::GetArea(cell)->slot);
     return stage->remainTurns < turns;
 }
 
@@ -270,7 +270,7 @@ inline std::string TextBoard::Text() {
 
 inline std::string TextBoard::FindFault() const {
     if (!IsAtRest()) return "it does not rest: " + stage->board->DescribeHolds();
-    if (stage->canSwipe && !stage->board->IsDecided() && stage->board->GetComboCount() > 0)
+    if (stage->moves.canSwipe && !stage->board->IsDecided() && stage->board->GetComboCount() > 0)
         return "the next move goes on with the last one's combo";
     GravityManager::EnqueueAllGravityStarts();
     if (GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide())

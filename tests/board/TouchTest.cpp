@@ -75,10 +75,10 @@ TEST_F(TouchTest, ASlipLeavesNothingBehind) {
     const TextBoard board(Fruits);
     const Vector2 from = PixelOf(Below), slipped = from + Vector2{0, 21}, grass{1200, 40};
     Send(InputEvent::TouchDown, from);
-    EXPECT_TRUE(board.stage->selectFx);
+    EXPECT_TRUE(board.stage->moves.selectFx);
     Send(InputEvent::TouchMove, slipped);
     Send(InputEvent::TouchUp, slipped);
-    EXPECT_FALSE(board.stage->selectFx);
+    EXPECT_FALSE(board.stage->moves.selectFx);
     Send(InputEvent::TouchDown, grass);
     Send(InputEvent::TouchMove, grass + Vector2{0, 60});
     EXPECT_FALSE(board.stage->board->isSwapping);
@@ -96,7 +96,7 @@ TEST_F(TouchTest, ASwipeAmidASwapWaitsForItsEnd) {
         Send(InputEvent::TouchMove, from + way);
         Send(InputEvent::TouchUp, from + way);
     };
-    board.stage->TrySwapChip(TextBoard::ChipAt(0, 2), Direction::Right); // Matches nothing.
+    board.stage->moves.TrySwapChip(TextBoard::ChipAt(0, 2), Direction::Right); // Matches nothing.
     TextBoard::Step(10);
     swipe(Below, {0, 60});
     EXPECT_EQ(board.stage->remainTurns, turns);

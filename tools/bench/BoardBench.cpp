@@ -21,8 +21,9 @@ bool MakeMove(const TextBoard& board, std::minstd_rand& chance) {
     const auto moves = Board::GetMatchManager().FindMoves();
     if (moves.empty()) return false;
     const HintInfo& move = moves[chance() % moves.size()];
-    if (!move.targetCell) return board.stage->TapSpecialChip(move.movingChip), true;
-    board.stage->TrySwapChip(move.movingChip, Directions::FromTo(move.movingChip->cellPoint, move.targetCell->point));
+    if (!move.targetCell) return board.stage->moves.TapSpecialChip(move.movingChip), true;
+    board.stage->moves.TrySwapChip(move.movingChip,
+                                   Directions::FromTo(move.movingChip->cellPoint, move.targetCell->point));
     return true;
 }
 
@@ -96,7 +97,7 @@ void WholeStages(benchmark::State& state) {
     const auto play = [&] {
         Preload(board);
         board.stage->StartScene();
-        TextBoard::StepUntil([&] { return board.stage->canSwipe; }, 20);
+        TextBoard::StepUntil([&] { return board.stage->moves.canSwipe; }, 20);
         for (int move = 0; move < WholeStage && MakeMove(board, chance); ++move) board.Rest(20);
     };
     int stages = 0;

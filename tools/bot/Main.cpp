@@ -185,7 +185,7 @@ private:
         result_.shuffles = stage_->board->GetShuffleCount();
     }
     bool IsAtRest() const {
-        return stage_->canSwipe && stage_->CanShowHint() && !stage_->board->isSwapping &&
+        return stage_->moves.canSwipe && stage_->CanShowHint() && !stage_->board->isSwapping &&
                stage_->board->swapPair.IsEmpty() && stage_->board->IsDamageDispatchDone() && !GimmickManager::IsBusy();
     }
     // False once the play is over. Only at rest is it won: a stone may still bring a goal back.
@@ -197,7 +197,7 @@ private:
             Step();
         }
         result_.fault = fmt::format(
-            "never rests: {}{}{}{}", stage_->board->DescribeHolds(), stage_->canSwipe ? "" : " no input",
+            "never rests: {}{}{}{}", stage_->board->DescribeHolds(), stage_->moves.canSwipe ? "" : " no input",
             Board::IsBoardLoopRunning() ? " the loop runs" : "", stage_->board->isSwapping ? " a swap runs" : "");
         return false;
     }

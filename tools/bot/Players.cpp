@@ -168,6 +168,6 @@ std::optional<Direction> Players::ChooseGravity(PlayerKind kind, const std::vect
 
 void Players::Make(const HintInfo& move) {
     StageScene* stage = StageScene::GetInstance();
-    if (!move.targetCell) return stage->TapSpecialChip(move.movingChip);
-    stage->TrySwapChip(move.movingChip, Directions::FromTo(move.movingChip->cellPoint, move.targetCell->point));
+    if (!move.targetCell) return stage->moves.TapSpecialChip(move.movingChip);
+    stage->moves.TrySwapChip(move.movingChip, Directions::FromTo(move.movingChip->cellPoint, move.targetCell->point));
 }

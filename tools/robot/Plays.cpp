@@ -117,7 +117,7 @@ private:
                                                             {"ending", stage->board->IsOver()},
                                                             {"done", StageMissionManager::AreAllMissionsComplete()},
                                                             {"moving", Board::IsBoardLoopRunning()},
-                                                            {"takes swipes", stage->canSwipe},
+                                                            {"takes swipes", stage->moves.canSwipe},
                                                             {"below another screen", !stage->IsSceneActive()}};
         std::string text;
         for (const auto& [name, holds] : states)

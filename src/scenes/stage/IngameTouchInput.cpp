@@ -82,7 +82,7 @@ void IngameTouchInput::OnEachFrame() {
     const StageScene* stage = StageScene::GetInstance();
     if (!Camera::Main() || !stage) return;
     touches_.Refresh();
-    const bool takesMoves = stage->canPressSlot || stage->canTapSpecialChip || stage->canSwipe;
+    const bool takesMoves = stage->moves.canPressSlot || stage->moves.canTapSpecialChip || stage->moves.canSwipe;
     if (!takesMoves || !stage->HasTurnsLeft()) {
         if (press_.slot || lastTap_.slot || early_.chip) ResetTouch();
         return;
@@ -113,7 +113,7 @@ void IngameTouchInput::Begin(const TouchRecord& touch) {
     Slot* slot = FindSlotAt(touch.position);
     if (!slot || (slot->GetArea()->chip && !Board::IsInBoard(slot->GetArea()->point))) return;
     press_ = {slot, touch.position, touch.fingerId};
-    StageScene::GetInstance()->AnswerPress(*slot->GetArea());
+    StageScene::GetInstance()->moves.AnswerPress(*slot->GetArea());
 }
 
 void IngameTouchInput::Follow(const TouchRecord& touch) {
@@ -128,7 +128,7 @@ void IngameTouchInput::Follow(const TouchRecord& touch) {
 void IngameTouchInput::Slip() {
     press_ = lastTap_ = {};
     early_ = {};
-    StageScene::GetInstance()->ClearSelectFx();
+    StageScene::GetInstance()->moves.ClearSelectFx();
 }
 
 Direction IngameTouchInput::GetSwipeDirection(Vector2 drag) {
@@ -140,15 +140,15 @@ void IngameTouchInput::Swipe(Vector2 drag) {
     StageScene& stage = *StageScene::GetInstance();
     const UseRef<Chip> chip = press_.slot->GetArea()->chip;
     const Direction direction = GetSwipeDirection(drag);
-    const bool isEarly = stage.canSwipe && !stage.board->swapPair.IsEmpty();
-    if (!isEarly) stage.TrySwapChip(chip, direction);
+    const bool isEarly = stage.moves.canSwipe && !stage.board->swapPair.IsEmpty();
+    if (!isEarly) stage.moves.TrySwapChip(chip, direction);
     ResetTouch();
     if (isEarly) early_ = {chip, direction, Time::Now() + EarlySeconds};
 }
 
 void IngameTouchInput::PlayEarlySwipe() {
     const EarlySwipe swipe = std::exchange(early_, {});
-    if (Time::Now() <= swipe.until) StageScene::GetInstance()->TrySwapChip(swipe.chip, swipe.direction);
+    if (Time::Now() <= swipe.until) StageScene::GetInstance()->moves.TrySwapChip(swipe.chip, swipe.direction);
 }
 
 void IngameTouchInput::Release(const TouchRecord& touch) {
@@ -158,15 +158,15 @@ void IngameTouchInput::Release(const TouchRecord& touch) {
     const UseRef<Chip> chip = cell.chip;
     if (!Board::IsInBoard(cell.point)) return ResetTouch();
     if (DistanceInUnits(press.pixel, touch.position) >= TapRadius) return Slip();
-    if (stage.OnPressSlot(press.slot)) return ResetTouch();
-    if (lastTap_.slot == press.slot && stage.canTapSpecialChip) {
-        stage.TapSpecialChip(chip);
+    if (stage.moves.OnPressSlot(press.slot)) return ResetTouch();
+    if (lastTap_.slot == press.slot && stage.moves.canTapSpecialChip) {
+        stage.moves.TapSpecialChip(chip);
         return ResetTouch();
     }
-    if (lastTap_.slot && stage.canSwipe) {
+    if (lastTap_.slot && stage.moves.canSwipe) {
         const AreaInfo& first = *lastTap_.slot->GetArea();
         if (AreAdjacent(*lastTap_.slot, *press.slot)) {
-            stage.TrySwapChip(first.chip, Directions::FromTo(&first, &cell));
+            stage.moves.TrySwapChip(first.chip, Directions::FromTo(&first, &cell));
             return ResetTouch();
         }
         if (!chip) return ResetTouch();

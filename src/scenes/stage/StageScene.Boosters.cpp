@@ -41,9 +41,9 @@ Sequence StageScene::SelectPendingBooster() {
 
 void StageScene::SelectBooster(IngameItemSlot* slot) {
     selectedBooster_ = slot;
-    canTapSpecialChip = canSwipe = false;
-    isBoosterTargetMode = true;
-    ClearSelectFx();
+    moves.canTapSpecialChip = moves.canSwipe = false;
+    moves.isBoosterTargetMode = true;
+    moves.ClearSelectFx();
     ShowBoosterTargets();
 }
 
@@ -68,7 +68,7 @@ void StageScene::EndBoosterMode(bool isUsed) {
     if (!selectedBooster_) return;
     selectedBooster_ = nullptr;
     isBoosterUsed_ = false;
-    if (!board->IsDecided()) SetBoardInputEnabled(true);
+    if (!board->IsDecided()) moves.SetEnabled(true);
     if (auto* hud = StageSceneUI::GetInstance()) hud->DeselectBoosters();
     ShowBoosterTargets();
 }
@@ -89,7 +89,7 @@ void StageScene::ConsumeSelectedBooster() {
     selectedBooster_->ConsumeBooster();
     if (auto* button = ButtonOf(selectedBooster_)) button->Unmark();
     if (auto* hud = StageSceneUI::GetInstance()) hud->RefreshBoosterItems();
-    SetBoardInputEnabled(false);
+    moves.SetEnabled(false);
     isBoosterUsed_ = true;
     IngamePlayStats::CountItemUsed(item.Id);
     Stages::EnqueuePlayRecord(IngamePlayStateType::Booster);

@@ -83,7 +83,7 @@ void StageScene::GiveUpByExit() {
     board->Decide();
     recorder_.RecordGiveUp(IngameFailureType::Out);
     CancelPendingInput();
-    SetBoardInputEnabled(false);
+    moves.SetEnabled(false);
     StopMotion(); // This also stops blows under way.
     StartSequence(LookAfterPlayer());
 }
@@ -98,7 +98,7 @@ void StageScene::StopStage() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->StopHudTweens();
     board->End();
     isTurnLoopStarted = false;
-    SetBoardInputEnabled(false);
+    moves.SetEnabled(false);
     PopupScene::CloseAllPopups();
     StopMotion();
     for (const auto& chip : std::vector(board->GetChips()))

@@ -7,11 +7,9 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/ScoreManager.h"
 #include "board/StageMainBoard.h"
-#include "board/StageMissionManager.h"
 #include "core/Lessons.h"
 #include "core/SoundManager.h"
 #include "engine/device/Application.h"
-#include "engine/scene/Frame.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/StagePlayRecords.h"
@@ -46,7 +44,7 @@ void StageScene::FinishStage(bool isCleared) {
     Lessons::Get().SkipTutorial(true); // A running lesson would refuse the popups that follow.
     Stages::EnqueuePlayRecord(IngamePlayStateType::End);
     CancelPendingInput();
-    SetBoardInputEnabled(false);
+    moves.SetEnabled(false);
     board->StopHintTimer();
     Board::GetBoardWaveEffect().StopPeriodic();
     if (auto* exit = PopupScene::GetOpenPopup<BasePopup>(PopupId::StageExit)) exit->OnClose(true);

@@ -21,7 +21,7 @@ constexpr double DeadBoardWait = 0.5; // Seconds.
 
 void StageScene::DecideNextStep() {
     if (help_.AreLateChipsDue()) {
-        SetBoardInputEnabled(false);
+        moves.SetEnabled(false);
         return void(StartSequence(WaitForFriend(help_.PlaceLateChips())));
     }
     if (gravity.Apply()) {
@@ -36,7 +36,7 @@ void StageScene::DecideNextStep() {
         return FinishStage(false);
     }
     if (help_.HelpsThisTurn()) return void(StartSequence(WaitForFriend(help_.HelpThisTurn())));
-    canTapSpecialChip = true;
+    moves.canTapSpecialChip = true;
     ApplyChipClipMode(ChipClipMode::InClipRect);
     NextTurn();
 }

@@ -20,7 +20,6 @@
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/FX.h"
 #include "tables/GuildBattle.h"
-#include "tables/IngameStage.h"
 #include "ui/FxManager.h"
 #include "util/AssetManager.h"
 #include "util/PoolManager.h"
@@ -32,7 +31,7 @@ Sequence StageScene::Preload() {
     isBoardBuilt_ = StageBuilder::Build();
     if (!isBoardBuilt_) co_return; // A stage that can't be played costs nothing.
     GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
-    SetBoardInputEnabled(false);
+    moves.SetEnabled(false);
     SetUpStageStart();
     ResetPlayState();
     AnalyticsEvents::RaiseStageScreen();

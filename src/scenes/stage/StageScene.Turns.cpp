@@ -20,7 +20,9 @@
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "rules/log/AnalyticsEvents.h"
+#include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/IngameItemManager.h"
+#include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameStage.h"
 #include "tables/Names.h"
 #include "ui/PopupScene.h"
@@ -83,7 +85,7 @@ void StageScene::BeginFirstTurn() {
 void StageScene::BeginStartSequence() {
     board->Resume();
     gravity.Forget();
-    SetBoardInputEnabled(true);
+    moves.SetEnabled(true);
     Board::GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, true);
     StartSequence(StartWaveSequence());
 }
@@ -122,4 +124,27 @@ bool StageScene::IsPlayable() const {
 
 bool StageScene::CanChangeGravity() const {
     return !StageMissionManager::AreAllMissionsComplete() && !board->IsDecided();
+}
+
+// ---- A move was made ----
+
+void StageScene::OnMoveCommitted() {
+    if (std::exchange(isFirstMovePending_, false)) {
+        GravityManager::EnqueueAllGravityStarts();
+        if (!board->firstMatchRecommendDirections.empty()) {
+            board->firstMatchRecommendDirections.clear();
+            Board::GetMatchManager().StopHints(false);
+        }
+    }
+    ConsumeTurn();
+    help_.DecideForTurn();
+    if (help_.HelpsThisTurn()) moves.SetEnabled(false);
+    Stages::EnqueuePlayRecord(IngamePlayStateType::UseTurn);
+}
+
+void StageScene::ConsumeTurn() {
+    --remainTurns;
+    ++usedTurns;
+    AddShownTurns(-1);
+    if (auto* hud = StageSceneUI::GetInstance()) hud->HopTurnCount();
 }

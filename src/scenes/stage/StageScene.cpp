@@ -26,11 +26,8 @@ IngameItemManager& StageScene::GetIngameItemManager() {
     return *Current().items_;
 }
 
-// ---- Input permissions ----
-
-void StageScene::SetBoardInputEnabled(bool on) {
-    canPressSlot = canTapSpecialChip = canSwipe = on;
-    isBoosterTargetMode = false;
+IngameTouchInput* StageScene::GetTouchInput() const {
+    return Get<IngameTouchInput>();
 }
 
 void StageScene::CancelPendingInput() {
@@ -48,7 +45,7 @@ void StageScene::InvokeAfterTicks(int ticks, const Action& callback) {
 
 void StageScene::RestoreControl() {
     if (board->IsDecided()) return;
-    SetBoardInputEnabled(true);
+    moves.SetEnabled(true);
     board->MarkForRescan();
     board->StopHintTimer();
     board->StartBoardLoop();
@@ -60,7 +57,7 @@ int StageScene::GetLowTurnThreshold() const {
 
 void StageScene::ResumeStageAfterEnd() {
     board->Resume();
-    SetBoardInputEnabled(true);
+    moves.SetEnabled(true);
     board->StopHintTimer();
     board->StartBoardLoop();
 }
@@ -111,14 +108,15 @@ Sequence StageScene::AskOnceDecided() {
 }
 
 void StageScene::OnScreenOpenedAbove() {
-    if (canSwipe) StartSequence(WaitBelowScreen()); // If input is off already, the code that disabled it restores it.
+    if (moves.canSwipe)
+        StartSequence(WaitBelowScreen()); // If input is off already, the code that disabled it restores it.
 }
 
 Sequence StageScene::WaitBelowScreen() {
-    SetBoardInputEnabled(false);
+    moves.SetEnabled(false);
     co_await NextFrame(); // The other screen counts as shown from the next frame on.
     co_await WaitForOwnScreen();
-    if (IsPlayable()) SetBoardInputEnabled(true);
+    if (IsPlayable()) moves.SetEnabled(true);
 }
 
 bool StageScene::HasScreenAbove() {

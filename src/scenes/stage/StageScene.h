@@ -1,9 +1,9 @@
-// The screen on which a stage is played: turns, moves, boosters, and the way from its first picture to its end. Each
-// section below has a source of its own (StageScene.Turns.cpp …). What the friend does, the bonus, turned gravity and
-// the records of a play are classes of their own, which know only what they need of it.
+// The screen on which a stage is played: turns, boosters, and the way from its first picture to its end. Each section
+// below has a source of its own (StageScene.Turns.cpp …). The player's moves, turned gravity, the friend's help, the
+// bonus and the records of a play are classes of their own, which use little of this one.
 //
-// One move: the player swaps or taps (Input), the board plays on until all rests (Board.h), and OnRested gives the next
-// turn or ends the stage.
+// One move: the player swaps or taps (PlayerMoves.h), the board plays on until all rests (Board.h), and OnRested gives
+// the next turn or ends the stage.
 #pragma once
 #include "board/Board.h"
 #include "board/Directions.h"
@@ -11,15 +11,13 @@
 #include "scenes/stage/ClearBonus.h"
 #include "scenes/stage/FriendHelp.h"
 #include "scenes/stage/GravityTurn.h"
+#include "scenes/stage/PlayerMoves.h"
 #include "scenes/stage/PlayRecorder.h"
 
 class AreaInfo;
-class Chip;
-class FxInstance;
 class IngameItemManager;
 class IngameItemSlot;
 class IngameTouchInput;
-class Slot;
 namespace Table {
 struct tb_IngameTurnPurchase;
 struct tb_ItemIngame;
@@ -33,6 +31,7 @@ public:
     ~StageScene() override;
 
     Ref<Board> board;
+    PlayerMoves moves{*this};
     GravityTurn gravity;
     ClearBonus bonus{*this};
 
@@ -41,9 +40,9 @@ public:
 
     int remainTurns = 0, shownTurns = 0, usedTurns = 0; // Never more are shown than remain.
 
-    bool canPressSlot = true, canTapSpecialChip = true, canSwipe = true, isBoosterTargetMode = false;
     bool isStart = false, isTurnLoopStarted = false;
 
+    IngameTouchInput* GetTouchInput() const;
     void CancelPendingInput();
     void InvokeAfterTicks(int ticks, const Action& callback);
     int GetLowTurnThreshold() const; // With so few turns left the HUD warns.
@@ -65,15 +64,6 @@ public:
     void StartHintTimer();
     bool CanShowHint() const;
     void ClearHintAndSettle(); // For a board that has changed without a move.
-
-    // ======== Input: presses, taps and swipes ========
-    IngameTouchInput* GetTouchInput() const;
-    void AnswerPress(const AreaInfo& cell);
-    bool OnPressSlot(Slot* slot); // True if the press was used or refused.
-    void TapSpecialChip(Chip* chip);
-    void TrySwapChip(Chip* chip, Direction direction);
-    void ClearSelectFx();
-    UseRef<FxInstance> selectFx;
 
     // ======== Boosters ========
     inline static const Table::tb_ItemIngame* pendingBoosterItem = nullptr; // Selected as soon as the stage begins.
@@ -118,6 +108,9 @@ private:
     void BeginFirstTurn();
     void BeginStartSequence();
     void NextTurn();
+    void OnMoveCommitted();
+    void ConsumeTurn();
+    void RestoreControl();
     void ResumeStageAfterEnd();
     void GoOnWithPurchase();
     Sequence StartWaveSequence();
@@ -127,16 +120,6 @@ private:
     void ShuffleOrFinish();
     void StartShuffle();
     Sequence HintSequence();
-    // Input
-    void SetBoardInputEnabled(bool on);
-    void RestoreControl();
-    bool CanSwapToward(const Chip* chip, Direction direction) const;
-    void OnMoveCommitted();
-    bool PressChip(AreaInfo& cell);
-    bool CanFireByTap(const Chip* chip) const;
-    void FireSpecialChip(Chip& chip);
-    bool TrySetSwapPair(const Chip* chip, Direction direction);
-    void ConsumeTurn();
     // Boosters
     void ShowBoosterTargets();
     Sequence SelectPendingBooster();

@@ -241,7 +241,7 @@ TEST(CombinationTest, EachEndsWithABoardAtRest) {
             ASSERT_TRUE(board.Swap({4, 4}, Direction::Bottom)) << pair;
             EXPECT_TRUE(board.Rest()) << pair << "\n" << board.stage->board->DescribeHolds() << TextBoard::Text();
             EXPECT_EQ(board.FindFault(), "") << pair;
-            EXPECT_TRUE(board.stage->canSwipe) << pair;
+            EXPECT_TRUE(board.stage->moves.canSwipe) << pair;
         }
     }
 }

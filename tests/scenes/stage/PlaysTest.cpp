@@ -53,7 +53,8 @@ void Clear(const TextBoard& board, const std::function<bool()>& isEnough = {}) {
 void Move(const TextBoard& board) {
     for (const HintInfo& move : Board::GetMatchManager().FindMoves()) {
         if (!move.targetCell) continue;
-        board.stage->TrySwapChip(move.movingChip, Directions::FromTo(move.movingChip->GetCell(), move.targetCell));
+        board.stage->moves.TrySwapChip(move.movingChip,
+                                       Directions::FromTo(move.movingChip->GetCell(), move.targetCell));
         EXPECT_TRUE(board.Rest()) << board.stage->board->DescribeHolds();
         return;
     }
@@ -204,7 +205,7 @@ TEST(PlayTest, ALossEndsTheRunOfClears) {
     EXPECT_EQ(UserData::GetContinueClear(), 0);
     TextBoard::Step(30);
     EXPECT_EQ(Board::GetScoreManager().GetScore(), score); // Nothing plays on.
-    EXPECT_FALSE(board.stage->canSwipe);
+    EXPECT_FALSE(board.stage->moves.canSwipe);
 }
 
 TEST(PlayTest, LossesInTheTowerBringTheirOffer) {
@@ -302,7 +303,7 @@ TEST(PlayTest, OffersBringTheirTurnsThePromisedOnesAndItems) {
     EXPECT_EQ(board.stage->remainTurns, 3 + 5 + 2);
     EXPECT_EQ(board.stage->shownTurns, 3 + 5 + 2);
     EXPECT_EQ(CountSpecials(), 2);
-    EXPECT_TRUE(board.stage->canSwipe);
+    EXPECT_TRUE(board.stage->moves.canSwipe);
 }
 
 TEST(PlayTest, AnOfferOfTwoItemsOfAKindBringsBoth) {
@@ -391,7 +392,7 @@ TEST(FriendTest, HelpsAtTheStart) {
         const TextBoard board(CalmBoard, {.turns = 20, .prepare = With(id)});
         EXPECT_EQ(board.stage->remainTurns, 20 + turns);
         EXPECT_EQ(CountSpecials(), specials);
-        EXPECT_TRUE(board.stage->canSwipe);
+        EXPECT_TRUE(board.stage->moves.canSwipe);
     }
     const auto pointsOf = [](int id) {
         const TextBoard board(CalmBoard, {.prepare = With(id)});
@@ -407,7 +408,7 @@ TEST(FriendTest, HelpsInEverySoManyTurnsAndGivesTheBoardBack) {
             TextBoard board(CalmBoard, {.prepare = With(id)});
             board.stage->usedTurns = turnsBefore;
             Move(board);
-            EXPECT_TRUE(board.stage->canSwipe);
+            EXPECT_TRUE(board.stage->moves.canSwipe);
             EXPECT_EQ(board.FindFault(), "");
             int broken = 0;
             for (const auto& [element, count] : board.stage->board->GetBrokenChipCounts()) broken += count;

@@ -40,19 +40,19 @@ TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
     TextBoard board(CalmBoard);
     TextBoard::At(3, 3).CreateCoverLayer(Fog, {});
     IngameItemSlot* hammer = Choose(board, IngameItemUseType::BreakChip);
-    EXPECT_TRUE(board.stage->isBoosterTargetMode);
+    EXPECT_TRUE(board.stage->moves.isBoosterTargetMode);
     board.stage->OnUseBoosterOnCell(&TextBoard::At(3, 3));
     EXPECT_EQ(hammer->state, IngameItemSlotState::None); // Spent.
     ASSERT_TRUE(board.Rest());
     EXPECT_FALSE(TextBoard::At(3, 3).HasCoverLayer());
-    EXPECT_TRUE(board.stage->canSwipe);
+    EXPECT_TRUE(board.stage->moves.canSwipe);
 
     TextBoard::ChipAt(2, 2)->SetBind(BindIce, 1);
     IngameItemSlot* colour = Choose(board, IngameItemUseType::BreakChipColor);
     board.stage->OnUseBoosterOnCell(&TextBoard::At(2, 2)); // Bound: refused.
     EXPECT_EQ(colour->state, IngameItemSlotState::Free);
     board.stage->CancelBooster();
-    EXPECT_TRUE(board.stage->canSwipe);
+    EXPECT_TRUE(board.stage->moves.canSwipe);
 
     const int turns = board.stage->remainTurns;
     for (const auto use : {IngameItemUseType::BreakChipStripe, IngameItemUseType::BreakChipColor}) {
@@ -84,7 +84,7 @@ TEST(BoosterTest, AHeldButtonOnlyTellsWhatItIsFor) {
         TextBoard::Step(frames);
         button->OnPress(false);
         button->OnClicked_Item();
-        EXPECT_EQ(board.stage->isBoosterTargetMode, frames == 1);
+        EXPECT_EQ(board.stage->moves.isBoosterTargetMode, frames == 1);
     }
 }
 
@@ -129,7 +129,7 @@ TEST(BoosterTest, OneThatWaitsIsChosenAsTheStageBegins) {
         EXPECT_EQ(board.stage->GetCurrentItem() != nullptr, owned == 1);
         EXPECT_FALSE(StageScene::pendingBoosterItem);
         board.stage->CancelBooster();
-        EXPECT_TRUE(board.stage->canSwipe);
+        EXPECT_TRUE(board.stage->moves.canSwipe);
     }
 }
 
@@ -241,7 +241,7 @@ TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(board.stage->board->gravityDirection, Direction::Left);
     EXPECT_EQ(board.FindFault(), "");
-    EXPECT_TRUE(board.stage->canSwipe);
+    EXPECT_TRUE(board.stage->moves.canSwipe);
     // Cells emptied now are filled from the right.
     const UseRef<Chip> right = TextBoard::ChipAt(6, 2);
     TextBoard::ChipAt(3, 2)->specialActionId = 0;
