@@ -10,6 +10,7 @@ struct {
     SDL_AudioDeviceID device = 0;
     int lastId = 0;
     float gain = 0;
+    double nextTry = 0; // To replace a lost device; 0 while there is none to replace.
 } audio;
 
 void Send(SoundOrder order) {
@@ -29,7 +30,6 @@ SDL_AudioDeviceID OpenDevice(Mixer* mixer) {
     wanted.samples = 1024; // 21 ms.
     wanted.callback = &Play;
     wanted.userdata = mixer;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return 0;
     return SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
 }
 }
@@ -40,7 +40,7 @@ void Audio::Start(Output output) {
     audio.mixer = std::make_unique<Mixer>();
     audio.mixer->SetGain(audio.gain);
     if (output == Output::Caller) return;
-    audio.device = OpenDevice(audio.mixer.get());
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) audio.device = OpenDevice(audio.mixer.get());
     if (!audio.device) {
         Log::Warning("expected a sound device, found none: {}; the game is silent", SDL_GetError());
         audio.mixer.reset();
@@ -55,6 +55,22 @@ void Audio::Stop() {
 
 void Audio::SetPaused(bool isPaused) {
     if (audio.device) SDL_PauseAudioDevice(audio.device, isPaused);
+}
+
+// SDL goes on with a lost device: it takes all sounds and drops them, so that the next one finds them about where they
+// would be.
+void Audio::ReplaceLostDevice() {
+    constexpr double pause = 2;
+    if (!audio.device || SDL_GetAudioDeviceStatus(audio.device) != SDL_AUDIO_STOPPED) return;
+    if (Time::RealNow() < audio.nextTry) return;
+    if (!audio.nextTry) Log::Warning("the sound device is gone; the game is silent until there is another");
+    audio.nextTry = Time::RealNow() + pause;
+    const SDL_AudioDeviceID other = OpenDevice(audio.mixer.get());
+    if (!other) return;
+    Log::Info("there is a sound device again");
+    SDL_CloseAudioDevice(std::exchange(audio.device, other));
+    audio.nextTry = 0;
+    SetPaused(false);
 }
 
 void Audio::SetListening(bool isListening) {

@@ -41,6 +41,7 @@ enum class Output {
 };
 void Start(Output output); // A device that can't be opened: logged, and silence.
 void Stop();
+void ReplaceLostDevice(); // Sound servers may end, and devices be unplugged. Looks for another from time to time.
 void SetPaused(bool isPaused);
 void SetListening(bool isListening); // Without a listener: silent, but everything continues.
 void Mix(std::span<float> pairs);    // Left and right by turns, 48,000 pairs a second.
