@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Regex.h"
 #include "engine/device/Audio.h"
 #include "engine/device/Input.h"
 #include "engine/device/Pace.h"
@@ -181,7 +182,9 @@ void Application::Fail(const std::string& message) {
     if (!options.isHeadless) {
         // The box hears of no signal, which SDL only notes.
         for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, SIG_DFL);
-        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, options.name.c_str(), message.c_str(), nullptr);
+        // Nor does it break lines on its own. They end after the last word that fits.
+        const std::string lines = Regex("(?>.{1,72}(?= |$))\\K ").ReplaceAll(message, "\n");
+        SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, options.name.c_str(), lines.c_str(), nullptr);
     }
     Quit();
 }
