@@ -31,8 +31,10 @@ foreach(schema ${schemas})
            "#include \"${name}.pb.cc\"\n#undef schemas\n#undef file_default_instances\n")
     math(EXPR turn "(${turn} + 1) % 4")
 endforeach()
+# The schemas are the service's, with some imports that they don't use.
 add_custom_command(OUTPUT ${compiled}
-    COMMAND protobuf::protoc -I${source} -I${generated} --cpp_out=${generated} ${schemas}
+    COMMAND bash -c [["$@" 2> >(grep -v "Import .* is unused" >&2)]] bash
+            $<TARGET_FILE:protobuf::protoc> -I${source} -I${generated} --cpp_out=${generated} ${schemas}
     DEPENDS ${schemas}
     COMMENT "Making the messages of the game service" VERBATIM)
 foreach(turn RANGE 3)
