@@ -153,7 +153,7 @@ std::shared_ptr<AudioClip> AudioClip::Read(const Bytes& file) {
         clip->open_ = [file] { return std::make_unique<VorbisReader>(file); };
     else
         clip->open_ = [file, rate = heading.rate, samples = DecodedSamples()]() mutable {
-            if (!samples.valid()) samples = std::async(std::launch::async, Decode, file, rate).share();
+            if (!samples.valid()) samples = std::async(Decode, file, rate).share();
             return std::make_unique<MemoryReader>(samples);
         };
     return clip;

@@ -42,13 +42,13 @@ public:
                                     width = int(bitmap.width), height = int(bitmap.rows), row = bitmap.pitch] {
             return DistanceField(shape.data(), width, height, row, Spread);
         };
-        unfinished_.push_back({place, std::async(std::launch::async, findDistances)});
+        unfinished_.push_back({place, std::async(findDistances)});
         return place;
     }
 
     void Finish() {
         std::erase_if(unfinished_, [](Letter& letter) {
-            if (letter.distances.wait_until(Texture::LatestTime()) != std::future_status::ready) return false;
+            if (letter.distances.wait_until(Texture::LatestTime()) == std::future_status::timeout) return false;
             const DistanceField found = letter.distances.get();
             letter.place.texture->Update(letter.place.x, letter.place.y, found.width, found.height,
                                          found.values.data());

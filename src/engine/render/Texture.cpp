@@ -142,17 +142,18 @@ int Texture::FirstLevel() const {
 bool Texture::IsAtHand() const {
     if (!isRead_) return true;
     ReadAhead();
-    if (ahead_.wait_until(latest) != std::future_status::ready) return false;
+    if (ahead_.wait_until(latest) == std::future_status::timeout) return false;
     return uploads++ == 0 || std::chrono::steady_clock::now() < latest;
 }
 
 void Texture::ReadAhead() const {
     if (uploaded_ <= FirstLevel() || ahead_.valid() || !Graphics::IsStarted()) return;
-    ahead_ = std::async(std::launch::async, [source = source_, first = FirstLevel()] {
+    const auto read = [source = source_, first = FirstLevel()] {
         Levels levels = source();
         for (int i = 0; i < first; ++i) levels[size_t(i)] = {};
         return levels;
-    });
+    };
+    ahead_ = std::async(read); // If the system refuses another thread, Read does it.
 }
 
 Texture::Levels Texture::Read() const try {
