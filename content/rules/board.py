@@ -220,8 +220,8 @@ def picture_rows():
 
 
 header = (CONTENT.parent / 'src/util/ChipElement.h').read_text()
-elements = re.search(r'enum class ChipElement : int \{(.*?)\}', header, re.S).group(1)
-NUMBERS = {name: n for n, name in enumerate(re.findall(r'\w+', re.sub('//.*', '', elements)))}
+elements = re.search(r'#define CHIP_ELEMENTS(.*?)\n\n', header, re.S).group(1)
+NUMBERS = {name: n for n, name in enumerate(re.findall(r'\w+', elements))}
 if unknown := OBJECTS.keys() - NUMBERS.keys():
     raise SystemExit(f'board.py: src/util/ChipElement.h has no {", ".join(sorted(unknown))}')
 ROWS = [row for element in OBJECTS for row in object_rows(element, NUMBERS[element])] + list(picture_rows())
