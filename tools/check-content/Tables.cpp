@@ -3,12 +3,14 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/content/Content.h"
+#include "engine/content/TextAsset.h"
 #include "engine/render/Atlas.h"
 #include "engine/scene/Frame.h"
 #include "rules/shop/ShopPackageDisplay.h"
 #include "tables/AllTables.h"
 #include "tables/Character.h"
 #include "tables/FX.h"
+#include "tables/IngameStage.h"
 #include "tables/Locale.h"
 #include "tables/Shop.h"
 #include "tables/ShopPopupGroup.h"
@@ -16,6 +18,7 @@
 #include "tables/TableManager.h"
 #include "tables/Words.h"
 #include "tools/check-content/Checks.h"
+#include "util/AssetPaths.h"
 #include <map>
 
 using std::filesystem::path;
@@ -83,6 +86,13 @@ void CheckCards() {
     }
 }
 
+// A new zone opens with all of its stages, by day and by night.
+void CheckStages() {
+    for (const auto& [id, row] : Table::IngameStage.GetRows())
+        if (const std::string map = AssetPathUtil::GetStageMapPath(id); !Content::Exists<TextAsset>(map))
+            Log::Error("IngameStage {}: there is no map {}", id, map);
+}
+
 // Their buttons stand beside each other.
 void CheckOffers() {
     std::set<std::string> icons;
@@ -132,6 +142,7 @@ void CheckTables() {
         }
     CheckWaysToCharacters(givenCharacters);
     CheckCards();
+    CheckStages();
     CheckOffers();
     CheckForbiddenParts();
 }
