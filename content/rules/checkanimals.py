@@ -23,5 +23,7 @@ def messages():
             yield f'animals.py: {name} comes by {way}; there are DEFAULT, {", ".join(BRING)}'
             continue
         table, column, place = BRING[way]
-        if not any(row.get(column) == id_of(name) and number in (0, row.get('Id')) for row in TABLES[table]):
-            yield f'animals.py: {name} comes by {way} {number or ""}'.rstrip() + f', and {place} does not bring it'
+        ids = [row.get('Id') for row in TABLES[table] if row.get(column) == id_of(name)]
+        if not ids or number not in (0, *ids):
+            other = f'brings it by {ids[0]}' if ids else 'does not bring it'
+            yield f'animals.py: {name} comes by {way} {number or ""}'.rstrip() + f', and {place} {other}'
