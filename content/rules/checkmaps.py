@@ -245,7 +245,7 @@ def check_teaching(stage):
         if difficulty_of(stage.number) != 'Normal':
             yield None, f'{new[0]} is new on a {difficulty_of(stage.number)} stage'
         if not stage.moves:
-            yield None, f'{new[0]} is new, and no first move is recommended'
+            yield None, f'{new[0]} is new, and no first move is recommended: write >, <, ^ or v after a fruit'
 
 
 def messages():
