@@ -61,7 +61,7 @@ std::vector<const FieldInfo*> ReadHeader(std::string_view& csv, const TypeInfo& 
     std::vector<const FieldInfo*> columns;
     for (const std::string& name : TakeCsvRow(csv)) {
         columns.push_back(row.FindField(name));
-        if (!columns.back()) Log::Warning("{} has no column {}", row.name, name);
+        if (!columns.back()) Log::Warning("{} doesn't list the column {} of its table", row.name, name);
     }
     return columns;
 }
