@@ -49,7 +49,7 @@ namespace AssetPathUtil {
 std::string GetFolder(AssetCategory category);                         // Empty: no such category.
 std::string GetAddress(AssetCategory category, std::string_view name); // "Popup/Option"; empty: no such category.
 AssetCategory GetStageCategory(int stageId);                           // Max: no stage has such an id.
-std::string GetStageMapPath(int stageId);                              // "LevelNight/5" for 1,000,005.
+std::string GetStageMapPath(int stageId);                              // "LevelNight/1000005".
 std::string GetCurrencyIconName(GoodsType type);                       // Empty: it has none.
 }
 

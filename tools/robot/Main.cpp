@@ -26,7 +26,7 @@
 //     lessons             of the tutorials: the player gets them. Otherwise they are all known, and the story too
 //     give ITEM COUNT, own FRIEND (or a costume), charms FRIEND COUNT, cleared STAGE STARS (all stages up to it)
 //     log                 prints what the game has logged since its start
-//     allow "TEXT"        the game may log this as a warning or an error; any other ends the run
+//     allow "TEXT"        the game may log this (* for any part) as a warning or an error; any other ends the run
 //
 // In sources of their own: visits, plays and school play by chance, deadly and books try sudden ends, and read looks at
 // all popups in all languages.
