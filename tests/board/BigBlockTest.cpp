@@ -45,6 +45,17 @@ TEST(BigBlocks, LoseTheirPiecesOneByOne) {
     EXPECT_EQ(board.FindFault(), "");
 }
 
+TEST(BigBlocks, LightTheirLampsByColour) {
+    TextBoard board =
+        MakeBoard({"BigBlock.C_[RED].1.C_[BLUE].2", "TableID.BigColorBomb", "Width.2", "Height.2", "lv.3"});
+    Chip& block = *TextBoard::ChipAt(1, 1);
+    EXPECT_FALSE(Hit(block, DamageType::Splash, Green));
+    EXPECT_TRUE(Hit(block, DamageType::Splash, Blue));
+    EXPECT_TRUE(Hit(block, DamageType::Splash, Blue));
+    EXPECT_FALSE(Hit(block, DamageType::Splash, Blue)) << "only the red lamp is left";
+    EXPECT_TRUE(Hit(block, DamageType::Splash, Red));
+}
+
 TEST(BigBlocks, KeepDucksUnderALid) {
     TextBoard board = MakeBoard({"DuckBox", "Scale.2", "lv.2"});
     Chip& box = *TextBoard::ChipAt(1, 1);
