@@ -3,6 +3,7 @@
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/KiteItemFx.h"
 #include "board/special/SpecialChipManager.h"
+#include "board/special/TargetRules.h"
 #include "board/StageMainBoard.h"
 #include "board/StageMissionManager.h"
 #include "tables/IngameObject.h"
@@ -49,6 +50,48 @@ TEST(FlightTargetsTest, FogGoesFirstThenWhatTheGoalsWant) {
         others.emplace(cell.x, cell.y);
     }
     EXPECT_EQ(others.size(), 10u);
+}
+
+TEST(FlightTargetsTest, EachGoalWantsItsOwnThings) {
+    constexpr std::string_view signs = "uDDi" // What each cell shows.
+                                       "GDDp"
+                                       "waeR"
+                                       "BGlG";
+    const TextBoard board("u D .  Ri\n"
+                          "G . .  p\n"
+                          "w a e  R\n"
+                          "B G Yl G\n",
+                          {.signs = {{'u', {"NB", "TableID.Duck"}},
+                                     {'D', {"DuckBox", "Scale.2", "lv.2"}},
+                                     {'p', {"BlockPierrot"}},
+                                     {'w', {"NB", "TableID.BoxPierrot"}},
+                                     {'a', {"Candle", "lv.1"}},
+                                     {'e', {"Candle", "lv.2"}}}});
+    const auto wanted = [&](ChipElement goal) {
+        std::string found;
+        for (int i = 0; i < 16; ++i)
+            if (Targets::IsTargetOf(goal, &TextBoard::At(i % 4, i / 4))) found += signs[size_t(i)];
+        return found;
+    };
+    EXPECT_EQ(wanted(Duck), "uDDDD");
+    EXPECT_EQ(wanted(BlockPierrot), "pw");
+    EXPECT_EQ(wanted(Candle), "e") << "the other one is out";
+    EXPECT_EQ(wanted(BindIce), "i");
+    EXPECT_EQ(wanted(BindLeaf), "l");
+    EXPECT_EQ(wanted(Red), "iR");
+}
+
+TEST(KiteTest, ClearsTheCellsBesideItAsItStarts) {
+    TextBoard board("Rf G R G R\n"
+                    "B  Y # Y B\n"
+                    "R  # K # R\n"
+                    "B  Y # Y B\n"
+                    "R  G R G G\n",
+                    {.missions = {{Fog, 9}}}); // It flies to the fog.
+    ASSERT_TRUE(board.Tap({2, 2}));
+    ASSERT_TRUE(board.Rest());
+    for (const auto& cell : AreaInfoManager::AllCells())
+        EXPECT_NE(cell->chip->record->Element, BlockBasic) << cell->point.x << ", " << cell->point.y;
 }
 
 TEST(KiteTest, EachFliesALittleLongerThanTheOneBefore) {
