@@ -554,13 +554,13 @@ TEST(Pictures, ShowWithTheLastTile) {
     TextBoard board(
         R"(. . . .
                        . H h .
-                       . h h .
-                       . . . .)",
+                       . h h h
+                       . h . .)",
         With({{'H', {"HiddenPicture", "Width.2", "Height.2", "SEQ.1", "HiddenCoverTile"}}, {'h', {"HiddenCoverTile"}}},
              {{ChipElement::HiddenPicture, 1}}));
     HiddenPictureHandler& pictures = GimmickManager::GetHiddenPictureHandler();
     ASSERT_EQ(pictures.pictures.size(), 1u);
-    EXPECT_EQ(pictures.pictures.begin()->second.tileCount, 4);
+    EXPECT_EQ(pictures.pictures.begin()->second.tileCount, 4) << "those beside it hide nothing";
     CoverContainer& picture = *pictures.pictures.begin()->second.pictureView;
     for (const SortingLayer layer : {SortingLayer::IngameChipFx, SortingLayer::UIFx}) {
         picture.SetSortingOrder(0, layer);
