@@ -41,6 +41,13 @@ TEST_F(GenerateChipTest, BringsTheSequenceThenByWeight) {
     EXPECT_EQ(Next(), Invalid) << "the point is for another gravity";
 }
 
+TEST_F(GenerateChipTest, DrawsTheColourThatTheMapLeavesOpen) {
+    using testing::AllOf, testing::Ge, testing::Le;
+    Supply("PotionRandom:1,PotionRandom:1", "AnyBasic:1:1");
+    for (int i = 0; i < 2; ++i) EXPECT_THAT(Next(), AllOf(Ge(PotionRed), Le(PotionYellow)));
+    for (int i = 0; i < 5; ++i) EXPECT_THAT(Next(), AllOf(Ge(Red), Le(Yellow)));
+}
+
 TEST_F(GenerateChipTest, WaitsAtTheLimitOfTheBoard) {
     Supply("Stone:1,Stone:1", "BlockBasic:1", {{.element = Stone, .count = 1}});
     EXPECT_EQ(Next(), Stone);
