@@ -182,19 +182,27 @@ void Move(Vector2 pixels) {
 
 // A finger that taps again at once means what it has hit before, not the screen or popup that this has opened there, or
 // uncovered as it went. A button like the last one is accepted sooner: two popups in a row are closed with quick taps.
-bool IsMeantForWhatWasThere(const SceneObject& target) {
-    constexpr double longestDelay = 1; // After a click, until something comes or goes.
+// One that taps about on the board, which is no target, means the board, wherever the popup that comes has its buttons.
+bool IsMeantForWhatWasThere(const SceneObject* target) {
+    constexpr double longestDelay = 1; // After a touch, until something comes or goes.
     static Vector2 lastPosition;
     static double lastTime = -longestDelay;
     static std::string lastName;
-    const double secondsToSeeIt = target.Name == lastName ? 0.25 : 0.5;
+    static bool wasOnBoard = false;
+    const std::string name = target ? target->Name : "";
+    const double secondsToSeeIt = wasOnBoard ? 0.8 : name == lastName ? 0.25 : 0.5;
     const double now = Time::RealNow(), delay = Camera::lastChange - lastTime;
     const bool isNew = delay >= 0 && delay < longestDelay && now - Camera::lastChange < secondsToSeeIt;
     const bool isNear = (pointer.position - lastPosition).Length() <
                         FingerReach * float(Screen::Height()) / float(WidgetRoot::ActiveHeight());
-    if (isNew && isNear) return true;
-    lastPosition = pointer.position, lastTime = now, lastName = target.Name;
+    if (isNew && (isNear || wasOnBoard)) return true;
+    lastPosition = pointer.position, lastTime = now, lastName = name, wasOnBoard = !target;
     return false;
+}
+
+bool IsOnBoard() {
+    const Camera* camera = Camera::Main();
+    return camera && WidgetInput::FlatColliderAt(camera->ScreenToWorld(Vector3(pointer.position)).XY(), camera->layers);
 }
 
 void Release(bool mayClick) {
@@ -202,8 +210,9 @@ void Release(bool mayClick) {
     SceneObject* object = StillPressed();
     if (pointer.isDragging)
         Tell(object, "OnDragEnd", [](Component& c) { c.OnDragEnd(); });
-    else if (mayClick && object && FindTaken() == object && !IsMeantForWhatWasThere(*object))
+    else if (mayClick && object && FindTaken() == object && !IsMeantForWhatWasThere(object))
         Tell(object, "OnClick", [](Component& c) { c.OnClick(); });
+    if (!pointer.pressed && IsOnBoard()) IsMeantForWhatWasThere(nullptr); // It is remembered.
     pointer.pressed = nullptr;
     pointer.pressedUse = nullptr;
     pointer.isDragging = false;

@@ -176,6 +176,17 @@ TEST_F(WidgetInputTest, QuickTapsReachNothingThatHasJustComeUnderThem) {
     EXPECT_EQ(clicked({}), "");
     Turn(15);
     EXPECT_EQ(clicked({}), "ok click") << "the same button is soon known";
+
+    SceneObject* cell = SceneObject::Create("cell", root); // Of the board, which finds its touches itself.
+    cell->SetLocalPosition({-200, 0, 0});
+    cell->Add<FlatCollider>()->size = {100, 100};
+    popup->GetObject()->SetActive(false);
+    Turn(60);
+    Tap({-200, 0});
+    popup->GetObject()->SetActive(true);
+    EXPECT_EQ(clicked({}), "") << "meant for the board, though not for the same cell";
+    Turn(50);
+    EXPECT_EQ(clicked({}), "ok click");
 }
 
 TEST_F(WidgetInputTest, ButtonsRunTheirListAndShowTheirState) {
