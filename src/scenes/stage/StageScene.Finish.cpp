@@ -84,6 +84,7 @@ Sequence StageScene::ClearSequence() {
         Board::GetScoreManager().RememberScore();
         SoundManager::PlaySound("goal");
         ApplyChipClipMode(ChipClipMode::All);
+        if (hud) hud->ShowBonusSkip();
         if (mode == IngameType::Normal) {
             bonus.gold = GetClearGold();
             if (hud) hud->SetFeverCount(bonus.gold);

@@ -322,6 +322,10 @@ void StageSceneUI::SetLevelClearVisible(bool visible) {
     SetShown(objLevelClearSkipButton, visible && IngameState::HasClearBonus());
 }
 
+void StageSceneUI::ShowBonusSkip() {
+    SetShown(objLevelClearSkipButton, true);
+}
+
 void StageSceneUI::ShowLevelClear(const Action& callback) {
     onLevelClearDone_ = callback;
     StopSequence(levelClearRoutine_);

@@ -58,6 +58,7 @@ public:
 
     // ---- The end of a stage ----
     void CheerGoals();
+    void ShowBonusSkip();                        // From the last goal on, before the banner comes.
     void ShowLevelClear(const Action& callback); // Calls back when the banner has gone or is skipped.
     void EndLevelClear();
     void SetLevelClearVisible(bool visible);
