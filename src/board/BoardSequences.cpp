@@ -10,7 +10,6 @@
 #include "board/StageMainBoard.h"
 #include "core/SoundManager.h"
 #include "rules/stages/IngameState.h"
-#include "tables/IngameStage.h"
 #include "ui/FxManager.h"
 #include "util/GameEvents.h"
 
@@ -47,7 +46,7 @@ Sequence BoardIntroSequence::Run(Action completed) const {
     GimmickManager::ShowAfterIntro();
     EventBus::GetEvent<TutorialTriggerEvent>()
         .SetTrigger(TutorialTrigger::LevelStart)
-        .SetTriggerValue(std::to_string(IngameState::StageRecord ? IngameState::StageRecord->Id : 0))
+        .SetTriggerValue(std::to_string(IngameState::GetStageId()))
         .Raise();
     completed();
 }

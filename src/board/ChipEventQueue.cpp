@@ -41,7 +41,7 @@ bool HitsSideCovers(const Chip& chip, DamageType cause) {
 }
 
 bool HasLaterRules() {
-    return IngameState::MapVersion >= StageMapVersion::Version1;
+    return IngameState::GetMapVersion() >= StageMapVersion::Version1;
 }
 }
 

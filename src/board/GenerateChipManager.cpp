@@ -38,7 +38,7 @@ std::vector<ChipElement> ParseColors(const std::vector<std::string>& names) {
         if (const ChipElement color = ChipNames::ParseColorName(name); color != Invalid)
             colors.push_back(color);
         else
-            Log::Error("stage {}: \"{}\" is no colour of chips", IngameState::MapStageId, name);
+            Log::Error("stage {}: \"{}\" is no colour of chips", IngameState::GetStageId(), name);
     return colors;
 }
 
@@ -79,12 +79,12 @@ void GenerateChipManager::ResetForStage() {
     sameColorRun_.clear();
     regenColorFallback_ = false;
     supplyPoints_ = StageBuilder::GetSupplyPoints();
-    const auto* stage = IngameState::StageRecord;
+    const auto* stage = IngameState::GetStageRecord();
     balance_ = stage ? Table::IngameBalance.TryGetIngameBalanceById(stage->BalanceTableId) : nullptr;
     strictAvoidChance_ = TableManager::GetConstInt(ConstKey::StrictAvoidChance);
     avoidComboLimit_ = TableManager::GetConstInt(ConstKey::AvoidComboLimit);
-    if (IngameState::StageMap)
-        for (const MapRegenLimit& limit : IngameState::StageMap->genData.regenData) {
+    if (IngameState::GetStageMap())
+        for (const MapRegenLimit& limit : IngameState::GetStageMap()->genData.regenData) {
             if (limit.element == Invalid) continue;
             if (limit.isMission) missionRegenCounts_[limit.element] = 0;
             if (limit.count < 1) continue;

@@ -5,7 +5,6 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageRules.h"
-#include "tables/IngameStage.h"
 #include "userdata/UserData.h"
 #include "util/Points.h"
 #include "util/Values.h"
@@ -82,7 +81,7 @@ IngameObjectType TypeOf(ChipElement element) {
 // Invalid if there is no such object: then the cell stays empty.
 ChipElement FindElement(const std::string& name) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByNameId(name);
-    if (!row) Log::Error("the map of stage {} asks for \"{}\", which is no object", IngameState::MapStageId, name);
+    if (!row) Log::Error("the map of stage {} asks for \"{}\", which is no object", IngameState::GetStageId(), name);
     return row ? row->Element : Invalid;
 }
 
@@ -419,7 +418,7 @@ void ReadMissions(Stage& stage, const StageMapData& map) {
 
 void WritePlayRecord() {
     PlayDB& play = UserData::GetPlayDB();
-    play = {.StageId = IngameState::StageRecord->Id,
+    play = {.StageId = IngameState::GetStageId(),
             .StartTurn = IngameState::GetTurnCount(),
             .StartHeart = Stages::GetPlayTicketCount(IngameState::CurrentType),
             .StartDia = RewardManager::GetDiamond()};
@@ -429,8 +428,8 @@ void WritePlayRecord() {
 
 namespace StageBuilder {
 bool Build() try {
-    if (!IngameState::StageRecord || !IngameState::StageMap) return false;
-    const StageMapData& map = *IngameState::StageMap;
+    if (!IngameState::GetStageRecord() || !IngameState::GetStageMap()) return false;
+    const StageMapData& map = *IngameState::GetStageMap();
     Stage stage;
     ReadCells(stage, map);
     ReadModules(stage, map);
@@ -440,7 +439,7 @@ bool Build() try {
     WritePlayRecord();
     return true;
 } catch (const MapError& error) {
-    Log::Error("stage {} can't be built: {}", IngameState::MapStageId, error.what());
+    Log::Error("stage {} can't be built: {}", IngameState::GetStageId(), error.what());
     return false;
 }
 

@@ -13,11 +13,11 @@ using enum ChipElement;
 class GenerateChipTest : public testing::Test {
 protected:
     void Supply(const std::string& sequence, const std::string& random, const std::vector<MapRegenLimit>& limits = {}) {
-        auto map = std::make_shared<StageMapData>(*IngameState::StageMap);
+        auto map = std::make_shared<StageMapData>(*IngameState::GetStageMap());
         map->genData.supplyData = {{.id = 0, .u = true, .seq = sequence, .rand = random}};
         map->genData.regenData = limits;
         map->genData.regenData.resize(4);
-        IngameState::StageMap = map;
+        IngameState::SetStage(IngameState::GetStageRecord(), IngameState::GetMapVersion(), map);
         ASSERT_TRUE(StageBuilder::Build());
         generator_.ResetForStage();
     }
@@ -86,9 +86,9 @@ TEST_F(GenerateChipTest, AvoidsMatches) {
 }
 
 TEST_F(GenerateChipTest, GoesOnWithoutAnyColour) {
-    auto map = std::make_shared<StageMapData>(*IngameState::StageMap);
+    auto map = std::make_shared<StageMapData>(*IngameState::GetStageMap());
     map->SetupData.FixedChips = "Pink,Azure";
-    IngameState::StageMap = map;
+    IngameState::SetStage(IngameState::GetStageRecord(), IngameState::GetMapVersion(), map);
     generator_.ResetForStage();
     EXPECT_FALSE(generator_.GetStageColors().empty());
     EXPECT_TRUE(generator_.CreateBalancedChip(TextBoard::At(0, 0)));

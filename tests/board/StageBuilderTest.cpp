@@ -24,18 +24,16 @@ protected:
                                   "DuckBox,BigBlock,DuckBox,4,BreakChip,,Duck:1\n"
                                   "BigColor,BigBlock,BigColor,1,DamageChip,,\nBoxGift,Block,BoxGift,1,BreakChip,,\n");
         Load(Table::IngameStage, "Id,TurnCount,Version,Difficult\n8000001,0,1,Hard\n8000002,20,1,Normal\n");
-        IngameState::StageRecord = Table::IngameStage.TryGetIngameStageById(8'000'001);
-        IngameState::MapStageId = 8'000'001;
         IngameState::CurrentType = IngameType::None;
     }
     ~StageBuilderTest() override {
-        IngameState::StageRecord = nullptr;
-        IngameState::StageMap = nullptr;
+        IngameState::SetStage(nullptr, StageMapVersion::None, nullptr);
         TableManager::Clear(); // Other tests play with the game's own tables.
     }
 
-    static bool Build(const StageMapData& map) {
-        IngameState::StageMap = StageMapData::Parse(8'000'001, ToJson(map));
+    static bool Build(const StageMapData& map, int stageId = 8'000'001) {
+        IngameState::SetStage(Table::IngameStage.TryGetIngameStageById(stageId), StageMapVersion::Version1,
+                              StageMapData::Parse(stageId, ToJson(map)));
         return StageBuilder::Build();
     }
     // One cell in a map of 9 x 9.
@@ -178,7 +176,7 @@ TEST_F(StageBuilderTest, ChangesNothingWhenTheMapIsWrong) {
     EXPECT_FALSE(BuildCell({"Curtain", "Curtain"}));
     EXPECT_EQ(StageBuilder::GetCellSetup(3, 4)->element, Stone);
 
-    IngameState::StageMap = nullptr;
+    IngameState::SetStage(IngameState::GetStageRecord(), StageMapVersion::Version1, nullptr);
     EXPECT_FALSE(StageBuilder::Build());
     EXPECT_TRUE(BuildCell({"Red"})) << "it also goes on after that";
     EXPECT_EQ(UserData::GetPlayDB().StageId, 8'000'001);
@@ -206,8 +204,8 @@ TEST_F(StageBuilderTest, KnowsTheStageThatIsPlayed) {
     EXPECT_EQ(IngameState::GetTurnCount(), 30);
     EXPECT_EQ(IngameState::GetGravityKind(), "T");
     EXPECT_EQ(IngameState::GetDifficulty(), StageDifficulty::Hard);
-    IngameState::StageRecord = Table::IngameStage.TryGetIngameStageById(8'000'002);
-    EXPECT_EQ(IngameState::GetTurnCount(), 20);
+    ASSERT_TRUE(Build({.SetupData = {.MapMove = 30}}, 8'000'002));
+    EXPECT_EQ(IngameState::GetTurnCount(), 20) << "the row goes before the map";
     IngameState::CurrentType = IngameType::Occupy;
     EXPECT_EQ(IngameState::GetDifficulty(), StageDifficulty::Normal);
 

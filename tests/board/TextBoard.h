@@ -174,8 +174,7 @@ inline TextBoard::TextBoard(std::string_view text, TextBoardRules rules) {
     Random::SetSeed(rules.seed);
     if (rules.prepare) rules.prepare();
     IngameState::EnterStage(rules.mode, rules.stage);
-    IngameState::StageMap = MakeMap(text, rules);
-    IngameState::MapVersion = rules.version;
+    IngameState::SetStage(IngameState::GetStageRecord(), rules.version, MakeMap(text, rules));
 
     Scenes::Make("text board");
     const auto screen = Content::Load<Template>("Scenes/Ingame");

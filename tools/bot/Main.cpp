@@ -118,10 +118,10 @@ public:
     Play(const Template& screen, int stage, int turns, uint64_t seed) {
         Random::SetSeed(seed);
         IngameState::EnterStage(TypeOf(stage), stage);
-        if (!IngameState::StageRecord || !IngameState::StageMap)
+        if (!IngameState::GetStageRecord() || !IngameState::GetStageMap())
             throw std::runtime_error(
                 fmt::format("stage {} has no {}", stage,
-                            IngameState::StageRecord ? "map: content/Stages" : "row: content/rules/places.py"));
+                            IngameState::GetStageRecord() ? "map: content/Stages" : "row: content/rules/places.py"));
         Scenes::Make("play");
         stage_ = Instantiate(screen.Root())->GetBelow<StageScene>();
         const SequenceRef preload = stage_->StartSequence(stage_->Preload());

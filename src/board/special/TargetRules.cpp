@@ -11,7 +11,7 @@
 #include "tables/IngameObject.h"
 
 bool Targets::HasNewRules() {
-    return IngameState::MapVersion >= StageMapVersion::Version1;
+    return IngameState::GetMapVersion() >= StageMapVersion::Version1;
 }
 
 bool Targets::IsTargetOf(ChipElement element, const AreaInfo* cell) {

@@ -10,9 +10,14 @@
 #include "util/GameIds.h"
 
 namespace {
+const Table::tb_IngameStage* stageRecord = nullptr;
+StageMapVersion mapVersion = StageMapVersion::None;
+std::shared_ptr<const StageMapData> stageMap;
+bool isReplay = false;
+
 const StageSetupData& GetSetup() {
     static const StageSetupData none{.StartGravityType = {}};
-    return IngameState::StageMap ? IngameState::StageMap->SetupData : none;
+    return stageMap ? stageMap->SetupData : none;
 }
 }
 
@@ -20,18 +25,19 @@ namespace IngameState {
 // ---- Selection ----
 
 void SelectStage(int stageId) {
-    if (!StageRecord || StageRecord->Id != stageId || UserData::GetCurrentStageId() != stageId) {
-        UserData::SetCurrentStageId(stageId);
-        StageRecord = Table::IngameStage.TryGetIngameStageById(stageId);
-        LoadStageMap(stageId);
-    }
-    if (StageRecord) MapVersion = StageMapVersion(StageRecord->Version);
+    if (stageRecord && stageRecord->Id == stageId && UserData::GetCurrentStageId() == stageId) return;
+    UserData::SetCurrentStageId(stageId);
+    // After the last stage the current one is still to come: it has no row or map.
+    const auto* record = Table::IngameStage.TryGetIngameStageById(stageId);
+    if (!record) return SetStage(nullptr, StageMapVersion::None, nullptr);
+    const auto text = AssetManager::LoadStageMap(stageId);
+    SetStage(record, StageMapVersion(record->Version), text ? StageMapData::Parse(stageId, text->Text()) : nullptr);
 }
 
 bool EnterStage(IngameType type, int stageId) {
     SelectStage(stageId);
     CurrentType = type;
-    if (HasClearBonus()) IsReplay = StageRecord && UserData::SavedStage::GetRepeatCount(StageRecord->Id) > 0;
+    if (HasClearBonus()) isReplay = stageRecord && UserData::SavedStage::GetRepeatCount(stageRecord->Id) > 0;
     return true;
 }
 
@@ -42,15 +48,30 @@ void ReselectCurrentStage(bool isFromTitle) {
 
 bool CanEnterStageScene() {
     if (CurrentType != IngameType::Normal && CurrentType != IngameType::Night) return true;
-    const bool isInZone = MapStageId < 2 * Stages::NightIdOffset; // Test stages are in none.
-    return StageMap && (!isInZone || Table::Zone.GetLastOpenStage() >= MapStageId % Stages::NightIdOffset);
+    const bool isInZone = GetStageId() < 2 * Stages::NightIdOffset; // Test stages are in none.
+    return stageMap && (!isInZone || Table::Zone.GetLastOpenStage() >= GetStageId() % Stages::NightIdOffset);
 }
 
-void LoadStageMap(int stageId) {
-    // After the last stage the current one is still to come: it has no row or map.
-    const auto text = StageRecord ? AssetManager::LoadStageMap(stageId) : AssetRef<TextAsset>();
-    StageMap = text ? StageMapData::Parse(stageId, text->Text()) : nullptr;
-    MapStageId = StageMap ? stageId : 0;
+void SetStage(const Table::tb_IngameStage* record, StageMapVersion version, std::shared_ptr<const StageMapData> map) {
+    stageRecord = record;
+    mapVersion = version;
+    stageMap = std::move(map);
+}
+
+int GetStageId() {
+    return stageRecord ? stageRecord->Id : 0;
+}
+const Table::tb_IngameStage* GetStageRecord() {
+    return stageRecord;
+}
+StageMapVersion GetMapVersion() {
+    return mapVersion;
+}
+const StageMapData* GetStageMap() {
+    return stageMap.get();
+}
+bool IsReplay() {
+    return isReplay;
 }
 
 // ---- A play and its result ----
@@ -78,13 +99,13 @@ int GetModeSkinId() {
 }
 
 int GetTurnCount() {
-    if (!StageMap) return 99;
-    return StageRecord && StageRecord->TurnCount >= 1 ? StageRecord->TurnCount : StageMap->SetupData.MapMove;
+    if (!stageMap) return 99;
+    return stageRecord && stageRecord->TurnCount >= 1 ? stageRecord->TurnCount : stageMap->SetupData.MapMove;
 }
 
 StageDifficulty GetDifficulty() {
     if (CurrentType == IngameType::Occupy) return OccupyRecord ? OccupyRecord->Difficulty : StageDifficulty::Normal;
-    return StageRecord ? StageRecord->Difficult : StageDifficulty::Normal;
+    return stageRecord ? stageRecord->Difficult : StageDifficulty::Normal;
 }
 
 int GetMissionDonePercent() {

@@ -29,18 +29,13 @@ struct PlayOutcome {
 };
 
 namespace IngameState {
-inline const Table::tb_IngameStage* StageRecord = nullptr;
-inline StageMapVersion MapVersion = StageMapVersion::None;
-inline std::shared_ptr<const StageMapData> StageMap; // Null if the stage can't be played.
-inline int MapStageId = 0;                           // The stage of StageMap.
-inline std::deque<MissionInfo> Missions;             // StageMissionManager keeps them.
+inline std::deque<MissionInfo> Missions; // StageMissionManager keeps them.
 inline IngameType CurrentType = IngameType::None;
 inline PlayOutcome Outcome{.result = StageResult::None}; // None until a stage was played.
 inline bool IsStageShown = false;                        // A stage is the main screen, or about to be.
 inline bool IsLessonPlaying = false;                     // Abilities rest during a lesson.
-inline bool IsReplay = false;
-inline bool IsFree = false;  // It began while hearts were endless.
-inline int NightStageId = 0; // The lobby's start button plays it.
+inline bool IsFree = false;                              // It began while hearts were endless.
+inline int NightStageId = 0;                             // The lobby's start button plays it.
 inline const Table::tb_GuildOccupy* OccupyRecord = nullptr;
 inline FootholdType Foothold = FootholdType::None;
 inline std::string PlayKey; // Connects everything that is stored about one play.
@@ -49,7 +44,14 @@ void SelectStage(int stageId);
 bool EnterStage(IngameType type, int stageId);
 void ReselectCurrentStage(bool isFromTitle); // The lobby calls it when it opens.
 bool CanEnterStageScene();
-void LoadStageMap(int stageId);
+// Takes what SelectStage has found. Tests bring maps of their own.
+void SetStage(const Table::tb_IngameStage* record, StageMapVersion version, std::shared_ptr<const StageMapData> map);
+
+int GetStageId(); // 0 without a record.
+const Table::tb_IngameStage* GetStageRecord();
+StageMapVersion GetMapVersion();
+const StageMapData* GetStageMap(); // Null if the stage can't be played.
+bool IsReplay();                   // The stage was won before.
 
 void ResetResult();
 void SetClearResult(StageResult result, bool clearedMax);

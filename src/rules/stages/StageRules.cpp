@@ -11,7 +11,6 @@
 #include "rules/stages/SavedStage.h"
 #include "tables/GuildBattle.h"
 #include "tables/IngameBalance.h"
-#include "tables/IngameStage.h"
 #include "tables/Item.h"
 #include "tables/ItemPackage.h"
 #include "tables/League.h"
@@ -173,7 +172,7 @@ bool IsInIngameScene() {
 }
 
 int GetPlayingId() {
-    return IsInIngameScene() && IngameState::StageRecord ? IngameState::StageRecord->Id : 0;
+    return IsInIngameScene() ? IngameState::GetStageId() : 0;
 }
 
 std::string GetPlayKey() {

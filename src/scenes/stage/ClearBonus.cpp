@@ -132,7 +132,7 @@ Sequence ClearBonus::Play() {
 }
 
 void ClearBonus::AddLeftoverGold() {
-    if (IngameState::IsReplay) return;
+    if (IngameState::IsReplay()) return;
     const int coins = TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
     gold += coins;
     if (auto* hud = StageSceneUI::GetInstance()) hud->AddFeverCount(coins);
@@ -146,7 +146,7 @@ Sequence ClearBonus::Show() {
     while (!isSkipped_ && stage_.board->ProcessMatches(MatchScanMode::Fever)) co_await Settle();
     if (isSkipped_) co_return;
 
-    isFiring_ = IngameState::IsNormalType() && !IngameState::IsReplay;
+    isFiring_ = IngameState::IsNormalType() && !IngameState::IsReplay();
     if (isFiring_) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
     Board::GetGenerateChipManager().FillStageColors();
     while (!isSkipped_) {
@@ -332,7 +332,7 @@ Sequence ClearBonus::PulseTurnCounter(std::string_view name) {
 
 void ClearBonus::CalculateRest() {
     ScoreManager& score = Board::GetScoreManager();
-    if (!IngameState::IsReplay) gold += flights_ + unpaidTurns_; // One coin for each, not the full pay.
+    if (!IngameState::IsReplay()) gold += flights_ + unpaidTurns_; // One coin for each, not the full pay.
     const auto draw = [](int total) { return Random::Range(0, total); };
     for (; stage_.shownTurns > 0; stage_.AddShownTurns(-1)) {
         if (const ObjectRow row = DrawKind(draw)) AddSpecialChipScore(row->Element);

@@ -110,9 +110,9 @@ const GalleryExample examples[] = {
      }},
     {"HUD: gravity locked", [] { OpenHud(9); }},
     {"HUD: gravity free", [] { OpenHud().SetGravitySelection(Direction::Left, true); }},
-    {"HUD: one star", [] { OpenHud().AddScore(IngameState::StageMap->SetupData.StarScore1); }},
-    {"HUD: two stars", [] { OpenHud().AddScore(IngameState::StageMap->SetupData.StarScore2); }},
-    {"HUD: three stars", [] { OpenHud().AddScore(IngameState::StageMap->SetupData.StarScore3); }},
+    {"HUD: one star", [] { OpenHud().AddScore(IngameState::GetStageMap()->SetupData.StarScore1); }},
+    {"HUD: two stars", [] { OpenHud().AddScore(IngameState::GetStageMap()->SetupData.StarScore2); }},
+    {"HUD: three stars", [] { OpenHud().AddScore(IngameState::GetStageMap()->SetupData.StarScore3); }},
     {"HUD: won on a first stage",
      [] {
          StageSceneUI& hud = OpenHud(1);

@@ -82,7 +82,7 @@ void SpendHeart() {
 
 void WriteStartLog() {
     const IngameType mode = IngameState::CurrentType;
-    const int stage = IngameState::StageRecord->Id;
+    const int stage = IngameState::GetStageId();
     UserData::SaveIngameStartNote(stage, TimeStamp::GetServerNow(), mode);
     if (mode != IngameType::Normal && mode != IngameType::Night) return;
     StageStartLogRecord record;
@@ -166,7 +166,7 @@ bool PlayRecorder::RecordClear(int gold) {
         result_.rewards.clear();
 
         ClientLogManager::StageEnd end{
-            .stageId = IngameState::StageRecord->Id, .course = DescribeCourse(), .isCleared = true};
+            .stageId = IngameState::GetStageId(), .course = DescribeCourse(), .isCleared = true};
         std::vector<QuestUpdateData> quests;
         switch (mode) {
         case IngameType::League: RecordLeagueClear(end, quests); break;
@@ -229,7 +229,7 @@ void PlayRecorder::RecordNightClear(int stage, ClientLogManager::StageEnd& end, 
         gold_ = TableManager::GetConstInt(ConstKey::NightClearGold);
         GiveResult(DataGroupType::Item, FixedItemId::Gold, gold_, cause);
     } else {
-        const auto& row = *IngameState::StageRecord;
+        const auto& row = *IngameState::GetStageRecord();
         gold_ = 0;
         GiveResult(row.Dgt1, row.Rid1, row.Rc1, cause);
         GiveResult(row.Dgt2, row.Rid2, row.Rc2, cause);
@@ -316,7 +316,7 @@ void PlayRecorder::RecordGiveUp(IngameFailureType failure) {
     Board::GetScoreManager().RememberScore();
     UserData::Transaction([&] {
         ClientLogManager::StageEnd end{
-            .stageId = IngameState::StageRecord->Id, .course = DescribeCourse(), .failure = failure};
+            .stageId = IngameState::GetStageId(), .course = DescribeCourse(), .failure = failure};
         std::vector<QuestUpdateData> quests;
         AddPlayQuestProgress(mode, quests);
         switch (mode) {

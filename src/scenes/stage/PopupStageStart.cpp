@@ -138,7 +138,7 @@ void PopupStageStart::ShowHeartBuff() {
 }
 
 void PopupStageStart::ShowNightReward() {
-    const auto* stage = IngameState::StageRecord;
+    const auto* stage = IngameState::GetStageRecord();
     const bool isShown = ingameType_ == IngameType::Night && stage;
     SetShown(objReward, isShown);
     if (!isShown || slotItemTooltip.size() < 2) return;
@@ -166,7 +166,7 @@ void PopupStageStart::RaiseTutorialTriggers() const {
 // ---- Starting ----
 
 void PopupStageStart::OnClicked_Start() {
-    if (!IngameState::StageMap || !canPlay_) {
+    if (!IngameState::GetStageMap() || !canPlay_) {
         PopupScene::OpenNotice(NoticeId::StageTooEarly, {}, {}, {UserData::GetCurrentStageId()});
         return;
     }

@@ -21,7 +21,6 @@
 #include "scenes/stage/UIHeartCost.h"
 #include "scenes/stage/UIMissionInfo.h"
 #include "tables/IngameBalance.h"
-#include "tables/IngameStage.h"
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"
 #include "tables/Say.h"
@@ -124,7 +123,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
         const auto context =
             ClientLogManager::CreateLogContext(logType, RewardTableType::IngameTurnPurchase, purchaseRow_->Index).key;
         RewardManager::AddItem(purchaseRow_->CostItemId, -price, logType, context);
-        UserData::SavedBaseData::SetFirstKeepgoingStage(IngameState::StageRecord->Id);
+        UserData::SavedBaseData::SetFirstKeepgoingStage(IngameState::GetStageId());
         ClientLogManager::WriteIngameTurnLog(addTurnCount_ + bonusTurnCount_, price, purchaseRow_->CostItemId,
                                              Stages::GetTurnPurchaseStarterText(*purchaseRow_));
     });

@@ -48,7 +48,7 @@ static std::string_view GetWeather(std::string_view mode) {
 // of all others.
 static std::string GetPicture(const std::string& mode) {
     const bool isByNight = mode == "Night";
-    const Table::tb_IngameStage* stage = isByNight || mode == "Normal" ? IngameState::StageRecord : nullptr;
+    const Table::tb_IngameStage* stage = isByNight || mode == "Normal" ? IngameState::GetStageRecord() : nullptr;
     const auto* zone = stage ? Table::Zone.TryGetZoneByStage(stage->Id) : nullptr;
     return zone && zone->PrevZoneId ? zone->Image + (isByNight ? "_Night" : "") : mode;
 }

@@ -29,7 +29,7 @@ namespace {
 constexpr float LostPause = 1.5f, ClearPause = 0.1f, PlainClearPause = 1; // Seconds.
 
 int GetClearGold() {
-    if (IngameState::IsReplay) return TableManager::GetConstInt(ConstKey::RepeatClearGold);
+    if (IngameState::IsReplay()) return TableManager::GetConstInt(ConstKey::RepeatClearGold);
     switch (IngameState::GetDifficulty()) {
     case StageDifficulty::VeryHard: return TableManager::GetConstInt(ConstKey::VeryHardClearGold);
     case StageDifficulty::Hard: return TableManager::GetConstInt(ConstKey::HardClearGold);

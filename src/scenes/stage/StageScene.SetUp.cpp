@@ -63,8 +63,8 @@ void StageScene::SetUpStageStart() {
     SetTurns(GetStageTurnCount());
     help_.Reset();
     recorder_.RecordStart();
-    board->boardWidth = IngameState::StageMap->SetupData.MapWidth;
-    board->boardHeight = IngameState::StageMap->SetupData.MapHeight;
+    board->boardWidth = IngameState::GetStageMap()->SetupData.MapWidth;
+    board->boardHeight = IngameState::GetStageMap()->SetupData.MapHeight;
 }
 
 int StageScene::GetStageTurnCount() const {

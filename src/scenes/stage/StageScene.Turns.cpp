@@ -23,7 +23,6 @@
 #include "rules/stages/StagePlayRecords.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "tables/IngameStage.h"
 #include "tables/Names.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -34,7 +33,7 @@ void StageScene::OnStageStart() {
         if (!PopupScene::OpenNotice(NoticeId::StageTooEarly, leave, leave, {UserData::GetCurrentStageId()})) leave();
         return;
     }
-    AnalyticsEvents::RaiseStageStart(IngameState::StageRecord->Id);
+    AnalyticsEvents::RaiseStageStart(IngameState::GetStageId());
     StartSequence(Board::GetBoardIntroSequence().Run({this, &StageScene::OnIntroFinished}));
 }
 

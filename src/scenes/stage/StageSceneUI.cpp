@@ -76,8 +76,8 @@ void StageSceneUI::BuildHud() {
 
     const bool isOccupy = IngameState::CurrentType == IngameType::Occupy;
     uiScoreInfo->GetObject()->SetActive(IngameState::IsNormalType());
-    if (IngameState::IsNormalType() && IngameState::StageMap) {
-        const StageSetupData& setup = IngameState::StageMap->SetupData;
+    if (IngameState::IsNormalType() && IngameState::GetStageMap()) {
+        const StageSetupData& setup = IngameState::GetStageMap()->SetupData;
         uiScoreInfo->Setup(setup.StarScore1, setup.StarScore2, setup.StarScore3);
     }
     if (uiOccupyScoreInfo) {
