@@ -30,19 +30,19 @@ TEST_F(PlayStateTest, FollowsTheHighestStageThroughTheZones) {
     PlayState::SetMaxStage(20);
     EXPECT_EQ(PlayState::PendingZoneRewardId, 0) << "the last stage of the zone isn't won yet";
     PlayState::SetMaxStage(21);
-    EXPECT_EQ(PlayState::ReachedZoneId, 10'002);
-    EXPECT_EQ(PlayState::LastClearedZoneId, 10'001);
+    EXPECT_EQ(PlayState::GetReachedZoneId(), 10'002);
+    EXPECT_EQ(PlayState::GetLastClearedZoneId(), 10'001);
     EXPECT_EQ(PlayState::PendingZoneRewardId, 10'001) << "the zone behind is done, and its reward not taken";
     UserData::Create<UserData::SavedZone>(10'001).SetClearRewarded(RewardStateType::Received);
     PlayState::AdvanceMaxStage();
     EXPECT_EQ(PlayState::PendingZoneRewardId, 0);
-    EXPECT_FALSE(PlayState::IsNightModeUnlocked);
+    EXPECT_FALSE(PlayState::IsNightModeUnlocked());
     PlayState::SetMaxStage(31);
-    EXPECT_TRUE(PlayState::IsNightModeUnlocked);
+    EXPECT_TRUE(PlayState::IsNightModeUnlocked());
 
     PlayState::SetMaxStage(41);
-    EXPECT_TRUE(PlayState::IsPastLastOpenStage);
-    EXPECT_EQ(PlayState::ReachedZoneId, 10'002);
+    EXPECT_TRUE(PlayState::IsPastLastOpenStage());
+    EXPECT_EQ(PlayState::GetReachedZoneId(), 10'002);
     PlayState::Init();
     EXPECT_EQ(UserData::GetCurrentStageId(), 40) << "there is no stage 41 to play";
 }
@@ -92,7 +92,7 @@ TEST_F(PlayStateTest, AResetLeavesANewPlayerOrTheOldOneWhole) {
     });
     PlayState::SetMaxStage(21);
     PlayState::Clear();
-    EXPECT_EQ(PlayState::ReachedZoneId, 0);
+    EXPECT_EQ(PlayState::GetReachedZoneId(), 0);
     EXPECT_EQ(UserData::GetMaxStageId(), 1);
 }
 

@@ -77,7 +77,7 @@ TEST_F(ServiceDataTest, ASnapshotReplacesTheOldAccount) {
     data.set_maxstageid(21);
     data.set_currentstageid(21);
     ApplyUserGameData(data);
-    EXPECT_EQ(PlayState::ReachedZoneId, 10'002);
+    EXPECT_EQ(PlayState::GetReachedZoneId(), 10'002);
     RewardManager::AddGold(-1, MorvLogType::Admin, {});
 
     Restart();

@@ -133,7 +133,7 @@ void SetReachedStage(int stageId) {
     const int zoneId = Table::Zone.GetZoneIdByStage(stageId);
     if (zoneId == 0) return IngameState::SelectStage(stageId);
 
-    PlayState::SetCurrentZoneId(zoneId);
+    PlayState::CurrentZoneId = zoneId;
     PlayState::SetMaxStage(stageId);
     if (auto* zone = SavedZone::GetSavedZone(zoneId)) zone->ResetReward();
     for (const auto* stage : SavedStage::GetAllStageInfo())

@@ -31,6 +31,10 @@
 
 namespace PlayState {
 namespace {
+int reachedZoneId = 0, lastClearedZoneId = 0, nightZoneId = 0;
+bool isPastLastOpenStage = false, isNightModeUnlocked = false;
+std::map<int, int> underThreeStars; // The best stars of stages that never gave three.
+
 // Numbers come round again, while what bears them may still wait for the player.
 bool IsEventNumUsed(int number) {
     using namespace UserData;
@@ -39,16 +43,16 @@ bool IsEventNumUsed(int number) {
 }
 
 void RefreshNightModeUnlocked() {
-    IsNightModeUnlocked = TableManager::GetConstInt(ConstKey::NightPlayStage) < UserData::GetMaxStageId();
+    isNightModeUnlocked = TableManager::GetConstInt(ConstKey::NightPlayStage) < UserData::GetMaxStageId();
 }
 
 void RefreshLastClearedZoneId() {
-    if (const int zoneId = Table::Zone.GetZoneIdByStage(UserData::GetLastClearedStageId())) LastClearedZoneId = zoneId;
+    if (const int zoneId = Table::Zone.GetZoneIdByStage(UserData::GetLastClearedStageId())) lastClearedZoneId = zoneId;
 }
 
 // The first time that the player leaves a zone behind, the lobby presents its reward.
 int FindPendingZoneReward() {
-    if (!IngameState::Outcome.clearedMaxStage || ReachedZoneId < CurrentZoneId) return 0;
+    if (!IngameState::Outcome.clearedMaxStage || reachedZoneId < CurrentZoneId) return 0;
     const auto* zone = Table::Zone.TryGetZoneById(CurrentZoneId);
     if (!zone || zone->LastStage >= UserData::GetMaxStageId()) return 0;
     const auto* block = UserData::SavedZone::GetSavedZone(CurrentZoneId);
@@ -59,11 +63,11 @@ int FindPendingZoneReward() {
 void Init() {
     if (UserData::GetMaxStageId() == 0) UserData::SetMaxStageId(std::max(1, UserData::GetCurrentStageId()));
     RefreshPastLastOpenStage();
-    const int currentStage = IsPastLastOpenStage ? Table::Zone.GetLastOpenStage() : UserData::GetMaxStageId();
+    const int currentStage = isPastLastOpenStage ? Table::Zone.GetLastOpenStage() : UserData::GetMaxStageId();
     if (currentStage != UserData::GetCurrentStageId()) UserData::SetCurrentStageId(currentStage);
 
     const int zoneId = Table::Zone.GetZoneIdByStage(currentStage);
-    if (zoneId != 0) ReachedZoneId = CurrentZoneId = zoneId;
+    if (zoneId != 0) reachedZoneId = CurrentZoneId = zoneId;
     RefreshLastClearedZoneId();
     const int lastNightZoneId = LocalPrefs::GetLastZoneId();
     SetNightZoneId(zoneId == 0 ? FirstZoneId : lastNightZoneId != 0 ? lastNightZoneId : zoneId);
@@ -83,8 +87,8 @@ static StateCache stateCache;
 void ReadAnew() {
     PendingZoneRewardId = 0;
     RefreshPastLastOpenStage();
-    const int lastReached = IsPastLastOpenStage ? Table::Zone.GetLastOpenStage() : UserData::GetMaxStageId();
-    if (const int zoneId = Table::Zone.GetZoneIdByStage(lastReached)) ReachedZoneId = zoneId;
+    const int lastReached = isPastLastOpenStage ? Table::Zone.GetLastOpenStage() : UserData::GetMaxStageId();
+    if (const int zoneId = Table::Zone.GetZoneIdByStage(lastReached)) reachedZoneId = zoneId;
     RefreshLastClearedZoneId();
     RefreshNightModeUnlocked();
 }
@@ -94,9 +98,9 @@ void Clear() {
     Boosters::ResetSlots();
     PendingRewards::ClearPurchaseRewards();
     Characters::ChosenSort = CharacterSortType::GradeLow;
-    PendingZoneRewardId = ReachedZoneId = CurrentZoneId = LastClearedZoneId = NightZoneId = 0;
-    IsPastLastOpenStage = LobbyNightMode = IsNightModeUnlocked = false;
-    UnderThreeStars.clear();
+    PendingZoneRewardId = reachedZoneId = CurrentZoneId = lastClearedZoneId = nightZoneId = 0;
+    isPastLastOpenStage = LobbyNightMode = isNightModeUnlocked = false;
+    underThreeStars.clear();
     Shop::PeriodEvents.clear();
     Shop::SaleInfosStarted = false;
     WishLamps::Clear();
@@ -106,10 +110,10 @@ void Clear() {
 void SetMaxStage(int stageId) {
     UserData::SetMaxStageId(stageId);
     RefreshPastLastOpenStage();
-    if (!IsPastLastOpenStage) {
+    if (!isPastLastOpenStage) {
         const int zoneId = Table::Zone.GetZoneIdByStage(stageId);
         if (zoneId == 0) return Log::Error("no open zone has the stage {}", stageId);
-        ReachedZoneId = zoneId;
+        reachedZoneId = zoneId;
     }
     PendingZoneRewardId = FindPendingZoneReward();
     RefreshNightModeUnlocked();
@@ -123,18 +127,28 @@ void AdvanceMaxStage() {
 void RefreshPastLastOpenStage() {
     const int lastStage = Table::Zone.GetLastOpenStage();
     if (lastStage == 0) Log::Debug("the tables have no open zone");
-    IsPastLastOpenStage = lastStage != 0 && lastStage < UserData::GetMaxStageId();
+    isPastLastOpenStage = lastStage != 0 && lastStage < UserData::GetMaxStageId();
 }
 
-void SetCurrentZoneId(int zoneId) {
-    CurrentZoneId = zoneId;
-}
 void SetNightZoneId(int zoneId) {
-    NightZoneId = zoneId;
+    nightZoneId = zoneId;
     if (UserData::IsNightMode()) LocalPrefs::SetLastZoneId(zoneId);
 }
-void SetLobbyNightMode(bool isNight) {
-    LobbyNightMode = isNight;
+
+bool IsPastLastOpenStage() {
+    return isPastLastOpenStage;
+}
+int GetReachedZoneId() {
+    return reachedZoneId;
+}
+int GetLastClearedZoneId() {
+    return lastClearedZoneId;
+}
+int GetNightZoneId() {
+    return nightZoneId;
+}
+bool IsNightModeUnlocked() {
+    return isNightModeUnlocked;
 }
 
 int GetAvailableStarCount() {
@@ -155,10 +169,6 @@ int64_t NextLogSeq() {
     return UserData::GetLogSeq();
 }
 
-void SetChangeDataNum(int number) {
-    UserData::SetChangeDataNum(number);
-}
-
 bool IsAllNightStagesCleared() {
     for (const auto& [id, zone] : Table::Zone.GetRows()) {
         if (!zone.Open) return true; // The zones behind a closed one can't be reached.
@@ -169,16 +179,16 @@ bool IsAllNightStagesCleared() {
 }
 
 bool NeedsMoreNormalPlay() {
-    if (!UserData::IsNightMode() || IsPastLastOpenStage) return false;
-    const auto* next = Table::Zone.TryGetZoneById(NightZoneId + 1);
+    if (!UserData::IsNightMode() || isPastLastOpenStage) return false;
+    const auto* next = Table::Zone.TryGetZoneById(nightZoneId + 1);
     return next && UserData::GetLastClearedStageId() < next->StartStage;
 }
 
 void KeepUnderThreeStars(int stageId, int stars) {
     if (stars >= 3)
-        UnderThreeStars.erase(stageId);
+        underThreeStars.erase(stageId);
     else
-        UnderThreeStars[stageId] = std::max(stars, UnderThreeStars[stageId]);
+        underThreeStars[stageId] = std::max(stars, underThreeStars[stageId]);
 }
 
 // ---- After a play ----

@@ -2,21 +2,14 @@
 #pragma once
 #include "protocol/Messages.h"
 #include <cstdint>
-#include <map>
 
 namespace PlayState {
 constexpr int FirstZoneId = 10'001;
-inline int PendingZoneRewardId = 0;      // The zone whose clear reward the lobby presents next.
-inline bool IsPastLastOpenStage = false; // The player has cleared all there is.
-inline int ReachedZoneId = 0;            // The zone of the highest stage reached.
-inline int CurrentZoneId = 0;            // The zone that the lobby shows by day.
-inline bool LobbyNightMode = false;      // The setting that the lobby's shown zone belongs to.
-inline int LastClearedZoneId = 0;        // The zone of the stage below the highest reached.
-inline int NightZoneId = 0;              // The zone that the lobby shows by night.
-inline bool IsNightModeUnlocked = false;
+inline int PendingZoneRewardId = 0;            // The zone whose clear reward the lobby presents next.
+inline int CurrentZoneId = 0;                  // The zone that the lobby shows by day.
+inline bool LobbyNightMode = false;            // The setting that the lobby's shown zone belongs to.
 inline bool MainCharacterChanged = false;      // True until the lobby has looked.
 inline int LeagueNumber = 0, OccupyNumber = 0; // The number of the play that the HUD shows.
-inline std::map<int, int> UnderThreeStars;     // The best stars of stages that never gave three.
 
 void Init();
 void ReadAnew(); // Corrects what follows from stored rows, after a change was undone.
@@ -24,14 +17,17 @@ void Clear();    // Forgets everything about the player.
 void SetMaxStage(int stageId);
 void AdvanceMaxStage();
 void RefreshPastLastOpenStage();
-void SetCurrentZoneId(int zoneId);
 void SetNightZoneId(int zoneId);
-void SetLobbyNightMode(bool isNight);
+
+bool IsPastLastOpenStage(); // The player has cleared all there is.
+int GetReachedZoneId();     // The zone of the highest stage reached.
+int GetLastClearedZoneId(); // The zone of the stage below the highest reached.
+int GetNightZoneId();       // The zone that the lobby shows by night.
+bool IsNightModeUnlocked();
 
 int GetAvailableStarCount();
 int NextEventNum();
 int64_t NextLogSeq();
-void SetChangeDataNum(int number);
 bool IsAllNightStagesCleared();
 bool NeedsMoreNormalPlay(); // The night of a zone opens when one of its stages is cleared by day.
 void KeepUnderThreeStars(int stageId, int stars);

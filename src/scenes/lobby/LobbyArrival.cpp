@@ -186,7 +186,7 @@ Async LeaveZone(Visit visit) {
     UserData::SetCurrentStageId(std::min(UserData::GetCurrentStageId() + 1, UserData::GetMaxStageId()));
     // The flight begins while the cover still hides the map.
     const Action onLoaded = isGiven ? Action(&LookAtNewZone) : Action();
-    LobbyScene::GetInstance()->MoveToZone(isGiven ? PlayState::ReachedZoneId : PlayState::CurrentZoneId, onLoaded);
+    LobbyScene::GetInstance()->MoveToZone(isGiven ? PlayState::GetReachedZoneId() : PlayState::CurrentZoneId, onLoaded);
     co_await UntilFree(visit);
 }
 
@@ -299,7 +299,8 @@ Async ShowNewZone(Visit visit) {
 }
 
 bool HasNightStory() {
-    return PlayState::IsNightModeUnlocked && !LocalPrefs::IsNightCookieShown() && PlayState::IsAllNightStagesCleared();
+    return PlayState::IsNightModeUnlocked() && !LocalPrefs::IsNightCookieShown() &&
+           PlayState::IsAllNightStagesCleared();
 }
 Async ShowNightStory(Visit visit) {
     if (auto* popup = PopupScene::Open<PopupNightCookie>(PopupId::NightCookie, {}, true)) {
@@ -309,7 +310,7 @@ Async ShowNightStory(Visit visit) {
     }
 }
 bool HasEpilogue() {
-    return !LocalPrefs::IsEpilogueShown() && PlayState::IsPastLastOpenStage;
+    return !LocalPrefs::IsEpilogueShown() && PlayState::IsPastLastOpenStage();
 }
 Async ShowEpilogue(Visit visit) {
     if (auto* popup = PopupScene::Open<PopupEpilogue>(PopupId::Epilogue, {}, true)) {
@@ -361,7 +362,7 @@ Async Run(Visit visit) {
         for (const Step& step : isFromGuild ? std::span<const Step>(FromGuild) : FromStage) co_await Take(step, visit);
     IngameState::Outcome.nightClearedStageId = 0; // By day its star shows at once.
     // Once all have reacted to it.
-    if (!PlayState::IsPastLastOpenStage && IngameState::Outcome.result == StageResult::Success)
+    if (!PlayState::IsPastLastOpenStage() && IngameState::Outcome.result == StageResult::Success)
         IngameState::Outcome.result = StageResult::None;
     for (const Step& step : Always) co_await Take(step, visit);
     co_await UntilFree(visit);

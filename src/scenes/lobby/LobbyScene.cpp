@@ -54,7 +54,7 @@ Sequence LobbyScene::Preload() {
     IngameState::ReselectCurrentStage(SceneLoadingManager::GetInstance().IsFromTitle());
     if (!Table::Zone.TryGetZoneById(GetStoredZoneId())) {
         PlayState::SetNightZoneId(PlayState::FirstZoneId);
-        PlayState::SetCurrentZoneId(PlayState::FirstZoneId);
+        PlayState::CurrentZoneId = PlayState::FirstZoneId;
     }
     if (IngameState::IsGuildType(IngameState::CurrentType)) IngameState::Outcome.result = StageResult::None;
     LoadZone(GetStoredZoneId());
@@ -142,7 +142,7 @@ bool LobbyScene::IsFree() {
 // ---- Zones ----
 
 int LobbyScene::GetStoredZoneId() {
-    return UserData::IsNightMode() ? PlayState::NightZoneId : PlayState::CurrentZoneId;
+    return UserData::IsNightMode() ? PlayState::GetNightZoneId() : PlayState::CurrentZoneId;
 }
 
 int LobbyScene::GetPlayerStageId() const {
@@ -151,7 +151,7 @@ int LobbyScene::GetPlayerStageId() const {
 
 void LobbyScene::LoadZone(int zoneId) {
     LobbySceneUI* hud = LobbySceneUI::GetInstance();
-    if (hud) hud->RefreshStarFindButton(zoneId), hud->RefreshModeChange(PlayState::IsNightModeUnlocked);
+    if (hud) hud->RefreshStarFindButton(zoneId), hud->RefreshModeChange(PlayState::IsNightModeUnlocked());
     const auto* row = Table::Zone.TryGetZoneById(zoneId);
     if (!row) return Log::Error("the lobby can't show zone {}: there is no such row", zoneId);
     zoneRow_ = row;
@@ -166,7 +166,7 @@ void LobbyScene::LoadZone(int zoneId) {
     RemoveFigure();
     RemoveStageCharacters();
     if (ZoneInfo* before = std::exchange(currentZoneInfo, zone)) PoolManager::Despawn(before->GetObject());
-    PlayState::SetLobbyNightMode(UserData::IsNightMode());
+    PlayState::LobbyNightMode = UserData::IsNightMode();
     zone->Setup(zoneId);
     ForwardDrags();
     widgetDragObject->SetSize(zone->width, zone->height);
@@ -184,7 +184,7 @@ int LobbyScene::FindFigureStage() const {
         return IngameState::Outcome.result != StageResult::None && ButtonOf(played) ? played : FindOpenNight();
     }
     const int reached = UserData::GetMaxStageId();
-    if (PlayState::IsPastLastOpenStage) return Table::Zone.GetLastOpenStage();
+    if (PlayState::IsPastLastOpenStage()) return Table::Zone.GetLastOpenStage();
     if (!IngameState::Outcome.clearedMaxStage || reached == zoneRow_->StartStage) return reached;
     return std::min(reached - 1, zoneRow_->LastStage); // The walk to the reached stage is still to come.
 }
@@ -201,7 +201,7 @@ int LobbyScene::FindFocusStage() const {
     const int reached = UserData::GetMaxStageId(), played = UserData::GetCurrentStageId();
     const bool isWon = IngameState::Outcome.result == StageResult::Success;
     // Once all is played, the animal stays in the last zone. In the others the player looks for stars.
-    if (PlayState::IsPastLastOpenStage)
+    if (PlayState::IsPastLastOpenStage())
         return isWon && ButtonOf(played) && !ButtonOf(figureStageId_) ? played : reached;
     // The animal is about to walk there.
     if (IngameState::Outcome.clearedMaxStage) return std::min(reached, zoneRow_->LastStage);
@@ -216,7 +216,10 @@ void LobbyScene::PlayZoneSound() const {
 
 void LobbyScene::MoveToZone(int zoneId, const Action& onLoaded, const Action& onFinished) {
     const bool isNight = UserData::IsNightMode();
-    isNight ? PlayState::SetNightZoneId(zoneId) : PlayState::SetCurrentZoneId(zoneId);
+    if (isNight)
+        PlayState::SetNightZoneId(zoneId);
+    else
+        PlayState::CurrentZoneId = zoneId;
     PopupScene::CloseAllPopups();
     const bool isThere = currentZoneInfo && currentZoneInfo->zoneId == zoneId && PlayState::LobbyNightMode == isNight;
     if (isThere && !isMoving_) return onFinished();

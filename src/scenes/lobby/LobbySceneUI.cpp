@@ -272,7 +272,7 @@ void LobbySceneUI::RefreshStageInfo() {
     const bool isNight = UserData::IsNightMode();
     labelStageNum->SetText(Say(LobbyText::Stage, shown));
     if (isNight) RefreshNightStageLabel();
-    const int icon = isNight ? NightIcon : row && !PlayState::IsPastLastOpenStage ? int(row->Difficult) - 1 : 0;
+    const int icon = isNight ? NightIcon : row && !PlayState::IsPastLastOpenStage() ? int(row->Difficult) - 1 : 0;
     for (int i = 0; i < int(spriteStagePlayDifficult.size()); ++i) SetShown(spriteStagePlayDifficult[i], i == icon);
     if (icon >= 0 && icon < int(colorDifficult.size())) labelStageNum->SetColor(colorDifficult[size_t(icon)]);
     RefreshStartButtonTitle();
@@ -282,9 +282,9 @@ void LobbySceneUI::RefreshStageInfo() {
 void LobbySceneUI::RefreshNightStageLabel() {
     labelStageNum->SetText(Say(PlayState::IsAllNightStagesCleared() ? LobbyText::AllPlayed : LobbyText::NightChoose));
     IngameState::NightStageId = 0;
-    const bool isUntouched =
-        PlayState::NightZoneId == PlayState::ReachedZoneId && PlayState::LastClearedZoneId != PlayState::NightZoneId;
-    const auto* zone = Table::Zone.TryGetZoneById(PlayState::NightZoneId);
+    const bool isUntouched = PlayState::GetNightZoneId() == PlayState::GetReachedZoneId() &&
+                             PlayState::GetLastClearedZoneId() != PlayState::GetNightZoneId();
+    const auto* zone = Table::Zone.TryGetZoneById(PlayState::GetNightZoneId());
     if (isUntouched || !zone) return;
     int stage = zone->StartStage;
     while (stage <= zone->LastStage && UserData::SavedStage::IsNightCleared(stage)) ++stage;
@@ -294,7 +294,7 @@ void LobbySceneUI::RefreshNightStageLabel() {
 }
 
 void LobbySceneUI::RefreshStartButtonTitle() {
-    const bool isAllPlayed = !UserData::IsNightMode() && PlayState::IsPastLastOpenStage;
+    const bool isAllPlayed = !UserData::IsNightMode() && PlayState::IsPastLastOpenStage();
     SetShown(labelStartButtonTitle, isAllPlayed);
     SetShown(labelStageNum, !isAllPlayed);
     if (isAllPlayed) Texts::SetLocaleText(labelStartButtonTitle, LobbyText::AllPlayed);
@@ -308,7 +308,7 @@ void LobbySceneUI::RefreshStartButton() {
 void LobbySceneUI::OnClicked_Start() {
     SoundManager::PlayButtonSound();
     const bool isNight = UserData::IsNightMode();
-    if (isNight ? PlayState::IsAllNightStagesCleared() : PlayState::IsPastLastOpenStage)
+    if (isNight ? PlayState::IsAllNightStagesCleared() : PlayState::IsPastLastOpenStage())
         return void(PopupScene::Open(PopupId::ZoneUpdateReady, {}, true));
     if (!isNight) return LobbyScene::OpenStageStart(IngameType::Normal, UserData::GetMaxStageId());
     if (IngameState::NightStageId != 0) return LobbyScene::OpenStageStart(IngameType::Night, IngameState::NightStageId);

@@ -50,9 +50,9 @@ void PopupNightModeMoveGuide::Setup() {
 // A stage can be played by night once it is cleared by day.
 std::vector<NightMoveGuideRow> PopupNightModeMoveGuide::BuildRows() {
     std::vector<NightMoveGuideRow> rows;
-    if (!PlayState::IsPastLastOpenStage) rows.push_back({PlayState::ReachedZoneId, false});
+    if (!PlayState::IsPastLastOpenStage()) rows.push_back({PlayState::GetReachedZoneId(), false});
     for (const Table::tb_Zone* zone : Table::Zone.GetOpenZones()) {
-        if (zone->Id > PlayState::LastClearedZoneId) break;
+        if (zone->Id > PlayState::GetLastClearedZoneId()) break;
         const int end = std::min(zone->LastStage + 1, UserData::GetMaxStageId());
         for (int stage = zone->StartStage; stage < end; ++stage) {
             if (UserData::SavedStage::IsNightCleared(stage)) continue;

@@ -34,10 +34,10 @@ int LevelOf(float value) {
 
 bool IsEpilogueOpen() {
     PlayState::RefreshPastLastOpenStage();
-    return PlayState::IsPastLastOpenStage;
+    return PlayState::IsPastLastOpenStage();
 }
 bool IsNightStoryOpen() {
-    return PlayState::IsNightModeUnlocked && PlayState::IsAllNightStagesCleared();
+    return PlayState::IsNightModeUnlocked() && PlayState::IsAllNightStagesCleared();
 }
 
 // Grey, but it takes the tap, which says why.

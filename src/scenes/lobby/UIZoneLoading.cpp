@@ -30,7 +30,7 @@ void UIZoneLoading::HideCovers() {
 void UIZoneLoading::ResetForLobby() {
     HideCovers();
     wasNight_ = UserData::IsNightMode();
-    zoneId_ = wasNight_ ? PlayState::NightZoneId : PlayState::CurrentZoneId;
+    zoneId_ = wasNight_ ? PlayState::GetNightZoneId() : PlayState::CurrentZoneId;
 }
 
 void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered, const Action& onFinished) {
@@ -77,7 +77,7 @@ Sequence UIZoneLoading::Cover(Ref<Panel> panel, float seconds, float fadeSeconds
 void UIModeChange::Setup(const Action& onClick) {
     onClick_ = onClick;
     RefreshMode();
-    SetOpen(PlayState::IsNightModeUnlocked);
+    SetOpen(PlayState::IsNightModeUnlocked());
 }
 
 void UIModeChange::RefreshMode() {

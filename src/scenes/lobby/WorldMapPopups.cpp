@@ -42,8 +42,9 @@ void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp
                                   const Chosen& onChosen) {
     zone_ = &zone;
     onChosen_ = onChosen;
-    const bool isNight = UserData::IsNightMode() && !isForWishLamp, isReached = PlayState::ReachedZoneId >= zone.Id;
-    const int playersZone = isNight ? PlayState::NightZoneId : PlayState::CurrentZoneId;
+    const bool isNight = UserData::IsNightMode() && !isForWishLamp;
+    const bool isReached = PlayState::GetReachedZoneId() >= zone.Id;
+    const int playersZone = isNight ? PlayState::GetNightZoneId() : PlayState::CurrentZoneId;
     const bool isSelected = zone.Id == (isForWishLamp ? UserData::GetWishLampZoneId() : playersZone);
     isAvailable_ = isForWishLamp ? UserData::GetMaxStageId() >= zone.LastStage : isReached;
 
@@ -148,8 +149,8 @@ int PopupWorldmap::GetFocusIndex() const {
     const auto& zones = Table::Zone.GetOpenZones();
     const auto found = std::ranges::find_if(zones, [this](const Table::tb_Zone* zone) {
         if (isForWishLamp_) return zone->Id == UserData::GetWishLampZoneId();
-        if (IsNight()) return zone->Id == PlayState::NightZoneId;
-        return zone->Id == PlayState::CurrentZoneId || zone->Id == PlayState::ReachedZoneId;
+        if (IsNight()) return zone->Id == PlayState::GetNightZoneId();
+        return zone->Id == PlayState::CurrentZoneId || zone->Id == PlayState::GetReachedZoneId();
     });
     return found == zones.end() ? -1 : int(found - zones.begin());
 }
@@ -163,7 +164,7 @@ void PopupWorldmap::Refresh() {
 }
 
 void PopupWorldmap::ShowPlayer() { // The animal's place on the path shows how many stages are cleared.
-    const auto* zone = Table::Zone.TryGetZoneById(PlayState::ReachedZoneId);
+    const auto* zone = Table::Zone.TryGetZoneById(PlayState::GetReachedZoneId());
     if (!zone) return;
     const float zoneLength = worldmapZoneItemGrid->GetGrid().cellWidth;
     const float length = zoneLength * float(Table::Zone.GetOpenZones().size());

@@ -145,7 +145,7 @@ void ZoneInfo::RefreshZoneArrows() {
     if (!labelNextMsg) return;
     const auto* last = Table::Zone.GetLastOpenZone();
     const bool isOpen =
-        PlayState::IsPastLastOpenStage ? !last || last->Id != zoneId : lastStage < UserData::GetMaxStageId();
+        PlayState::IsPastLastOpenStage() ? !last || last->Id != zoneId : lastStage < UserData::GetMaxStageId();
     labelNextMsg->GetObject()->Parent()->SetActive(isOpen);
     if (isOpen) enableArrow(*labelNextMsg, row_->NextZoneId != 0);
 }
@@ -165,7 +165,7 @@ StageButtonInfo* ZoneInfo::GetStageButton(int stageId) const {
 ZoneInfo::Focus ZoneInfo::GetFocusPosition(int stageId) const {
     const bool isNight = UserData::IsNightMode();
     if (stageId < 0) stageId = isNight ? UserData::GetLastClearedStageId() : UserData::GetMaxStageId();
-    const bool isAllCleared = isNight ? PlayState::IsAllNightStagesCleared() : PlayState::IsPastLastOpenStage;
+    const bool isAllCleared = isNight ? PlayState::IsAllNightStagesCleared() : PlayState::IsPastLastOpenStage();
     const int shown = stageId == lastStage + 1 && isAllCleared ? lastStage : std::max(stageId, startStage);
     const StageButtonInfo* button = GetStageButton(shown);
     return button ? Focus{button->GetObject()->LocalPosition()} : Focus{defaultPosition, true};

@@ -36,8 +36,8 @@ std::array<int, 3> ReadStoredFriends() {
 // The lamp proposes the last place whose stages are all cleared: its stars are found by then. A place that the player
 // has chosen stays.
 void ProposeZone() {
-    const auto* reached = Table::Zone.TryGetZoneById(PlayState::ReachedZoneId);
-    const int finished = !reached ? 0 : PlayState::IsPastLastOpenStage ? reached->Id : reached->PrevZoneId;
+    const auto* reached = Table::Zone.TryGetZoneById(PlayState::GetReachedZoneId());
+    const int finished = !reached ? 0 : PlayState::IsPastLastOpenStage() ? reached->Id : reached->PrevZoneId;
     const int stored = UserData::GetWishLampZoneId(), proposed = LocalPrefs::GetProposedWishZoneId();
     if (stored != 0 && (stored != proposed || proposed == finished)) return;
     LocalPrefs::SetProposedWishZoneId(finished);

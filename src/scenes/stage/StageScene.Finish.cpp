@@ -75,7 +75,7 @@ Sequence StageScene::ClearSequence() {
         UserData::SetCurrentStageId(UserData::IsNightMode() ? UserData::GetLastClearedStageId()
                                                             : UserData::GetMaxStageId());
     else if (const int zone = Table::Zone.GetZoneIdByStage(stage))
-        PlayState::SetCurrentZoneId(zone);
+        PlayState::CurrentZoneId = zone;
 
     auto* hud = StageSceneUI::GetInstance();
     if (hud) hud->SetTurnCount(shownTurns); // Few turns are no danger any more.

@@ -56,11 +56,11 @@ TEST_F(LobbyTest, ShowsHowFarThePlayerIsByDayAndNight) {
 TEST_F(LobbyTest, ShowsTheFirstZoneWhenTheStoredOneIsUnknown) {
     Begin();
     Reach(3);
-    PlayState::SetCurrentZoneId(0);
+    PlayState::CurrentZoneId = 0;
     ReturnFromStage(IngameType::Normal, StageResult::None);
     EXPECT_EQ(Lobby().currentZoneInfo->zoneId, 10'001);
     EXPECT_EQ(PlayState::CurrentZoneId, 10'001);
-    EXPECT_EQ(PlayState::NightZoneId, 10'001);
+    EXPECT_EQ(PlayState::GetNightZoneId(), 10'001);
 }
 
 TEST_F(LobbyTest, TheAnimalWalksOnAfterTheFirstClearOfAStage) {

@@ -48,13 +48,13 @@ protected:
             pass->rewarded = 0;
             pass->endTime = int(TimeStamp::GetServerNow()) - 1;
         }
-        if (auto* zone = UserData::SavedZone::GetSavedZone(PlayState::ReachedZoneId); zone && Chance(10))
+        if (auto* zone = UserData::SavedZone::GetSavedZone(PlayState::GetReachedZoneId()); zone && Chance(10))
             zone->enter = false;
     }
 
     void Arrive() {
         const int reached = UserData::GetMaxStageId();
-        const bool isNight = PlayState::IsNightModeUnlocked && Chance(30);
+        const bool isNight = PlayState::IsNightModeUnlocked() && Chance(30);
         UserData::SetNightMode(isNight);
         if (isNight) PlayState::SetNightZoneId(GoldOfGifts[size_t(dice.Range(0, 3))].first);
         if (Chance(2)) return ReturnToTitle();

@@ -68,7 +68,7 @@ TEST_F(LobbyTest, TheMapTakesItsNightBackUnlessAZoneIsChosen) {
         EXPECT_FALSE(map->IsOpen());
         EXPECT_EQ(UserData::IsNightMode(), isChosen);
     }
-    EXPECT_EQ(PlayState::NightZoneId, 10'001);
+    EXPECT_EQ(PlayState::GetNightZoneId(), 10'001);
 }
 
 TEST_F(LobbyTest, TheNightGoesOnInEachZoneWithStagesLeft) {
