@@ -245,7 +245,7 @@ void AreaInfo::SnapChipToCell() {
 void AreaInfo::StartWave(AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip, bool passOn,
                          float delay) {
     isWaveRunning = true;
-    onAreaWave(true, this);
+    AreaInfoManager::OnAreaWaveChanged(true, this);
     Board::GetInstance()->StartSequence(waveRoutine_, CellWave(this, reason, gravity, playFx, bumpChip, passOn, delay));
 }
 
@@ -288,7 +288,7 @@ std::string AreaInfo::GetWaveFxName(AreaWaveReason reason, Direction gravity) co
 }
 
 void AreaInfo::EndWave(bool clearRunning, bool clearRoutine) {
-    onAreaWave(false, this);
+    AreaInfoManager::OnAreaWaveChanged(false, this);
     if (clearRunning) isWaveRunning = false;
     if (clearRoutine) waveRoutine_ = nullptr;
 }

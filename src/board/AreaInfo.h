@@ -46,9 +46,6 @@ public:
     int priority = 0;                               // Cells with the highest are filled first.
     int curtainId = -1, hiddenPictureId = -1;
 
-    // Called when a wave begins here and when it ends.
-    inline static Delegate<void(bool running, AreaInfo* cell)> onAreaWave;
-
     AreaInfo(int x, int y);
     int GetX() const { return point.x; }
     int GetY() const { return point.y; }

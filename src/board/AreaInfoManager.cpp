@@ -14,8 +14,6 @@
 #include "ui/FxManager.h"
 #include "util/PoolManager.h"
 
-DESCRIBED(AreaInfoManager)
-
 using enum Direction;
 
 namespace {
@@ -32,6 +30,22 @@ void ForEachCellIn(const Point4& rect, const auto& visit) { // Visits column by 
 
 // ---- Cells ----
 
+int AreaInfoManager::Width() {
+    return Board::GetAreaInfoManager().width_;
+}
+int AreaInfoManager::Height() {
+    return Board::GetAreaInfoManager().height_;
+}
+std::span<const std::unique_ptr<AreaInfo>> AreaInfoManager::AllCells() {
+    return Board::GetAreaInfoManager().grid_;
+}
+
+AreaInfo* AreaInfoManager::GetArea(int x, int y) {
+    const AreaInfoManager& manager = Board::GetAreaInfoManager();
+    const bool isInside = x >= 0 && x < manager.width_ && y >= 0 && y < manager.height_;
+    return isInside ? manager.grid_[size_t(x * manager.height_ + y)].get() : nullptr;
+}
+
 Chip* AreaInfoManager::GetChipAt(int x, int y) {
     const AreaInfo* cell = GetArea(x, y);
     return cell ? cell->chip.Get() : nullptr;
@@ -42,7 +56,6 @@ void AreaInfoManager::SetChipAt(int x, int y, Chip* chip) {
 }
 
 void AreaInfoManager::ForgetChip(const Chip* chip) {
-    if (HasNoInstance()) return;
     for (const auto& cell : AllCells())
         if (cell->chip == chip) cell->chip = nullptr;
 }
@@ -71,10 +84,9 @@ int AreaInfoManager::CountOpenSides(const AreaInfo& cell) {
 // ---- The grid of a stage ----
 
 void AreaInfoManager::CreateGrid(int width, int height) {
-    AreaInfoManager& manager = GetInstance();
-    AreaInfo::onAreaWave = {&manager, &AreaInfoManager::OnAreaWaveChanged};
+    AreaInfoManager& manager = Board::GetAreaInfoManager();
     StopAllAreaWaves();
-    manager.StopAllSequences(); // The glow would run over cells that are gone.
+    Component::StopSequence(manager.glow_); // It would run over cells that are gone.
     for (const auto& cell : manager.grid_) cell->ReleaseViews();
     for (const auto& [key, view] : manager.emptySlots_)
         if (view) PoolManager::Despawn(view->GetObject());
@@ -127,7 +139,7 @@ void AreaInfoManager::CreateEmptySlotView(int x, int y) {
     auto* view = object ? object->Get<EmptySlot>() : nullptr;
     if (!view) return PoolManager::Despawn(object);
     view->Init(x, y);
-    GetInstance().emptySlots_[CellKey::MakeKey(x, y)] = view;
+    Board::GetAreaInfoManager().emptySlots_[CellKey::MakeKey(x, y)] = view;
     if (AreaInfo* cell = GetArea(x, y)) cell->emptySlot = view;
     Board::GetBoardIntroSequence().RegisterBorderSlot(view);
 }
@@ -135,7 +147,7 @@ void AreaInfoManager::CreateEmptySlotView(int x, int y) {
 // ---- Borders ----
 
 void AreaInfoManager::RefreshAllEmptySlots() {
-    for (const auto& [key, view] : GetInstance().emptySlots_)
+    for (const auto& [key, view] : Board::GetAreaInfoManager().emptySlots_)
         if (view) RefreshEmptySlot(*view);
 }
 
@@ -172,7 +184,7 @@ BorderMark AreaInfoManager::ComputeCornerEdge(Point2 p, Direction corner) {
 }
 
 void AreaInfoManager::RefreshEmptySlotVisibility(const Point4& rect) {
-    for (const auto& [key, view] : GetInstance().emptySlots_) {
+    for (const auto& [key, view] : Board::GetAreaInfoManager().emptySlots_) {
         if (!view) continue;
         const Point2 place = view->GetPoint();
         view->SetActive(rect.Contains(place.x == -1 ? 0 : place.x, place.y == -1 ? 0 : place.y));
@@ -180,20 +192,20 @@ void AreaInfoManager::RefreshEmptySlotVisibility(const Point4& rect) {
 }
 
 void AreaInfoManager::SetAllEmptySlotsVisible(bool visible) {
-    for (const auto& [key, view] : GetInstance().emptySlots_)
+    for (const auto& [key, view] : Board::GetAreaInfoManager().emptySlots_)
         if (view) view->SetActive(visible);
 }
 
 // ---- Groups ----
 
 std::vector<AreaInfo*>* AreaInfoManager::GetGroupCells(int groupId) {
-    auto& groups = GetInstance().groupCells_;
+    auto& groups = Board::GetAreaInfoManager().groupCells_;
     const auto found = groups.find(groupId);
     return found == groups.end() ? nullptr : &found->second;
 }
 
 void AreaInfoManager::RegisterGroupCell(int groupId, AreaInfo* cell) {
-    GetInstance().groupCells_[groupId].push_back(cell);
+    Board::GetAreaInfoManager().groupCells_[groupId].push_back(cell);
 }
 
 AreaInfo* AreaInfoManager::AddGroupCell(int groupId, int x, int y, Chip* chip) {
@@ -210,13 +222,13 @@ void AreaInfoManager::SetGroupCells(int groupId, std::vector<AreaInfo*> cells) {
 }
 
 void AreaInfoManager::RemoveGroup(int groupId) {
-    GetInstance().groupCells_.erase(groupId);
+    Board::GetAreaInfoManager().groupCells_.erase(groupId);
 }
 
 // ---- Chips by cell ----
 
 void AreaInfoManager::MoveChipRegistration(Chip* chip, int x, int y) {
-    auto& chips = GetInstance().chipsByCell_;
+    auto& chips = Board::GetAreaInfoManager().chipsByCell_;
     const auto before = chips.find(CellKey::MakeKey(chip->cellPoint));
     if (before != chips.end()) std::erase(before->second, chip);
     if (x >= 0 && y >= 0) chips[CellKey::MakeKey(x, y)].push_back(chip);
@@ -224,7 +236,7 @@ void AreaInfoManager::MoveChipRegistration(Chip* chip, int x, int y) {
 
 bool AreaInfoManager::RemoveDuplicateChips() {
     bool hadSome = false;
-    for (auto& [key, chips] : GetInstance().chipsByCell_) {
+    for (auto& [key, chips] : Board::GetAreaInfoManager().chipsByCell_) {
         std::erase(chips, nullptr);
         while (chips.size() > 1) {
             hadSome = true;
@@ -239,13 +251,17 @@ bool AreaInfoManager::RemoveDuplicateChips() {
 
 // ---- Cells filled at random ----
 
+bool AreaInfoManager::HasRandomFillCells() {
+    return !Board::GetAreaInfoManager().randomFillCells_.empty();
+}
+
 void AreaInfoManager::AddRandomFillCell(AreaInfo* cell) {
-    auto& cells = GetInstance().randomFillCells_;
+    auto& cells = Board::GetAreaInfoManager().randomFillCells_;
     if (!cell->HasCoverLayer() && !cell->curtain && !std::ranges::count(cells, cell)) cells.push_back(cell);
 }
 
 void AreaInfoManager::RemoveRandomFillCell(const AreaInfo* cell) {
-    std::erase(GetInstance().randomFillCells_, cell);
+    std::erase(Board::GetAreaInfoManager().randomFillCells_, cell);
 }
 
 void AreaInfoManager::RefillRandomFillCells() {
@@ -255,9 +271,9 @@ void AreaInfoManager::RefillRandomFillCells() {
 }
 
 std::vector<AreaInfo*> AreaInfoManager::CollectWeightedFillCells(int minimum) {
-    if (int(GetInstance().randomFillCells_.size()) < minimum) RefillRandomFillCells();
+    if (int(Board::GetAreaInfoManager().randomFillCells_.size()) < minimum) RefillRandomFillCells();
     std::vector<AreaInfo*> found;
-    for (AreaInfo* cell : GetInstance().randomFillCells_) {
+    for (AreaInfo* cell : Board::GetAreaInfoManager().randomFillCells_) {
         const bool isFree = !cell->coverLayer && !cell->curtain && Board::IsInBoard(cell->point);
         if (!isFree || !IsNormal(cell->chip) || cell->chip->IsBound()) continue;
         cell->priority = 15 - CountOpenSides(*cell);
@@ -289,7 +305,7 @@ std::vector<AreaInfo*> AreaInfoManager::CollectFillableCells(const Point4& rect,
 
 std::vector<AreaInfo*> AreaInfoManager::ReleaseRandomFillChipsInRect(const Point4& rect) {
     std::vector<AreaInfo*> freed;
-    for (AreaInfo* cell : GetInstance().randomFillCells_) {
+    for (AreaInfo* cell : Board::GetAreaInfoManager().randomFillCells_) {
         if (!rect.Contains(cell->point) || !cell->chip) continue;
         Board::ReleaseChip(cell->chip);
         freed.push_back(cell);
@@ -300,22 +316,27 @@ std::vector<AreaInfo*> AreaInfoManager::ReleaseRandomFillChipsInRect(const Point
 // ---- Waves and glow ----
 
 void AreaInfoManager::OnAreaWaveChanged(bool running, AreaInfo* cell) {
-    running ? wavingCells_.push_back(cell) : void(std::erase(wavingCells_, cell));
+    auto& cells = Board::GetAreaInfoManager().wavingCells_;
+    running ? cells.push_back(cell) : void(std::erase(cells, cell));
+}
+
+bool AreaInfoManager::IsAnyAreaWaveRunning() {
+    return !Board::GetAreaInfoManager().wavingCells_.empty();
 }
 
 void AreaInfoManager::StopAllAreaWaves() {
-    for (AreaInfo* cell : std::exchange(GetInstance().wavingCells_, {})) cell->StopWave();
+    for (AreaInfo* cell : std::exchange(Board::GetAreaInfoManager().wavingCells_, {})) cell->StopWave();
 }
 
 bool AreaInfoManager::AddGlowCell(AreaInfo* cell) {
-    auto& cells = GetInstance().glowCells_;
+    auto& cells = Board::GetAreaInfoManager().glowCells_;
     if (!cell || std::ranges::count(cells, cell)) return false;
     cells.push_back(cell);
     return true;
 }
 
 void AreaInfoManager::StartSlotGlow(const ObjectActionGroup& group) {
-    AreaInfoManager& manager = GetInstance();
+    AreaInfoManager& manager = Board::GetAreaInfoManager();
     const ObjectAction* batch = group.GetAction(ActionName::GlowBatch);
     const ObjectAction* wait = group.GetAction(ActionName::GlowWait);
     if (!batch || !wait) return;
@@ -327,8 +348,8 @@ void AreaInfoManager::StartSlotGlow(const ObjectActionGroup& group) {
         if (manager.glowBatches_.back().size() >= count)
             manager.glowBatches_.emplace_back(); // May stay empty: a pause.
     }
-    manager.StopAllSequences();
-    manager.StartSequence(manager.SlotGlowSequence(wait->Duration));
+    Component::StopSequence(manager.glow_);
+    Board::GetInstance()->StartSequence(manager.glow_, manager.SlotGlowSequence(wait->Duration));
 }
 
 Sequence AreaInfoManager::SlotGlowSequence(float wait) {

@@ -1,7 +1,6 @@
 // The grid of the board: all cells of the stage's map, and what is registered on them.
 #pragma once
 #include "board/AreaInfo.h"
-#include "util/MonoSingleton.h"
 #include <map>
 #include <memory>
 #include <unordered_map>
@@ -11,16 +10,12 @@ struct ObjectActionGroup;
 // The state of one edge or corner of a border.
 enum class BorderMark { Invalid, Pass, Stop };
 
-class AreaInfoManager : public MonoSingleton<AreaInfoManager> {
+class AreaInfoManager {
 public:
     // ---- Cells. Null outside the grid ----
-    static int Width() { return GetInstance().width_; }
-    static int Height() { return GetInstance().height_; }
-    static AreaInfo* GetArea(int x, int y) {
-        const AreaInfoManager& manager = GetInstance();
-        const bool isInside = x >= 0 && x < manager.width_ && y >= 0 && y < manager.height_;
-        return isInside ? manager.grid_[size_t(x * manager.height_ + y)].get() : nullptr;
-    }
+    static int Width();
+    static int Height();
+    static AreaInfo* GetArea(int x, int y);
     static AreaInfo* GetArea(Point2 p) { return GetArea(p.x, p.y); }
     static Chip* GetChipAt(int x, int y);
     static void SetChipAt(int x, int y, Chip* chip); // Does nothing outside the grid.
@@ -30,7 +25,7 @@ public:
     static Vector3 GetGridCentre();
     static int CountOpenSides(const AreaInfo& cell); // Counts sides without a chip.
     // Column by column, each from its top.
-    static std::span<const std::unique_ptr<AreaInfo>> AllCells() { return GetInstance().grid_; }
+    static std::span<const std::unique_ptr<AreaInfo>> AllCells();
 
     // ---- The grid of a stage ----
     static void CreateGrid(int width, int height);
@@ -61,7 +56,7 @@ public:
     // ---- Cells that were filled at random, where items may be placed ----
     static void AddRandomFillCell(AreaInfo* cell);
     static void RemoveRandomFillCell(const AreaInfo* cell);
-    static bool HasRandomFillCells() { return !GetInstance().randomFillCells_.empty(); }
+    static bool HasRandomFillCells();
     static void RefillRandomFillCells();
     static std::vector<AreaInfo*> CollectWeightedFillCells(int minimum);
     static void CollectEmptyAndNormalCells(std::vector<AreaInfo*>& normal, std::vector<AreaInfo*>& empty);
@@ -69,13 +64,13 @@ public:
     static std::vector<AreaInfo*> ReleaseRandomFillChipsInRect(const Point4& rect);
 
     // ---- Waves and glow ----
-    static bool IsAnyAreaWaveRunning() { return !GetInstance().wavingCells_.empty(); }
+    static bool IsAnyAreaWaveRunning();
+    static void OnAreaWaveChanged(bool running, AreaInfo* cell); // Called by the cell.
     static void StopAllAreaWaves();
     static bool AddGlowCell(AreaInfo* cell);
     static void StartSlotGlow(const ObjectActionGroup& group);
 
 private:
-    void OnAreaWaveChanged(bool running, AreaInfo* cell);
     Sequence SlotGlowSequence(float wait);
 
     int width_ = 0, height_ = 0;
@@ -85,6 +80,5 @@ private:
     std::map<int64_t, std::vector<Ref<Chip>>> chipsByCell_;
     std::vector<AreaInfo*> randomFillCells_, wavingCells_, glowCells_;
     std::vector<std::vector<AreaInfo*>> glowBatches_;
-
-    DESCRIBE(AreaInfoManager, MonoSingleton<AreaInfoManager>)
+    SequenceRef glow_;
 };

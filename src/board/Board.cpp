@@ -18,8 +18,11 @@ DESCRIBED(Board)
 using enum Direction;
 
 struct Board::Objects {
+    AreaInfoManager cells;
     ChipEventQueue events;
     MatchManager matches;
+    GravityManager gravity;
+    GimmickManager gimmicks;
     GenerateChipManager generator;
     StageMissionManager missions;
     BoardShuffler shuffler;
@@ -34,11 +37,20 @@ struct Board::Objects {
 Board::Board() : objects_(std::make_unique<Objects>()) {}
 Board::~Board() = default;
 
+AreaInfoManager& Board::GetAreaInfoManager() {
+    return Current().objects_->cells;
+}
 ChipEventQueue& Board::GetChipEventQueue() {
     return Current().objects_->events;
 }
 MatchManager& Board::GetMatchManager() {
     return Current().objects_->matches;
+}
+GravityManager& Board::GetGravityManager() {
+    return Current().objects_->gravity;
+}
+GimmickManager& Board::GetGimmickManager() {
+    return Current().objects_->gimmicks;
 }
 GenerateChipManager& Board::GetGenerateChipManager() {
     return Current().objects_->generator;
@@ -185,6 +197,6 @@ std::string Board::DescribeHolds() const {
     add("hits", damageLists);
     add("moved chips", busyChips);
     add("kites", objects_->specials.kites);
-    add("gimmicks", GimmickManager::GetInstance().busyTokens);
+    add("gimmicks", GetGimmickManager().busyTokens);
     return text;
 }

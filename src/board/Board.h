@@ -10,6 +10,7 @@
 #include "tables/IngameSpecialChipMatch.h"
 #include <map>
 
+class AreaInfoManager;
 class BoardIntroSequence;
 class BoardShuffler;
 class BoardWaveEffect;
@@ -17,6 +18,8 @@ class Chip;
 class ChipEventQueue;
 class ChipLaunchManager;
 class GenerateChipManager;
+class GimmickManager;
+class GravityManager;
 class MatchManager;
 class PrismEffect;
 class ScoreManager;
@@ -37,9 +40,12 @@ public:
     Board();
     ~Board() override;
 
-    // ---- What belongs to it ----
+    // ---- What belongs to it, and lives as long ----
+    static AreaInfoManager& GetAreaInfoManager();
     static ChipEventQueue& GetChipEventQueue();
     static MatchManager& GetMatchManager();
+    static GravityManager& GetGravityManager();
+    static GimmickManager& GetGimmickManager();
     static GenerateChipManager& GetGenerateChipManager();
     static StageMissionManager& GetStageMissionManager();
     static BoardShuffler& GetBoardShuffler();
@@ -71,7 +77,7 @@ public:
     void End() { phase_ = PlayPhase::Over; }
     void Resume();     // Also ends an open swap and its hits.
     void ForgetPlay(); // Clears what the last play has counted and held.
-    void StopPlay();   // Ends the board's own sequences.
+    void StopPlay();   // Ends all sequences that run on the board.
     void MakeCells();  // Makes the map's cells, without any chip.
     const std::vector<Ref<Chip>>& GetChips() const { return chips_; }
     void UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravity);

@@ -100,7 +100,7 @@ void Chip::ResetState() {
     dimColors_->Restore();
     isDarkened = false;
     onSceneStart = onBreakEnd = onBreakStart = onDamaged = onBindBreak = nullptr;
-    if (!GimmickManager::HasNoInstance()) GimmickManager::GetBreakDropHandler().RemoveDrops(this);
+    if (Board::GetInstance()) GimmickManager::GetBreakDropHandler().RemoveDrops(this);
     specialMatchFx_ = nullptr;
 }
 

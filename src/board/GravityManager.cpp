@@ -10,8 +10,6 @@
 #include "engine/base/Log.h"
 #include "tables/IngameObject.h"
 
-DESCRIBED(GravityManager)
-
 using enum Direction;
 using Directions::GetDistanceAlong;
 
@@ -158,7 +156,7 @@ void AddOnce(std::vector<int64_t>& keys, int64_t key) {
 }
 }
 
-void GravityManager::Init() {
+void GravityManager::Clear() {
     ClearQueues();
     dropPaths_.clear();
     extraStarts_.clear();
@@ -178,8 +176,8 @@ void GravityManager::EnqueueGravityStart(AreaInfo* cell, GravityMoveType flags, 
     const AreaInfo* start = FindGravityStart(cell, resetMotion);
     if (!start) return;
     if (requireIdle && (!start->chip || start->chip->GetActionController().IsPlaying())) return;
-    if (int(flags) & int(GravityMoveType::Drop)) AddOnce(GetInstance().dropQueue_, start->key);
-    if (int(flags) & int(GravityMoveType::Slide)) AddOnce(GetInstance().slideQueue_, start->key);
+    if (int(flags) & int(GravityMoveType::Drop)) AddOnce(Board::GetGravityManager().dropQueue_, start->key);
+    if (int(flags) & int(GravityMoveType::Slide)) AddOnce(Board::GetGravityManager().slideQueue_, start->key);
 }
 
 void GravityManager::EnqueueGravityStartAt(int x, int y, GravityMoveType flags) {
@@ -196,7 +194,7 @@ void GravityManager::EnqueueSideSlideStarts(AreaInfo* a, AreaInfo* b) {
 }
 
 void GravityManager::EnqueueAllGravityStarts() {
-    GravityManager& manager = GetInstance();
+    GravityManager& manager = Board::GetGravityManager();
     for (Keys* queue : {&manager.dropQueue_, &manager.slideQueue_}) {
         for (const DropPath& path : manager.dropPaths_) AddOnce(*queue, CellKey::MakeKey(path.Entry()));
         for (const int64_t key : manager.extraStarts_[Board::GetGravityDirection()]) AddOnce(*queue, key);
@@ -204,12 +202,13 @@ void GravityManager::EnqueueAllGravityStarts() {
 }
 
 void GravityManager::ClearQueues() {
-    GetInstance().dropQueue_.clear();
-    GetInstance().slideQueue_.clear();
+    GravityManager& manager = Board::GetGravityManager();
+    manager.dropQueue_.clear();
+    manager.slideQueue_.clear();
 }
 
 void GravityManager::RunGravityUntilStable() {
-    GravityManager& manager = GetInstance();
+    GravityManager& manager = Board::GetGravityManager();
     while (!GimmickManager::IsMergeOrMagnetRunning()) {
         const bool dropped = !manager.dropQueue_.empty() && RunDrops() > 0;
         const bool slid = !manager.slideQueue_.empty() && RunSlides();
@@ -260,7 +259,7 @@ void GravityManager::FallInColumn(AreaInfo& start, Pass& pass) {
 }
 
 int GravityManager::RunDrops() {
-    GravityManager& manager = GetInstance();
+    GravityManager& manager = Board::GetGravityManager();
     Pass pass;
     do {
         pass.hasBlockMoved = false;
@@ -282,7 +281,7 @@ int GravityManager::RunDrops() {
 }
 
 bool GravityManager::HasPendingDrop() {
-    GravityManager& manager = GetInstance();
+    GravityManager& manager = Board::GetGravityManager();
     Pass trial{.isTrial = true};
     for (const int64_t key : manager.dropQueue_) {
         if (AreaInfo* start = FindFirstOpenCell(AreaInfoManager::GetArea(CellKey::Unpack(key))))
@@ -407,7 +406,7 @@ void GravityManager::SlideFromColumn(int64_t key, Pass& pass) {
 }
 
 bool GravityManager::RunSlides() {
-    GravityManager& manager = GetInstance();
+    GravityManager& manager = Board::GetGravityManager();
     Pass pass;
     for (size_t i = 0; i < manager.slideQueue_.size(); ++i) manager.SlideFromColumn(manager.slideQueue_[i], pass);
     manager.slideQueue_ = std::move(pass.retryKeys);
@@ -415,7 +414,7 @@ bool GravityManager::RunSlides() {
 }
 
 bool GravityManager::HasPendingSlide() {
-    GravityManager& manager = GetInstance();
+    GravityManager& manager = Board::GetGravityManager();
     Pass trial{.isTrial = true};
     for (const int64_t key : manager.slideQueue_) {
         manager.SlideFromColumn(key, trial);
@@ -442,7 +441,7 @@ bool GravityManager::HasOpenCellBesideFallableChip() {
 // Line by line, each from its lower end up: the last open cell is where chips come in, and so is the first one below
 // each wall.
 void GravityManager::BuildDropPaths() {
-    GravityManager& manager = GetInstance();
+    GravityManager& manager = Board::GetGravityManager();
     const Direction gravity = Board::GetGravityDirection(), up = Directions::GetOpposite(gravity);
     const Point4& board = Board::GetBoardRect();
     manager.dropPaths_.clear();
@@ -476,7 +475,7 @@ void GravityManager::BuildDropPaths() {
 }
 
 void GravityManager::ResetAllDropPaths() {
-    for (DropPath& path : GetInstance().dropPaths_) path.Clear();
+    for (DropPath& path : Board::GetGravityManager().dropPaths_) path.Clear();
 }
 
 DropPath* GravityManager::FindDropPathAt(const AreaInfo& entry) {

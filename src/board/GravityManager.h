@@ -6,13 +6,12 @@
 // rest.
 #pragma once
 #include "board/DropPath.h"
-#include "util/MonoSingleton.h"
 #include <map>
 
 // The queues that a start goes to; one bit each.
 enum class GravityMoveType { None = 0, Drop = 1, Slide = 2, All = 3 };
 
-class GravityManager : public MonoSingleton<GravityManager> {
+class GravityManager {
 public:
     // Queues the start of the cell's column. resetMotion: the chips above begin their fall again. requireIdle: only if
     // the cell has a chip that does nothing.
@@ -33,9 +32,9 @@ public:
     // ---- Where new chips come in: after the gravity turned, or the seen part of the board moved ----
     static void BuildDropPaths();
     static void ResetAllDropPaths();
-    static const std::vector<DropPath>& GetDropPaths() { return GetInstance().dropPaths_; }
+    const std::vector<DropPath>& GetDropPaths() const { return dropPaths_; }
 
-    void Init() override; // Called for each new stage.
+    void Clear(); // Called for each new stage.
 
 private:
     using Keys = std::vector<int64_t>;
@@ -59,6 +58,4 @@ private:
     Keys dropQueue_, slideQueue_;
     std::vector<DropPath> dropPaths_;
     std::map<Direction, Keys> extraStarts_; // Slots below a "Wall2": nothing comes in there, but their chips may fall.
-
-    DESCRIBE(GravityManager, MonoSingleton<GravityManager>)
 };

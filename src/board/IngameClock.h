@@ -1,24 +1,20 @@
-// The clock of the board. Everything that changes the game waits on it, in whole frames, and runs its sequences here.
+// The time of the board. Everything that changes the game waits in whole frames, and runs its sequences on the board.
 //
 //     co_await IngameClock::Wait(0.3f);
 #pragma once
-#include "util/MonoSingleton.h"
+#include "engine/scene/Sequence.h"
 
-class IngameClock : public MonoSingleton<IngameClock> {
-public:
-    inline static float unit = 0;                                      // Seconds of one step.
-    static void ScaleUnit(float factor) { unit = baseUnit_ * factor; } // Of the one in the table.
+namespace IngameClock {
+void ReadUnit();              // From its table, for each new stage.
+void ScaleUnit(float factor); // Of the one in the table.
+float GetUnit();              // Seconds of one step.
 
-    static int ToTicks(float seconds);         // Rounded down. 0 for NaN and infinity.
-    static int ToTicksMinusOne(float seconds); // Never below 0.
-    static Frames Wait(float seconds) { return Frames(ToTicks(seconds)); }
+int ToTicks(float seconds);         // Rounded down. 0 for NaN and infinity.
+int ToTicksMinusOne(float seconds); // Never below 0.
+inline Frames Wait(float seconds) {
+    return Frames(ToTicks(seconds));
+}
 
-    static SequenceRef StartRoutine(Sequence sequence) { return GetInstance().StartSequence(std::move(sequence)); }
-    static void StopRoutine(const SequenceRef& sequence) { StopSequence(sequence); }
-
-    void Init() override;
-
-private:
-    inline static float baseUnit_ = 0;
-    DESCRIBE(IngameClock, MonoSingleton<IngameClock>)
-};
+SequenceRef StartRoutine(Sequence sequence); // Ends with the play.
+void StopRoutine(const SequenceRef& sequence);
+}

@@ -25,7 +25,7 @@ void Empty(int x, int y) {
 }
 std::vector<Point2> Entries(bool mid) {
     std::vector<Point2> entries;
-    for (const DropPath& path : GravityManager::GetDropPaths())
+    for (const DropPath& path : Board::GetGravityManager().GetDropPaths())
         if (path.IsMid() == mid) entries.push_back(path.Entry());
     return entries;
 }

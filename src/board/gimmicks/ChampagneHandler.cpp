@@ -21,7 +21,7 @@ bool ChampagneUnit::Init(Chip* champagne, const SizedTargetLayerInfo& record) {
     id = record.sequence;
     chip = champagne;
     direction_ = record.direction;
-    chip->onBreakEnd = {&GimmickManager::GetInstance(), [self = shared_from_this()] { self->Fire(); }};
+    chip->onBreakEnd = {Board::GetInstance(), [self = shared_from_this()] { self->Fire(); }};
     if (chip->viewUnit) counter = chip->viewUnit->Get<GimmickConditionTarget>();
     if (counter) counter->Setup(conditionRow->MissionIcon, displayed);
     return true;

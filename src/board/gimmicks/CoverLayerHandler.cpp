@@ -12,8 +12,7 @@
 #include "tables/IngameObject.h"
 
 void CoverLayerHandler::Register(ChipElement element, AreaInfo* cell) {
-    cell->CreateCoverLayer(element,
-                           {&GimmickManager::GetInstance(), [this](AreaInfo* gone) { RemoveCoverCell(gone); }});
+    cell->CreateCoverLayer(element, {Board::GetInstance(), [this](AreaInfo* gone) { RemoveCoverCell(gone); }});
     if (!IsCoverLayerCell(cell)) coverCells_[element].push_back(cell);
 }
 

@@ -38,9 +38,9 @@ Sequence HitPath(PathShot shot) {
 
 void DirectionRocketHandler::Register(Chip* chip) {
     rockets_.push_back(chip);
-    GimmickManager* manager = &GimmickManager::GetInstance();
-    chip->onDamaged = chip->onBindBreak = {manager, [chip] { OnHit(chip); }};
-    chip->AddReleaseCallback({manager, [this](Chip* gone) { Forget(gone); }});
+    Board* board = Board::GetInstance();
+    chip->onDamaged = chip->onBindBreak = {board, [chip] { OnHit(chip); }};
+    chip->AddReleaseCallback({board, [this](Chip* gone) { Forget(gone); }});
 }
 
 bool DirectionRocketHandler::Forget(const Chip* chip) {

@@ -24,10 +24,7 @@
 #include "board/gimmicks/PopcornBombHandler.h"
 #include "board/gimmicks/StoneHandler.h"
 #include "board/gimmicks/TubeHandler.h"
-#include "board/IngameClock.h"
 #include "tables/IngameObject.h"
-
-DESCRIBED(GimmickManager)
 
 struct GimmickManager::Handlers {
     std::tuple<GIMMICK_HANDLERS> all;
@@ -36,14 +33,14 @@ struct GimmickManager::Handlers {
 GimmickManager::GimmickManager() : handlers_(std::make_unique<Handlers>()) {}
 GimmickManager::~GimmickManager() = default;
 
-void GimmickManager::Init() {
+void GimmickManager::Clear() {
     busyTokens.Clear();
     std::apply([](auto&... handler) { (handler.Clear(), ...); }, handlers_->all);
 }
 
 #define GET_HANDLER(_, Handler)                                                                                        \
     Handler& GimmickManager::Get##Handler() {                                                                          \
-        return std::get<Handler>(GetInstance().handlers_->all);                                                        \
+        return std::get<Handler>(Board::GetGimmickManager().handlers_->all);                                           \
     }
 FOR_EACH(GET_HANDLER, _, GIMMICK_HANDLERS)
 #undef GET_HANDLER
@@ -114,12 +111,12 @@ void GimmickManager::OnBoardBuilt() {
 }
 
 void GimmickManager::HideBeforeIntro() {
-    std::apply([](auto&... handler) { (handler.HideBeforeIntro(), ...); }, GetInstance().handlers_->all);
+    std::apply([](auto&... handler) { (handler.HideBeforeIntro(), ...); }, Board::GetGimmickManager().handlers_->all);
 }
 
 void GimmickManager::ShowAfterIntro() {
     GetGeneratorDisplayHandler().RefreshAll();
-    std::apply([](auto&... handler) { (handler.ShowAfterIntro(), ...); }, GetInstance().handlers_->all);
+    std::apply([](auto&... handler) { (handler.ShowAfterIntro(), ...); }, Board::GetGimmickManager().handlers_->all);
 }
 
 // ---- Play ----
@@ -158,10 +155,21 @@ bool GimmickManager::CoversSeveralCells(const Chip& chip) {
 // ---- The end of a move ----
 
 bool GimmickManager::RunSettleGimmicks() {
-    GimmickManager& self = GetInstance();
+    GimmickManager& self = Board::GetGimmickManager();
     if (!self.settling_ && !GetMergeDoorHandler().CanMerge() && !GetMagnetHandler().CanPull()) return false;
-    if (!self.settling_) IngameClock::GetInstance().StartSequence(self.settling_, self.Settle());
+    if (!self.settling_) Board::GetInstance()->StartSequence(self.settling_, self.Settle());
     return true;
+}
+
+bool GimmickManager::IsMergeOrMagnetRunning() {
+    return bool(Board::GetGimmickManager().settling_);
+}
+
+Hold GimmickManager::AcquireBusyToken(std::string_view owner) {
+    return Board::GetGimmickManager().busyTokens.Take(owner);
+}
+bool GimmickManager::IsBusy() {
+    return !Board::GetGimmickManager().busyTokens.IsEmpty();
 }
 
 Sequence GimmickManager::Settle() {

@@ -2,7 +2,7 @@
 #pragma once
 #include "board/Hold.h"
 #include "engine/base/ForEach.h"
-#include "util/MonoSingleton.h"
+#include "engine/scene/Sequence.h"
 
 class Chip;
 struct CellSetup;
@@ -16,11 +16,11 @@ struct CellSetup;
 FOR_EACH(DECLARE_HANDLER, _, GIMMICK_HANDLERS)
 #undef DECLARE_HANDLER
 
-class GimmickManager : public MonoSingleton<GimmickManager> {
+class GimmickManager {
 public:
     GimmickManager();
-    ~GimmickManager() override;
-    void Init() override; // Forgets all gimmicks.
+    ~GimmickManager();
+    void Clear(); // Forgets all gimmicks.
 
     // GimmickManager::GetBarrierHandler() and so on.
 #define GET_HANDLER(_, Handler) static Handler& Get##Handler();
@@ -47,18 +47,12 @@ public:
     // Once nothing else moves: merges, then magnets, one after the other. True while they run; at their end they start
     // the board loop again.
     static bool RunSettleGimmicks();
-    static bool IsMergeOrMagnetRunning() {
-        return bool(GetInstance().settling_);
-    }
+    static bool IsMergeOrMagnetRunning();
     static Sequence FinishHits(); // Plays hits and breaks until there are none.
 
     // Whatever will still change the board holds a token until then, so that the move can't end before.
-    [[nodiscard]] static Hold AcquireBusyToken(std::string_view owner) {
-        return GetInstance().busyTokens.Take(owner);
-    }
-    static bool IsBusy() {
-        return !GetInstance().busyTokens.IsEmpty();
-    }
+    [[nodiscard]] static Hold AcquireBusyToken(std::string_view owner);
+    static bool IsBusy();
     HoldList busyTokens;
 
 private:
@@ -67,5 +61,4 @@ private:
 
     std::unique_ptr<Handlers> handlers_;
     SequenceRef settling_;
-    DESCRIBE(GimmickManager, MonoSingleton<GimmickManager>)
 };

@@ -46,7 +46,7 @@ void BreakAll(const GroupGimmickHandler::Group& group) {
 class GroupCornerUnit : public GroupGimmickUnit {
 public:
     void Init() override {
-        chip->onDamaged = {&GimmickManager::GetInstance(), [self = shared_from_this(), this] { OnDamaged(); }};
+        chip->onDamaged = {Board::GetInstance(), [self = shared_from_this(), this] { OnDamaged(); }};
     }
 
     void Setup() override {
@@ -85,7 +85,7 @@ class GroupForceUnit : public GroupGimmickUnit {
 public:
     bool BreaksWithGroup() const override { return false; }
     void Init() override {
-        chip->onBreakStart = {&GimmickManager::GetInstance(), [self = shared_from_this(), this] { Untie(); }};
+        chip->onBreakStart = {Board::GetInstance(), [self = shared_from_this(), this] { Untie(); }};
     }
 
     void Setup() override {
@@ -132,7 +132,7 @@ private:
 class GroupBreakUnit : public GroupGimmickUnit {
 public:
     void Init() override {
-        chip->onDamaged = {&GimmickManager::GetInstance(), [self = shared_from_this(), this] { OnDamaged(); }};
+        chip->onDamaged = {Board::GetInstance(), [self = shared_from_this(), this] { OnDamaged(); }};
     }
 
 private:
@@ -206,7 +206,7 @@ void GroupGimmickHandler::Register(int groupId, Chip* chip) {
         unit->edge->ShiftSortingOrder(15);
     }
     unit->Init();
-    chip->AddReleaseCallback({&GimmickManager::GetInstance(), [this](Chip* gone) { RemoveChip(gone); }});
+    chip->AddReleaseCallback({Board::GetInstance(), [this](Chip* gone) { RemoveChip(gone); }});
     groups_[unit->groupId].push_back(unit);
 }
 

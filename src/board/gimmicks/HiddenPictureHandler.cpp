@@ -34,7 +34,7 @@ void HiddenPictureHandler::Register(AreaInfo* cell, const HiddenCoverInfo& info)
             AreaInfo* covered = AreaInfoManager::GetArea(cell->point.x + i, cell->point.y + k);
             if (!covered || !covered->HasHiddenCoverTile()) continue;
             covered->hiddenPictureId = id;
-            covered->onSlotCoverGone = {&GimmickManager::GetInstance(), [=, this](CoverContainer*) {
+            covered->onSlotCoverGone = {Board::GetInstance(), [=, this](CoverContainer*) {
                                             covered->onSlotCoverGone = {};
                                             OnTileGone(id);
                                         }};
@@ -64,7 +64,7 @@ Sequence HiddenPictureHandler::Reveal(int id) {
         SoundManager::PlaySound(picture.record->BreakSfx);
         co_await Seconds(seconds);
     }
-    const Action onCollected{&GimmickManager::GetInstance(), [=, this] {
+    const Action onCollected{Board::GetInstance(), [=, this] {
                                  pictures.erase(id);
                                  Board::GetSpecialChipManager().RebuildTargets();
                                  if (view) view->Break(false);

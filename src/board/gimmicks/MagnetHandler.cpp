@@ -61,7 +61,7 @@ struct Puller {
 void MagnetHandler::Register(Chip* chip) {
     Magnets& magnets = chip->record->Element == ChipElement::MagnetN ? magnetsN_ : magnetsS_;
     magnets.push_back(chip);
-    chip->AddReleaseCallback({&GimmickManager::GetInstance(), [&magnets](Chip* gone) {
+    chip->AddReleaseCallback({Board::GetInstance(), [&magnets](Chip* gone) {
                                   std::erase_if(magnets, [=](const auto& magnet) { return magnet == gone; });
                               }});
 }

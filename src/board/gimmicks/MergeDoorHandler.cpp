@@ -18,8 +18,7 @@ void MergeDoorHandler::RegisterDoor(AreaInfo* cell) {
     std::sort(doors_.begin(), doors_.end(), [](const auto& a, const auto& b) {
         return std::tie(a->point.x, a->point.y) < std::tie(b->point.x, b->point.y);
     });
-    cell->chip->onBreakStart = {&GimmickManager::GetInstance(),
-                                [door = Ref(cell)] { IngameClock::StartRoutine(Report(door)); }};
+    cell->chip->onBreakStart = {Board::GetInstance(), [door = Ref(cell)] { IngameClock::StartRoutine(Report(door)); }};
 }
 
 // A door counts once it is open.

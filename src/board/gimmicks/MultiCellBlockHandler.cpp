@@ -1,9 +1,9 @@
 #include "board/gimmicks/MultiCellBlockHandler.h"
 #include "board/AreaInfo.h"
 #include "board/AreaInfoManager.h"
+#include "board/Board.h"
 #include "board/CellLayerInfo.h"
 #include "board/Chip.h"
-#include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
 
 void MultiCellBlockHandler::Register(Chip* chip) {
@@ -11,9 +11,9 @@ void MultiCellBlockHandler::Register(Chip* chip) {
     const auto* size = dynamic_cast<const SizedLayerInfo*>(chip->layerInfo.get());
     if (!size) return;
     unit.cells = CoverCells(chip, size->width, size->height);
-    GimmickManager* manager = &GimmickManager::GetInstance();
-    chip->onBreakEnd = {manager, [this, chip] { OnBroken(chip); }};
-    chip->AddReleaseCallback({manager, [this](Chip* gone) { units_.erase(gone); }});
+    Board* board = Board::GetInstance();
+    chip->onBreakEnd = {board, [this, chip] { OnBroken(chip); }};
+    chip->AddReleaseCallback({board, [this](Chip* gone) { units_.erase(gone); }});
 }
 
 const MultiCellBlockUnit* MultiCellBlockHandler::GetUnit(const Chip* chip) const {

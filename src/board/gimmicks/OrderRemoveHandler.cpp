@@ -5,7 +5,6 @@
 #include "board/ChipUnit.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/DigitView.h"
-#include "board/gimmicks/GimmickManager.h"
 #include "board/special/SpecialChipManager.h"
 #include "core/SoundManager.h"
 #include "ui/FxManager.h"
@@ -15,9 +14,9 @@ using namespace ObjectAnimDefine;
 
 void OrderRemoveHandler::Register(int order, Chip* chip) {
     chips_[order].push_back(chip);
-    GimmickManager* manager = &GimmickManager::GetInstance();
-    chip->onSceneStart = {manager, [=, this] { Refresh(chip, order); }};
-    chip->AddReleaseCallback({manager, [=, this](Chip* gone) { OnGone(gone, order); }});
+    Board* board = Board::GetInstance();
+    chip->onSceneStart = {board, [=, this] { Refresh(chip, order); }};
+    chip->AddReleaseCallback({board, [=, this](Chip* gone) { OnGone(gone, order); }});
 }
 
 int OrderRemoveHandler::GetOrder(const Chip* chip) const {

@@ -14,7 +14,7 @@
 #include "ui/FxManager.h"
 
 void PopcornBombHandler::Register(Chip* chip) {
-    chip->onBreakEnd = {&GimmickManager::GetInstance(), [chip] { Explode(chip); }};
+    chip->onBreakEnd = {Board::GetInstance(), [chip] { Explode(chip); }};
 }
 
 void PopcornBombHandler::Explode(Chip* chip) {

@@ -30,7 +30,7 @@ void ReportBedCount() {
 }
 
 void StoneHandler::Register(Chip* chip) {
-    chip->onBreakEnd = {&GimmickManager::GetInstance(), [chip] { Spread(chip); }};
+    chip->onBreakEnd = {Board::GetInstance(), [chip] { Spread(chip); }};
 }
 
 void StoneHandler::Spread(Chip* chip) {

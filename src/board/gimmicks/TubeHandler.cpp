@@ -34,7 +34,7 @@ bool IsPlainChip(const AreaInfo& cell) {
 }
 
 void TubeHandler::Register(Chip* chip) {
-    chip->onBreakEnd = {&GimmickManager::GetInstance(), [this, chip] { OnBroken(chip); }};
+    chip->onBreakEnd = {Board::GetInstance(), [this, chip] { OnBroken(chip); }};
 }
 
 bool TubeHandler::IsCellReserved(const AreaInfo* cell) const {

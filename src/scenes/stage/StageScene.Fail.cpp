@@ -3,7 +3,6 @@
 #include "board/BoardShuffler.h"
 #include "board/Chip.h"
 #include "board/GravityManager.h"
-#include "board/IngameClock.h"
 #include "board/StageMainBoard.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
@@ -108,7 +107,6 @@ void StageScene::StopStage() {
 void StageScene::StopMotion() {
     StopAllSequences();
     board->StopPlay();
-    IngameClock::GetInstance().StopAllSequences();
     GravityManager::ClearQueues();
     FxManager::StopAllFx();
 }

@@ -26,8 +26,8 @@
 
 Sequence StageScene::Preload() {
     Init();
-    IngameClock::GetInstance().Init();
-    IngameClock::GetInstance().StopAllSequences();
+    IngameClock::ReadUnit();
+    board->StopPlay();
     isBoardBuilt_ = StageBuilder::Build();
     if (!isBoardBuilt_) co_return; // A stage that can't be played costs nothing.
     GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
@@ -83,8 +83,8 @@ void StageScene::SetTurns(int turns) {
 void StageScene::ResetPlayState() {
     Board::GetChipEventQueue().Clear();
     board->onGravityChanged = nullptr;
-    GimmickManager::GetInstance().Init();
-    GravityManager::GetInstance().Init();
+    Board::GetGimmickManager().Clear();
+    Board::GetGravityManager().Clear();
     bonus.Reset();
     Board::GetBoardShuffler().ResetShuffleCount();
     isFirstMovePending_ = true;
