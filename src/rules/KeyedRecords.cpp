@@ -140,8 +140,18 @@ void SaveIngameStartNote(int stage, int time, IngameType type) {
     SetIngameStartLog(ToJson(IngameStartInfo{stage, time, int(type)}));
 }
 
+void SaveIngameWinNote(int stars, int score, int gold, const std::string& playKey) {
+    if (const auto start = GetIngameStartNote())
+        SetIngameStartLog(ToJson(IngameWinInfo{*start, stars, score, gold, playKey}));
+}
+
 std::optional<IngameStartInfo> GetIngameStartNote() {
     return TryFromJson<IngameStartInfo>(GetIngameStartLog());
+}
+
+std::optional<IngameWinInfo> GetIngameWinNote() {
+    const auto note = TryFromJson<IngameWinInfo>(GetIngameStartLog());
+    return note && note->stars > 0 ? note : std::nullopt;
 }
 
 bool HasIngameStartNote() {

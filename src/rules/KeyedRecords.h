@@ -52,7 +52,9 @@ std::vector<std::string> GetHeartHelpers();
 // ---- Note of the stage being played, so that an interrupted one can be reported ----
 
 void SaveIngameStartNote(int stage, int time, IngameType type);
+void SaveIngameWinNote(int stars, int score, int gold, const std::string& playKey); // In place of the start's.
 std::optional<IngameStartInfo> GetIngameStartNote();
+std::optional<IngameWinInfo> GetIngameWinNote(); // None if the stage isn't won.
 bool HasIngameStartNote();
 void ClearIngameStartNote();
 void ClearStaleIngameStartNote();

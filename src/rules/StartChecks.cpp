@@ -12,8 +12,11 @@
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/quests/SavedStarAdventure.h"
+#include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
+#include "rules/stages/StageClear.h"
 #include "rules/stages/StageRules.h"
 #include "tables/Character.h"
 #include "tables/Profile.h"
@@ -146,6 +149,22 @@ void FillEarlyStars() {
     }
 }
 
+// ---- The last play ----
+
+// The game may have died after the last goal, before the result was stored.
+void SettleLastPlay() {
+    if (const auto win = GetIngameWinNote()) {
+        IngameState::EnterStage(IngameType(win->type), win->stage);
+        IngameState::PlayKey = win->playKey;
+        if (IngameState::GetStageRecord())
+            Stages::RecordClear({.stars = win->stars, .gold = win->gold, .course = {.score = win->score}});
+        IngameState::CurrentType = IngameType::None;
+        IngameState::Outcome = {.result = StageResult::None};
+        PlayState::Init();
+    }
+    ClearStaleIngameStartNote();
+}
+
 // ---- The version of the local data ----
 
 void Migrate() {
@@ -196,7 +215,7 @@ void Run() {
         [] { GrantMissedProfileReward(1'001'301); },
         [] { GrantMissedProfileReward(1'001'302); },
         RecountUsedStars,
-        ClearStaleIngameStartNote,
+        SettleLastPlay,
         Migrate,
         SavedCharacter::UpdateZentilScore,
     };

@@ -324,7 +324,7 @@ void WriteStageEndLog(IngameType mode, const StageResultLogRecord& result) {
 
 void WriteUnfinishedStageClose() {
     const auto note = UserData::GetIngameStartNote();
-    if (!note || note->stage == 0) return;
+    if (!note || note->stage == 0 || UserData::GetIngameWinNote()) return; // The next start records a win.
     StageEnd end;
     end.stageId = note->stage;
     end.failure = IngameFailureType::Close;

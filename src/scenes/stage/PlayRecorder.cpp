@@ -1,26 +1,19 @@
 #include "scenes/stage/PlayRecorder.h"
 #include "board/ScoreManager.h"
 #include "engine/scene/Frame.h"
-#include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/Collections.h"
 #include "rules/events/NoticeSeenTracker.h"
-#include "rules/events/ServerEvents.h"
 #include "rules/goods/BoosterSlots.h"
-#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/KeyedRecords.h"
-#include "rules/log/AnalyticsEvents.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
 #include "rules/quests/QuestProgress.h"
-#include "rules/SavedBaseData.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
-#include "rules/stages/SavedZone.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "rules/stages/StageRules.h"
 #include "scenes/stage/StageScene.h"
@@ -28,12 +21,9 @@
 #include "tables/IngameObject.h"
 #include "tables/IngameStage.h"
 #include "tables/ItemIngame.h"
-#include "tables/Names.h"
-#include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "tables/Zone.h"
 #include "userdata/UserData.h"
-#include "util/GameEvents.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
@@ -56,10 +46,6 @@ constexpr PlayConditions ByMode[] = {
     {IngameType::Occupy, KeepGoingOccupySum, BlockOccupy, CreateSpecialchipOccupy, MergeSpecialchipOccupy},
     {IngameType::Night, KeepGoingNightSum, BlockNight, CreateSpecialchipNight, MergeSpecialchipNight},
     {IngameType::League, KeepGoingLeagueSum, BlockLeague, CreateSpecialchipLeague, MergeSpecialchipLeague}};
-
-LogKey NewContext(MorvLogType type) {
-    return ClientLogManager::CreateLogContext(type).key;
-}
 
 std::string Describe(const std::map<ChipElement, int>& brokenChips) {
     std::vector<std::string> pieces;
@@ -151,47 +137,27 @@ void PlayRecorder::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdate
 
 // ---- A clear ----
 
-bool PlayRecorder::RecordClear(int gold) {
-    const int stage = UserData::GetCurrentStageId();
-    const IngameType mode = IngameState::CurrentType;
-    if (mode == IngameType::Normal && stage > Table::Zone.GetLastOpenStage()) return false;
-    hasEnd_ = true;
-    const bool isStored = UserData::Transaction([&] {
-        IngameState::SetClearResult(StageResult::Success, stage == UserData::GetMaxStageId());
-        Stages::EnqueuePlayRecord(IngamePlayStateType::Finish);
-        Stages::ClosePlayRecord();
-        result_.goldBefore = RewardManager::GetGold();
-        gold_ = gold;
-        result_.stars = 0;
-        result_.rewards.clear();
+void PlayRecorder::KeepWin(int gold) {
+    UserData::SaveIngameWinNote(GetStarCount(), Board::GetScoreManager().GetScore(), gold, IngameState::PlayKey);
+}
 
-        ClientLogManager::StageEnd end{
-            .stageId = IngameState::GetStageId(), .course = DescribeCourse(), .isCleared = true};
-        std::vector<QuestUpdateData> quests;
-        switch (mode) {
-        case IngameType::League: RecordLeagueClear(end, quests); break;
-        case IngameType::Night: RecordNightClear(stage, end, quests); break;
-        case IngameType::Normal: RecordNormalClear(stage, end, quests); break;
-        default: break;
-        }
-        const bool givesStars = Stages::GetEarnedStars(stage, 1) == 3; // They are no feat there.
-        IngameState::Outcome.hasFriendToSpeak = stage % 3 == 1 || (result_.stars == 3 && !givesStars);
-        AddPlayQuestProgress(mode, quests);
-        if (end.newStars > 0 || end.isFirstClear) quests.emplace_back(PassClear, 1);
-        QuestProgressUpdater::ApplyQuestUpdates(quests);
-        IngameState::Outcome.albumPieceId = Collections::GrantPhotoAlbumPiece(mode, stage);
-        GrantCharacterBonus(mode);
-        end.clearGold = gold_;
-        ClientLogManager::WriteStageEnd(end);
-        IngamePlayStats::Reset();
-    });
-    result_.score = Board::GetScoreManager().GetScore();
-    result_.albumId = IngameState::Outcome.albumPieceId;
+bool PlayRecorder::RecordClear(int gold) {
+    const IngameType mode = IngameState::CurrentType;
+    if (mode == IngameType::Normal && UserData::GetCurrentStageId() > Table::Zone.GetLastOpenStage()) return false;
+    hasEnd_ = true;
+    WonPlay play{.stars = GetStarCount(), .gold = gold, .course = DescribeCourse()};
+    AddPlayQuestProgress(mode, play.quests);
+    const bool isStored = UserData::Transaction([&] { result_ = Stages::RecordClear(play); });
     if (isStored)
         ShopManager::Refresh(); // Some offers depend on what the play has used up.
     else
         IngameState::ResetResult();
     return isStored;
+}
+
+int PlayRecorder::GetStarCount() const {
+    const auto* hud = StageSceneUI::GetInstance();
+    return hud ? hud->GetStarCount() : 1;
 }
 
 StageCourse PlayRecorder::DescribeCourse() const {
@@ -205,106 +171,6 @@ StageCourse PlayRecorder::DescribeCourse() const {
             .minCombo = stage_.board->GetMinCombo(),
             .maxCombo = stage_.board->GetMaxCombo(),
             .brokenChips = Describe(stage_.board->GetBrokenChipCounts())};
-}
-
-void PlayRecorder::RecordLeagueClear(ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
-    PlayState::ResetContinueFailureLeague();
-    PlayState::AddPlayCountLeague();
-    gold_ = TableManager::GetConstInt(ConstKey::LeagueClearGold);
-    GiveResult(DataGroupType::Item, FixedItemId::Gold, gold_, MorvLogType::IngameClear);
-    RewardManager::AddHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
-    ServerEvents::AddClearScores(IngameType::League, 1);
-    PlayState::AddLeagueClear();
-    end.clearStreak = UserData::GetLeagueContinueClear();
-    end.isFirstClear = true;
-    quests.emplace_back(StageClearLeague, 1);
-    if (end.clearStreak > 1) quests.emplace_back(ContinueClearLeagueSum, 1);
-    UserData::SavedBaseData::ResetLeagueRepeatCount();
-}
-
-void PlayRecorder::RecordNightClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
-    PlayState::ResetContinueFailureNight();
-    constexpr MorvLogType cause = MorvLogType::IngameClearNightBonus;
-    if (SavedStage::CheckNightReward(stage)) { // Repeats pay gold.
-        gold_ = TableManager::GetConstInt(ConstKey::NightClearGold);
-        GiveResult(DataGroupType::Item, FixedItemId::Gold, gold_, cause);
-    } else {
-        const auto& row = *IngameState::GetStageRecord();
-        gold_ = 0;
-        GiveResult(row.Dgt1, row.Rid1, row.Rc1, cause);
-        GiveResult(row.Dgt2, row.Rid2, row.Rc2, cause);
-        SavedStage::SetNightReward(stage);
-    }
-    SavedStage::AddNightRepeatCount(stage, IngameState::PlayKey);
-    RewardManager::AddNHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
-    end.zoneFlag = Stages::IsZoneNightCleared(stage);
-    if (!SavedStage::IsNightCleared(stage)) {
-        SavedStage::SetNightClear(stage);
-        IngameState::Outcome.nightClearedStageId = stage;
-        ServerEvents::AddClearScores(IngameType::Night, stage);
-        end.isFirstClear = true;
-        quests.emplace_back(StageClearNight, 1);
-        if (Stages::IsZoneNightCleared(stage)) quests.emplace_back(NightclearZone, 1);
-    }
-    PlayState::AddNightContinueClear();
-    end.clearStreak = UserData::GetNightContinueClear();
-}
-
-void PlayRecorder::RecordNormalClear(int stage, ClientLogManager::StageEnd& end, std::vector<QuestUpdateData>& quests) {
-    end.prevStarCount = Stages::GetStarCount(IngameType::Normal, stage);
-    PlayState::ResetContinueFailure();
-    RewardManager::AddHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
-    const auto* hud = StageSceneUI::GetInstance();
-    result_.stars = Stages::GetEarnedStars(stage, hud ? hud->GetStarCount() : 1);
-    IngameState::SetAddedStars(result_.stars);
-    end.newStars =
-        SavedStage::UpdateStageRecord(stage, Board::GetScoreManager().GetScore(), result_.stars, IngameState::PlayKey);
-    if (end.newStars > 0) {
-        RewardManager::AddStars(end.newStars, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
-        UserData::SavedZone::AddZoneStarCount(stage, end.newStars);
-        if (result_.stars == 3) quests.emplace_back(Normal3StarClear, 1);
-    }
-    end.isFirstClear = SavedStage::AddRepeatCount(stage) == 1;
-    if (end.isFirstClear)
-        end.zoneFlag = UserData::SavedZone::CheckCreateNewZone(stage);
-    else
-        gold_ = TableManager::GetConstInt(ConstKey::RepeatClearGold);
-    if (stage == UserData::GetMaxStageId()) {
-        PlayState::AdvanceMaxStage();
-        ServerEvents::AddClearScores(IngameType::Normal, stage);
-        AnalyticsEvents::RaiseStageClear(stage);
-        EventBus::GetEvent<PlayResultEvent>()
-            .SetKind(PlayResultKind::StageLevel)
-            .SetValue(UserData::GetMaxStageId())
-            .SetTimeStamp(TimeStamp::GetServerNow())
-            .Raise();
-    }
-    PlayState::KeepUnderThreeStars(stage, result_.stars);
-    PlayState::AddContinueClear();
-    end.clearStreak = UserData::GetContinueClear();
-    if (end.isFirstClear) quests.emplace_back(StageClearNormal, 1);
-    if (end.newStars > 0) quests.emplace_back(GetStar, end.newStars);
-    if (end.zoneFlag) quests.emplace_back(ZoneClear, 1);
-    if (end.clearStreak > 1) quests.emplace_back(ContinueClearNormalSum, 1);
-    GiveResult(DataGroupType::Item, FixedItemId::Gold, gold_, MorvLogType::IngameClear);
-}
-
-void PlayRecorder::GiveResult(DataGroupType type, int id, int count, MorvLogType cause) {
-    if (id == 0 || count <= 0) return;
-    const auto given = RewardManager::GiveReward(type, id, count, cause, NewContext(cause));
-    result_.rewards.insert(result_.rewards.end(), given.begin(), given.end());
-}
-
-void PlayRecorder::GrantCharacterBonus(IngameType mode) {
-    const std::map<IngameType, MorvLogType> logTypes{{IngameType::Normal, MorvLogType::IngameClearNormalBonus},
-                                                     {IngameType::Tower, MorvLogType::IngameClearTowerBonus},
-                                                     {IngameType::Night, MorvLogType::IngameClearNightBonus},
-                                                     {IngameType::League, MorvLogType::IngameClearLeagueBonus}};
-    const auto logType = logTypes.find(mode);
-    if (logType == logTypes.end()) return;
-    auto rewards = Abilities::GrantReward(IngameState::GetModeSkinId(), logType->second, mode, gold_);
-    IngameState::Outcome.abilityApplied |= rewards.has_value();
-    IngameState::Outcome.abilityRewards = std::move(rewards).value_or(RewardLines());
 }
 
 // ---- A loss ----

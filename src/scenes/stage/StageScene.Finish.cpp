@@ -79,6 +79,8 @@ Sequence StageScene::ClearSequence() {
 
     auto* hud = StageSceneUI::GetInstance();
     if (hud) hud->SetTurnCount(shownTurns); // Few turns are no danger any more.
+    if (mode == IngameType::Normal) bonus.gold = GetClearGold();
+    recorder_.KeepWin(bonus.gold);
     if (IngameState::HasClearBonus()) {
         Board::GetScoreManager().BeginBonusCount();
         Board::GetScoreManager().RememberScore();
@@ -86,7 +88,6 @@ Sequence StageScene::ClearSequence() {
         ApplyChipClipMode(ChipClipMode::All);
         if (hud) hud->ShowBonusSkip();
         if (mode == IngameType::Normal) {
-            bonus.gold = GetClearGold();
             if (hud) hud->SetFeverCount(bonus.gold);
             if (hud && Stages::GetEarnedStars(stage, hud->GetStarCount()) > hud->GetStarCount()) hud->FillStars();
             co_await bonus.Celebrate();

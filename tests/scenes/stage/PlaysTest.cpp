@@ -4,6 +4,7 @@
 #include "board/ScoreManager.h"
 #include "board/StageMissionManager.h"
 #include "engine/widgets/Label.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/log/AnalyticsEvents.h"
@@ -12,6 +13,7 @@
 #include "rules/shop/ShopRules.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
+#include "rules/StartChecks.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/CharacterAbility.h"
@@ -190,6 +192,49 @@ TEST(PlayTest, ClosingTheWindowStoresWhatIsWon) {
         const auto isStored = [] { return SavedStage::GetRepeatCount(10) == 1; };
         EXPECT_GE(TextBoard::StepUntil(isStored, 2), 0);
     }
+}
+
+// While it is cheered, in the bonus, and after that: whichever start comes next finds the win, once.
+TEST(PlayTest, AWinOutlastsAGameThatDies) {
+    struct Case {
+        IngameType mode;
+        int stage, heart, gold;
+    };
+    const auto start = [] {
+        UserData::OpenDatabase(TextBoardParts::playerFolder);
+        UserData::LoadSavedData();
+        PlayState::Init();
+        RewardManager::Initialize();
+        StartChecks::Run();
+    };
+    for (const Case& one : {Case{IngameType::Normal, 10, FixedItemId::Heart, 40},
+                            {IngameType::Night, FirstNight, FixedItemId::NHeart, 80}})
+        for (const float seconds : {0.0f, 1.0f, 4.5f, 60.0f}) {
+            SCOPED_TRACE(fmt::format("{}, {} s after the last goal", EnumText(one.mode), seconds));
+            const TextBoard board(CalmBoard, {.turns = 5, .mode = one.mode, .stage = one.stage, .prepare = [&one] {
+                                                  Own(one.heart, Full);
+                                                  UserData::SetMaxStageId(10);
+                                                  SavedStage::AddRepeatCount(2); // Its night is open.
+                                                  constexpr int lily = 100'200;
+                                                  RewardManager::GiveCharacter(lily, Cause); // Who brings no gold.
+                                                  UserData::SetMainCharacter(lily);
+                                              }});
+            const int before = RewardManager::GetGold();
+            for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
+            board.stage->FinishStage(true);
+            TextBoard::StepUntil([&] { return board.stage->board->IsOver(); }, seconds);
+            TextBoard::Step();
+            const int gold = std::max(RewardManager::GetGold(), before + one.gold);
+            for (int starts = 1; starts <= 2; ++starts) {
+                start();
+                EXPECT_EQ(RewardManager::GetGold(), gold);
+                EXPECT_EQ(RewardManager::GetCount(one.heart), Full);
+                const bool isByDay = one.mode == IngameType::Normal;
+                EXPECT_EQ(SavedStage::GetRepeatCount(10), isByDay);
+                EXPECT_EQ(UserData::GetCurrentStageId(), isByDay ? 11 : 10);
+                EXPECT_EQ(SavedStage::IsNightCleared(FirstNight), !isByDay);
+            }
+        }
 }
 
 TEST(PlayTest, ALossEndsTheRunOfClears) {

@@ -1,0 +1,25 @@
+// What a won stage leaves in the player's file: stars, streaks, gold, quests and records.
+#pragma once
+#include "rules/log/LogRecords.h"
+#include "rules/quests/QuestProgress.h"
+#include "userdata/RewardInfo.h"
+
+struct WonPlay {
+    int stars = 1;
+    int gold = 0; // With the bonus; only the first clear by day pays it.
+    StageCourse course;
+    std::vector<QuestUpdateData> quests; // What the board has counted for them.
+};
+
+struct StageClearResult {
+    int goldBefore = 0;
+    RewardLines rewards; // The player owns them already.
+    int stars = 0;
+    int score = 0;
+    int albumId = 0; // The album of the piece that was found, or 0.
+    bool isSkipped = false;
+};
+
+namespace Stages {
+StageClearResult RecordClear(const WonPlay& play); // Of IngameState's stage, within a transaction.
+}
