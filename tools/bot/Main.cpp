@@ -4,6 +4,7 @@
 //     build/bot day plays 20 player Steady         all of them; night, tower and field likewise
 //     build/bot 1 turns 17 toTheEnd                goes on until the turns that are left have brought their points
 //     build/bot day plays 4 like docs/Stages.md    fails where a steady player wins far more or less often than there
+//     build/bot day same tests/board/Plays.txt     fails where one play doesn't go as it is told there
 //     build/bot 1 film FOLDER [every 4]            one play, with a picture of every fourth frame
 //     build/bot 1 rows                             all figures, for tools/balance
 //
@@ -54,7 +55,7 @@ constexpr int EnoughPlays = 20;  // once there are this many plays.
 
 constexpr std::string_view Usage =
     "bot day|night|tower|field|NUMBER … [plays N] [player Beginner|Steady|Expert] [turns N] "
-    "[toTheEnd] [rows] [film FOLDER [every N]] [like docs/Stages.md]";
+    "[toTheEnd] [rows] [film FOLDER [every N]] [like docs/Stages.md] [same tests/board/Plays.txt]";
 
 // The place of a folder is the number of millions in its stages' ids.
 constexpr std::string_view Folders[] = {"day", "night", "tower", "field"};
@@ -66,6 +67,7 @@ struct Options {
     int plays = 100, turns = 60;
     std::string film; // The folder for its pictures.
     std::string like; // The table that the wins are compared with.
+    std::string same; // The text that single plays are compared with.
     int every = 4;
     bool isToTheEnd = false, printsRows = false;
 };
@@ -87,7 +89,8 @@ struct Film {
 struct Result {
     int turns = 0; // Turns until all goals were reached, or 0.
     int score = 0, shuffles = 0, frames = 0;
-    double moves = 0; // The mean number of moves in the first turns.
+    int framesOfTurns = 0; // Without the bonus, which may take a frame more after other plays.
+    double moves = 0;      // The mean number of moves in the first turns.
     std::string fault;
 };
 
@@ -115,7 +118,8 @@ void LeaveOutViews(const Template& screen) {
 
 class Play {
 public:
-    Play(const Template& screen, int stage, int turns, uint64_t seed) {
+    // Without a number of turns it has those of the map.
+    Play(const Template& screen, int stage, std::optional<int> turns, uint64_t seed) {
         Random::SetSeed(seed);
         IngameState::EnterStage(TypeOf(stage), stage);
         if (!IngameState::GetStageRecord() || !IngameState::GetStageMap())
@@ -125,9 +129,9 @@ public:
         Scenes::Make("play");
         stage_ = Instantiate(screen.Root())->GetBelow<StageScene>();
         const SequenceRef preload = stage_->StartSequence(stage_->Preload());
-        while (preload) Step();
+        while (preload) film.Step(); // Not counted, as it takes longer the first time.
         stage_->StartScene();
-        stage_->SetTurns(turns);
+        if (turns) stage_->SetTurns(*turns);
     }
     ~Play() {
         DestroyNow(stage_->GetObject());
@@ -153,6 +157,7 @@ public:
         }
         result_.moves = offered / std::clamp(result_.turns, 1, FirstTurns);
         result_.score = Board::GetScoreManager().GetScore();
+        result_.framesOfTurns = result_.frames;
         if (StageMissionManager::AreAllMissionsComplete()) return result_;
         result_.turns = 0;
         if (!result_.fault.empty()) return result_;
@@ -176,6 +181,22 @@ public:
         }
         result_.score = Board::GetScoreManager().GetScore();
         return result_;
+    }
+
+    // How it went, in a line.
+    std::string Tell() const {
+        const Board& board = *stage_->board;
+        std::string text = result_.turns > 0 ? fmt::format("won in {} turns.", result_.turns) : "lost:";
+        if (!result_.fault.empty()) text += fmt::format(" {}", Text::Trim(result_.fault));
+        text += fmt::format(" {} points, {:.2f} seconds, {} shuffles, longest combo {}. Broken:", result_.score,
+                            result_.framesOfTurns / 60.0, result_.shuffles, board.GetMaxCombo());
+        for (const auto& [element, count] : board.GetBrokenChipCounts())
+            text += fmt::format(" {} {}", count, EnumText(element));
+        text += ". Made:";
+        for (const EnumEntry& element : EnumTableOf(ChipElement{}).Entries())
+            if (const int count = board.GetSpecialMakeCount(std::string(element.name)))
+                text += fmt::format(" {} {}", count, element.name);
+        return text;
     }
 
 private:
@@ -237,6 +258,8 @@ Options Read(int count, char** words) {
                                       : throw std::runtime_error(fmt::format("there is no such player\n{}", Usage))};
         } else if (word == "like")
             options.like = next(), options.players = {PlayerKind::Steady};
+        else if (word == "same")
+            options.same = next();
         else if (const auto folder = std::ranges::find(Folders, word); folder != std::end(Folders))
             options.folders.insert(int(folder - Folders));
         else
@@ -259,6 +282,7 @@ std::string NameOf(int stage) { // Empty for stages that nobody measures.
 
 // The figures that tools/balance wrote, by the name of the stage.
 struct Measured {
+    std::string news; // The objects that first appear there.
     int turns;
     double chance; // Percent that a steady player wins.
 };
@@ -268,7 +292,8 @@ std::map<std::string, Measured> ReadMeasured(const std::string& file) {
     for (std::string line; std::getline(table, line);) {
         const auto cells = Text::Split(line, "|"); // The first cell is empty.
         if (cells.size() < 8 || cells[1].find('/') == std::string::npos) continue;
-        stages[std::string(Text::Trim(cells[1]))] = {std::stoi(cells[4]), std::stod(cells[6])};
+        stages[std::string(Text::Trim(cells[1]))] = {std::string(Text::Trim(cells[2])), std::stoi(cells[4]),
+                                                     std::stod(cells[6])};
     }
     if (stages.empty()) throw std::runtime_error(file + " measures no stage");
     return stages;
@@ -337,6 +362,39 @@ bool Measure(const Template& screen, int stage, PlayerKind player, const Options
     return false;
 }
 
+// Plays each stage once, and names those where it went otherwise than the file tells. UPDATE_PLAYS=1 writes it again.
+bool PlaySame(const Template& screen, const std::vector<int>& stages, const std::string& file) {
+    const bool isUpdate = std::getenv("UPDATE_PLAYS");
+    auto measured = ReadMeasured("docs/Stages.md");
+    std::map<std::string, std::string> told; // By the name of the stage.
+    std::ifstream lines(file);
+    for (std::string name, play; lines >> name && std::getline(lines >> std::ws, play);) told[name] = play;
+    int changed = 0;
+    for (const int stage : stages) {
+        Play play(screen, stage, {}, 1);
+        play.RunToTheEnd(PlayerKind::Steady);
+        const std::string name = NameOf(stage), now = play.Tell(), before = std::exchange(told[name], now);
+        if (isUpdate || now == before) continue;
+        ++changed;
+        const std::string& news = measured[name].news;
+        fmt::print(stderr, "{}{}\n    before: {}\n    now:    {}\n", name, news.empty() ? "" : ", new there: " + news,
+                   before, now);
+    }
+    if (isUpdate) {
+        std::ofstream again(file);
+        for (const auto& [id, row] : Table::IngameStage.GetRows())
+            if (const auto play = told.find(NameOf(id)); play != told.end())
+                again << play->first << ' ' << play->second << '\n';
+        if (!again.flush()) throw std::runtime_error("can't write " + file);
+    }
+    if (changed > 0)
+        fmt::print(
+            stderr,
+            "{} of {} plays went otherwise than {} tells. If that is meant: UPDATE_PLAYS=1 ./test -R stages_same\n",
+            changed, stages.size(), file);
+    return changed == 0;
+}
+
 void LoadPlayer(const std::filesystem::path& folder) {
     TableManager::LoadAllTables();
     while (TableManager::BundleLoadCount > 0) Frame::Run(false);
@@ -364,8 +422,9 @@ int main(int count, char** words) try {
     const auto screen = Content::Load<Template>("Scenes/Ingame");
     if (options.film.empty()) LeaveOutViews(*screen);
     const auto known = options.like.empty() ? std::map<std::string, Measured>() : ReadMeasured(options.like);
-    bool isSound = true;
-    for (const int stage : StagesOf(options)) {
+    const std::vector<int> stages = StagesOf(options);
+    bool isSound = options.same.empty() || PlaySame(*screen, stages, options.same);
+    for (const int stage : options.same.empty() ? stages : std::vector<int>()) {
         const auto before = known.find(NameOf(stage));
         for (const PlayerKind player : options.players)
             isSound &= Measure(*screen, stage, player, options, before == known.end() ? nullptr : &before->second);
