@@ -166,9 +166,11 @@ void GameManager::Clear() {
 
 // ---- Language and time ----
 
-void GameManager::RegisterLanguageChanged(bool add, const Action& callback) {
-    if (add == LanguageChanged().Contains(callback)) return;
-    add ? LanguageChanged().Add(callback) : LanguageChanged().Remove(callback);
+void GameManager::RegisterLanguageChanged(const Action& callback) {
+    if (!LanguageChanged().Contains(callback)) LanguageChanged().Add(callback);
+}
+void GameManager::UnregisterLanguageChanged(const Action& callback) {
+    LanguageChanged().Remove(callback);
 }
 void GameManager::RunLanguageChanged() {
     LabelLanguage::Apply();

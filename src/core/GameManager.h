@@ -19,7 +19,8 @@ public:
     inline static CallbackList<> onDataFailed;
     static bool IsDataLoaded() { return !HasNoInstance() && GetInstance().isDataLoaded_; }
 
-    static void RegisterLanguageChanged(bool add, const Action& callback);
+    static void RegisterLanguageChanged(const Action& callback); // Once, however often it is called.
+    static void UnregisterLanguageChanged(const Action& callback);
     static void RunLanguageChanged();
     static void SetTimeScale(float scale);
 

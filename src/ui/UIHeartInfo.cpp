@@ -56,7 +56,7 @@ void UIHeartInfo::Refresh() {
 
 void UIHeartInfo::ShowEndless() {
     ShowState(GetLook().endless);
-    TimerManager::GetTimer(GetHearts().timer)->RegisterTickCallback(true, {this, &UIHeartInfo::OnEndlessTick});
+    TimerManager::GetTimer(GetHearts().timer)->RegisterTickCallback({this, &UIHeartInfo::OnEndlessTick});
 }
 
 void UIHeartInfo::OnEndlessTick(int64_t remaining) {
@@ -69,7 +69,7 @@ void UIHeartInfo::StopFollowing() {
     if (TimerManager::HasNoInstance()) return;
     for (std::string_view key : {TimerManager::KeyHeartBuff, TimerManager::KeyNHeartBuff})
         if (CountdownTimer* timer = TimerManager::GetTimer(key))
-            timer->RegisterTickCallback(false, {this, &UIHeartInfo::OnEndlessTick});
+            timer->UnregisterTickCallback({this, &UIHeartInfo::OnEndlessTick});
 }
 
 // ---- Counted ----
@@ -115,7 +115,7 @@ void UIHeartInfo::OnShown() {
     RewardManager::HeartChanged.Add({this, &UIHeartInfo::Refresh});
     RewardManager::NHeartChanged.Add({this, &UIHeartInfo::Refresh});
     RewardManager::HeartPocketChanged.Add({this, &UIHeartInfo::RefreshHelpCount});
-    GameManager::RegisterLanguageChanged(true, {this, &UIHeartInfo::RefreshTexts});
+    GameManager::RegisterLanguageChanged({this, &UIHeartInfo::RefreshTexts});
 }
 
 void UIHeartInfo::OnHidden() {
@@ -123,7 +123,7 @@ void UIHeartInfo::OnHidden() {
     RewardManager::HeartChanged.Remove({this, &UIHeartInfo::Refresh});
     RewardManager::NHeartChanged.Remove({this, &UIHeartInfo::Refresh});
     RewardManager::HeartPocketChanged.Remove({this, &UIHeartInfo::RefreshHelpCount});
-    GameManager::RegisterLanguageChanged(false, {this, &UIHeartInfo::RefreshTexts});
+    GameManager::UnregisterLanguageChanged({this, &UIHeartInfo::RefreshTexts});
 }
 
 void UIHeartInfo::OnClicked_Add() {

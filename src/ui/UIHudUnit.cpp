@@ -21,7 +21,7 @@ void UIHudUnit::Setup(std::string_view icon, int id, unsigned endTime, bool show
     ShowCompleted(!countdown);
     if (!countdown) return;
     countdownKey_ = countdownKey;
-    countdown->RegisterTickCallback(true, {this, &UIHudUnit::OnTick});
+    countdown->RegisterTickCallback({this, &UIHudUnit::OnTick});
 }
 
 void UIHudUnit::ShowCompleted(bool isCompleted) {
@@ -44,7 +44,7 @@ void UIHudUnit::Clear() {
     const std::string key = std::exchange(countdownKey_, {});
     if (key.empty() || TimerManager::HasNoInstance()) return;
     if (CountdownTimer* countdown = TimerManager::GetTimer(key))
-        countdown->RegisterTickCallback(false, {this, &UIHudUnit::OnTick});
+        countdown->UnregisterTickCallback({this, &UIHudUnit::OnTick});
 }
 
 void UIHudUnit::OnClicked_HUD() {

@@ -130,15 +130,16 @@ void UIMoney::ListenToChanges(bool listen) {
     follow(RewardManager::PassCoinChanged, &UIMoney::Refresh<GoodsType::PassCoin>);
     follow(RewardManager::OheartChanged, &UIMoney::Refresh<GoodsType::OccupyHeart>);
     follow(RewardManager::TowerTicketChanged, &UIMoney::Refresh<GoodsType::TowerTicket>);
-    GameManager::RegisterLanguageChanged(listen, {this, &UIMoney::RefreshShownCurrencies});
 }
 
 void UIMoney::OnShown() {
     ListenToChanges(true);
+    GameManager::RegisterLanguageChanged({this, &UIMoney::RefreshShownCurrencies});
 }
 
 void UIMoney::OnHidden() {
     ListenToChanges(false);
+    GameManager::UnregisterLanguageChanged({this, &UIMoney::RefreshShownCurrencies});
 }
 
 // ---- Gains ----

@@ -17,10 +17,10 @@ DESCRIBED(UISimpleTab)
 
 void TabGroup::OnShown() {
     LocalizeLabels();
-    GameManager::RegisterLanguageChanged(true, {this, &TabGroup::LocalizeLabels});
+    GameManager::RegisterLanguageChanged({this, &TabGroup::LocalizeLabels});
 }
 void TabGroup::OnHidden() {
-    GameManager::RegisterLanguageChanged(false, {this, &TabGroup::LocalizeLabels});
+    GameManager::UnregisterLanguageChanged({this, &TabGroup::LocalizeLabels});
 }
 
 void TabGroup::SelectTab(int index) {

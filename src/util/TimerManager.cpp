@@ -10,13 +10,8 @@ void CountdownTimer::Reset(int64_t endTime) {
     remaining_ = endTime - lastTick_;
 }
 
-void CountdownTimer::RegisterTickCallback(bool add, const Delegate<void(int64_t)>& callback) {
-    const auto known = std::find(callbacks_.begin(), callbacks_.end(), callback);
-    if (add == (known != callbacks_.end())) return;
-    if (!add) {
-        callbacks_.erase(known);
-        return;
-    }
+void CountdownTimer::RegisterTickCallback(const Delegate<void(int64_t)>& callback) {
+    if (std::find(callbacks_.begin(), callbacks_.end(), callback) != callbacks_.end()) return;
     callbacks_.push_back(callback);
     RunCallbacks();
 }

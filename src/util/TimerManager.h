@@ -10,7 +10,8 @@ public:
     void Reset(int64_t endTime); // Callbacks stay.
     // Calls with the remaining seconds, once a second; below 0 it is over, and the countdown gone. A new callback makes
     // all of them run at once.
-    void RegisterTickCallback(bool add, const Delegate<void(int64_t)>& callback);
+    void RegisterTickCallback(const Delegate<void(int64_t)>& callback);
+    void UnregisterTickCallback(const Delegate<void(int64_t)>& callback) { std::erase(callbacks_, callback); }
     bool IsHeard() const { return !callbacks_.empty(); }
     int64_t GetRemaining() const { return remaining_; }
     void SetRemaining(int64_t seconds) { remaining_ = seconds; }

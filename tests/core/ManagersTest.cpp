@@ -163,8 +163,8 @@ TEST_F(ManagersTest, PoolsOutliveDestroyedObjects) {
 TEST_F(ManagersTest, CountsDownToTheEndAndOneBeyond) {
     std::vector<int64_t> heard;
     CountdownTimer& timer = TimerManager::SetTimer("test", now + 3);
-    timer.RegisterTickCallback(true, [](int64_t) { throw std::runtime_error("a fault"); });
-    timer.RegisterTickCallback(true, [&](int64_t left) { heard.push_back(left); });
+    timer.RegisterTickCallback([](int64_t) { throw std::runtime_error("a fault"); });
+    timer.RegisterTickCallback([&](int64_t left) { heard.push_back(left); });
     RunSeconds(6);
     EXPECT_THAT(heard, ElementsAre(3, 2, 1, 0, -1));
     EXPECT_EQ(TimerManager::GetTimer("test"), nullptr);
@@ -175,7 +175,7 @@ TEST_F(ManagersTest, CountdownsCanBeSetAgainAtAnyTime) {
         said.push_back(std::to_string(left));
         if (left < 0 && said.size() < 5) TimerManager::SetTimer("heart", now + 1);
     };
-    TimerManager::SetTimer("heart", now + 1).RegisterTickCallback(true, refill);
+    TimerManager::SetTimer("heart", now + 1).RegisterTickCallback(refill);
     RunSeconds(10);
     EXPECT_THAT(said, ElementsAre("1", "0", "-1", "0", "-1"));
 
@@ -189,7 +189,7 @@ TEST_F(ManagersTest, CountdownsCanBeSetAgainAtAnyTime) {
 TEST_F(ManagersTest, LongCountdownsMaySpeakSeldom) {
     CountdownTimer& timer = TimerManager::SetTimer("sale", now + 2 * TimeStamp::SecondsPerHour);
     timer.SetCoarseTicks(true);
-    timer.RegisterTickCallback(true, [&](int64_t left) { said.push_back(std::to_string(left)); });
+    timer.RegisterTickCallback([&](int64_t left) { said.push_back(std::to_string(left)); });
     RunSeconds(130);
     EXPECT_THAT(said, ElementsAre("7200", "7140", "7080"));
 }

@@ -71,7 +71,7 @@ void FeedAgain(int64_t remaining) {
     if (remaining < 0) Feed(current);
 }
 void FeedAt(int time) {
-    TimerManager::SetTimer(TimerKey, time).RegisterTickCallback(true, FeedAgain);
+    TimerManager::SetTimer(TimerKey, time).RegisterTickCallback(FeedAgain);
 }
 }
 

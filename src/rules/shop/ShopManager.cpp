@@ -142,7 +142,7 @@ void ShopManager::Listen() {
     EventBus::RemoveListenerWithEvent<PlayResultEvent>(&ShopManager::OnPlayResult);
     EventBus::AddListenerWithEvent<PlayResultEvent>(&ShopManager::OnPlayResult);
     TimerManager::SetTimer(TimerManager::KeyDaily, TimeStamp::GetTomorrowStart())
-        .RegisterTickCallback(true, &ShopManager::OnDayTick);
+        .RegisterTickCallback(&ShopManager::OnDayTick);
 }
 
 void ShopManager::OnMainSceneLeft(SceneType next) {

@@ -120,7 +120,7 @@ void LobbySceneUI::OnShown() {
     EventBus::AddListener<NoticeBadgeEvent>({this, &LobbySceneUI::RefreshRedDots});
     ShopManager::productsChanged.Add({this, &LobbySceneUI::RefreshRedDots});
     EventBus::AddListener<ProfileChangedEvent>({this, &LobbySceneUI::RefreshProfile});
-    GameManager::RegisterLanguageChanged(true, {this, &LobbySceneUI::RefreshTexts});
+    GameManager::RegisterLanguageChanged({this, &LobbySceneUI::RefreshTexts});
 }
 
 void LobbySceneUI::OnHidden() {
@@ -130,7 +130,7 @@ void LobbySceneUI::OnHidden() {
     EventBus::RemoveListener<NoticeBadgeEvent>({this, &LobbySceneUI::RefreshRedDots});
     ShopManager::productsChanged.Remove({this, &LobbySceneUI::RefreshRedDots});
     EventBus::RemoveListener<ProfileChangedEvent>({this, &LobbySceneUI::RefreshProfile});
-    GameManager::RegisterLanguageChanged(false, {this, &LobbySceneUI::RefreshTexts});
+    GameManager::UnregisterLanguageChanged({this, &LobbySceneUI::RefreshTexts});
 }
 
 void LobbySceneUI::RefreshProfile() {
@@ -429,12 +429,12 @@ void LobbySceneUI::RefreshWishLamp() {
     auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
     if (!timer) return;
     SetShown(labelWishLampTime, true);
-    timer->RegisterTickCallback(true, {this, &LobbySceneUI::OnWishLampTimerTick});
+    timer->RegisterTickCallback({this, &LobbySceneUI::OnWishLampTimerTick});
 }
 
 void LobbySceneUI::StopWishLampTimer() {
     if (auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp))
-        timer->RegisterTickCallback(false, {this, &LobbySceneUI::OnWishLampTimerTick});
+        timer->UnregisterTickCallback({this, &LobbySceneUI::OnWishLampTimerTick});
 }
 
 // The timer may still count to a time of a clock that was ahead, so the lamp is asked.

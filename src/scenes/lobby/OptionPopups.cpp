@@ -107,12 +107,12 @@ void PopupOptionLanguage::Open(Camera* parentCamera, const Action& onClosed) {
     selected_ = current_ = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
     RefreshSelection();
     PlayOpenTween();
-    GameManager::RegisterLanguageChanged(true, {this, &PopupOptionLanguage::OnLanguageChanged});
+    GameManager::RegisterLanguageChanged({this, &PopupOptionLanguage::OnLanguageChanged});
 }
 
 void PopupOptionLanguage::CleanUp() {
     isChanging_ = false;
-    GameManager::RegisterLanguageChanged(false, {this, &PopupOptionLanguage::OnLanguageChanged});
+    GameManager::UnregisterLanguageChanged({this, &PopupOptionLanguage::OnLanguageChanged});
 }
 
 void PopupOptionLanguage::RefreshSelection() {

@@ -112,7 +112,7 @@ void UIEventHUDBtnBase::StartTimer() {
     if (int64_t(event_->CloseTime) < TimeStamp::GetServerNow()) return ShowRemaining(0);
     timerKey_ = std::to_string(event_->Key);
     if (auto* timer = TimerManager::GetTimer(timerKey_))
-        timer->RegisterTickCallback(true, {this, &UIEventHUDBtnBase::OnTimerTick});
+        timer->RegisterTickCallback({this, &UIEventHUDBtnBase::OnTimerTick});
     else
         OnTimerTick(0);
 }
@@ -120,7 +120,7 @@ void UIEventHUDBtnBase::StartTimer() {
 void UIEventHUDBtnBase::StopTimer() {
     if (timerKey_.empty()) return;
     if (auto* timer = TimerManager::GetTimer(std::exchange(timerKey_, {})))
-        timer->RegisterTickCallback(false, {this, &UIEventHUDBtnBase::OnTimerTick});
+        timer->UnregisterTickCallback({this, &UIEventHUDBtnBase::OnTimerTick});
 }
 
 void UIEventHUDBtnBase::OnTimerTick(int64_t remaining) {
@@ -227,7 +227,7 @@ void UIEventHUDBase::Setup(const ServerEventDB& event, IngameType mode) {
                                  ((kind == BlockMaking || kind == RunningRank) && mode == IngameType::None));
     timerKey_ = std::to_string(event.Key);
     if (auto* timer = TimerManager::GetTimer(timerKey_))
-        timer->RegisterTickCallback(true, {this, &UIEventHUDBase::OnTimerTick});
+        timer->RegisterTickCallback({this, &UIEventHUDBase::OnTimerTick});
     else
         OnTimerTick(0);
 }
@@ -248,5 +248,5 @@ void UIEventHUDBase::OnTimerTick(int64_t remaining) {
 void UIEventHUDBase::StopTimer() {
     if (timerKey_.empty()) return;
     if (auto* timer = TimerManager::GetTimer(std::exchange(timerKey_, {})))
-        timer->RegisterTickCallback(false, {this, &UIEventHUDBase::OnTimerTick});
+        timer->UnregisterTickCallback({this, &UIEventHUDBase::OnTimerTick});
 }

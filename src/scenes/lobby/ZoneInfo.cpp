@@ -82,10 +82,10 @@ void ZoneInfo::OnCreated() {
     defaultScale = focus->LocalScale();
 }
 void ZoneInfo::OnShown() {
-    GameManager::RegisterLanguageChanged(true, {this, &ZoneInfo::RefreshTexts});
+    GameManager::RegisterLanguageChanged({this, &ZoneInfo::RefreshTexts});
 }
 void ZoneInfo::OnHidden() {
-    GameManager::RegisterLanguageChanged(false, {this, &ZoneInfo::RefreshTexts});
+    GameManager::UnregisterLanguageChanged({this, &ZoneInfo::RefreshTexts});
 }
 
 void ZoneInfo::Setup(int zoneId) {

@@ -68,7 +68,7 @@ void PopupWishLampProceeding::Open(Camera* camera, const Action& onClose) {
     EventBus::AddListener<GoodsChangedEvent>({this, &PopupWishLampProceeding::OnChangeGoods});
     auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
     if (timer && TimeStamp::GetServerNow() < lamp->endTime)
-        timer->RegisterTickCallback(true, {this, &PopupWishLampProceeding::OnRemainTick});
+        timer->RegisterTickCallback({this, &PopupWishLampProceeding::OnRemainTick});
     else
         OnRemainTick(0);
     PlayOpenTween();
@@ -77,7 +77,7 @@ void PopupWishLampProceeding::Open(Camera* camera, const Action& onClose) {
 void PopupWishLampProceeding::CleanUp() {
     EventBus::RemoveListener<GoodsChangedEvent>({this, &PopupWishLampProceeding::OnChangeGoods});
     if (auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp))
-        timer->RegisterTickCallback(false, {this, &PopupWishLampProceeding::OnRemainTick});
+        timer->UnregisterTickCallback({this, &PopupWishLampProceeding::OnRemainTick});
     for (FigureObject* figure : std::exchange(figures_, {}))
         if (figure) PoolManager::Despawn(figure->GetObject());
     for (UIWishGift* gift : std::exchange(gifts_, {}))

@@ -54,7 +54,7 @@ void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Ta
     SetShown(spriteTime, !isEndless);
     if (!isEndless) {
         countdown_ = fmt::format(ShopManager::KeyShopPopupFormat, groupId);
-        TimerManager::SetTimer(countdown_, endTime).RegisterTickCallback(true, {this, &PopupPurchasePackage::OnTick});
+        TimerManager::SetTimer(countdown_, endTime).RegisterTickCallback({this, &PopupPurchasePackage::OnTick});
     }
     if (IsOpen()) PlayOpenTween();
 }
@@ -84,7 +84,7 @@ void PopupPurchasePackage::OnTick(int64_t seconds) {
 
 void PopupPurchasePackage::CleanUp() {
     if (auto* timer = countdown_.empty() ? nullptr : TimerManager::GetTimer(std::exchange(countdown_, {})))
-        timer->RegisterTickCallback(false, {this, &PopupPurchasePackage::OnTick});
+        timer->UnregisterTickCallback({this, &PopupPurchasePackage::OnTick});
     multiplePackageUnit->Clear(); // A filled list would show old products in the next popup.
     UserData::Transaction([this] {
         for (const auto* product : std::exchange(products_, {}))

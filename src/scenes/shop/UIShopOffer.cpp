@@ -183,13 +183,13 @@ void UIShopOffer::StartCountdown() {
     if (end <= TimeStamp::GetServerNow()) return;
     const bool isDaily = row_->LimitType == SellLimitType::Daily;
     countdown_ = isDaily ? std::string(TimerManager::KeyDaily) : fmt::format(ShopManager::KeyShopFormat, row_->Id);
-    TimerManager::SetTimer(countdown_, end).RegisterTickCallback(true, {this, &UIShopOffer::OnTick});
+    TimerManager::SetTimer(countdown_, end).RegisterTickCallback({this, &UIShopOffer::OnTick});
 }
 
 void UIShopOffer::StopCountdown() {
     if (countdown_.empty() || TimerManager::HasNoInstance()) return;
     if (auto* timer = TimerManager::GetTimer(std::exchange(countdown_, {})))
-        timer->RegisterTickCallback(false, {this, &UIShopOffer::OnTick});
+        timer->UnregisterTickCallback({this, &UIShopOffer::OnTick});
 }
 
 void UIShopOffer::OnTick(int64_t seconds) {

@@ -33,7 +33,8 @@ void UIHeartCost::Listen(bool on) {
     if (TimerManager::HasNoInstance() && !on) return;
     if (auto* timer =
             RewardManager::GetBuffTimer(type_ == IngameType::Night ? FixedItemId::NHeart : FixedItemId::Heart))
-        timer->RegisterTickCallback(on, {this, &UIHeartCost::OnBuffTick});
+        on ? timer->RegisterTickCallback({this, &UIHeartCost::OnBuffTick})
+           : timer->UnregisterTickCallback({this, &UIHeartCost::OnBuffTick});
 }
 
 void UIHeartCost::OnBuffTick(int64_t remaining) {

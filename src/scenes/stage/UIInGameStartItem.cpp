@@ -58,7 +58,8 @@ void UIInGameStartItem::RefreshCount() {
 void UIInGameStartItem::ListenToBuff(bool on) {
     if (TimerManager::HasNoInstance() && !on) return;
     if (auto* timer = RewardManager::GetBuffTimer(itemId_))
-        timer->RegisterTickCallback(on, {this, &UIInGameStartItem::OnBuffTick});
+        on ? timer->RegisterTickCallback({this, &UIInGameStartItem::OnBuffTick})
+           : timer->UnregisterTickCallback({this, &UIInGameStartItem::OnBuffTick});
 }
 
 void UIInGameStartItem::OnBuffTick(int64_t seconds) {
