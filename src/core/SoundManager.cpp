@@ -225,14 +225,15 @@ float SoundManager::EffectVolumeOfSettings() {
     return LocalPrefs::IsEffectMuted() ? 0 : VolumeFromLevel(LocalPrefs::GetEffectLevel());
 }
 
-void SoundManager::SetMuted(bool music, bool muted, bool save) {
-    if (save) music ? LocalPrefs::SetBGMuted(muted) : LocalPrefs::SetEffectMuted(muted);
-    if (!muted && (music ? LocalPrefs::GetMusicLevel() : LocalPrefs::GetEffectLevel()) == 0) // Level 0 is silent too.
-        music ? NoticeSeenTracker::SetMusicVolumeLevel(DefaultLevel)
-              : NoticeSeenTracker::SetEffectVolumeLevel(DefaultLevel);
-    const int level = music ? LocalPrefs::GetMusicLevel() : LocalPrefs::GetEffectLevel();
-    const float volume = muted ? 0 : VolumeFromLevel(level);
-    music ? SetMusicVolume(volume) : SetEffectVolume(volume);
+void SoundManager::SetMusicMuted(bool muted) {
+    LocalPrefs::SetBGMuted(muted);
+    if (!muted && LocalPrefs::GetMusicLevel() == 0) NoticeSeenTracker::SetMusicVolumeLevel(DefaultLevel);
+    SetMusicVolume(MusicVolumeOfSettings());
+}
+void SoundManager::SetEffectsMuted(bool muted) {
+    LocalPrefs::SetEffectMuted(muted);
+    if (!muted && LocalPrefs::GetEffectLevel() == 0) NoticeSeenTracker::SetEffectVolumeLevel(DefaultLevel);
+    SetEffectVolume(EffectVolumeOfSettings());
 }
 
 // ---- Life ----

@@ -34,7 +34,8 @@ public:
     static void SetEffectVolume(float volume);
     static float MusicVolumeOfSettings();
     static float EffectVolumeOfSettings();
-    static void SetMuted(bool music, bool muted, bool save); // Called by the buttons in a stage.
+    static void SetMusicMuted(bool muted); // Both are remembered. Turned on again, level 0 becomes an audible one.
+    static void SetEffectsMuted(bool muted);
 
     void Init() override;
     void Release() override;

@@ -148,18 +148,16 @@ TEST_F(SoundTest, AStageHearsThreeCopiesOfAnEffect) {
 TEST_F(SoundTest, StaysMutedUntilItIsTurnedOnAgain) {
     SoundManager::PlayBgmNow("title");
     Play(1);
-    SoundManager::SetMuted(true, true, false);
+    SoundManager::SetMusicMuted(true);
     EXPECT_THAT(Heard(), ElementsAre());
-    EXPECT_FALSE(LocalPrefs::IsBGMuted());
-    SoundManager::SetMuted(true, true, true);
-    SoundManager::SetMuted(false, true, true);
+    SoundManager::SetEffectsMuted(true);
     DestroyNow(SoundManager::GetInstance().GetObject()); // as on the way to the title
     SoundManager::PlayBgmNow("title");
     SoundManager::PlaySound("button");
     Play(0.1);
     EXPECT_THAT(Heard(), ElementsAre()) << "muting is remembered";
     LocalPrefs::SetMusicLevel(0);
-    SoundManager::SetMuted(true, false, true);
+    SoundManager::SetMusicMuted(false);
     Play(1);
     EXPECT_THAT(Heard(), ElementsAre("title"));
 }

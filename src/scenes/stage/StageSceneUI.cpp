@@ -418,12 +418,12 @@ void StageSceneUI::ShowMuted() {
 }
 void StageSceneUI::OnClicked_MusicOnOff() {
     SoundManager::PlaySound(LocalPrefs::IsBGMuted() ? "toggle-on" : "toggle-off");
-    SoundManager::SetMuted(true, !LocalPrefs::IsBGMuted(), true);
+    SoundManager::SetMusicMuted(!LocalPrefs::IsBGMuted());
     ShowMuted();
 }
 void StageSceneUI::OnClicked_SfxOnOff() {
     SoundManager::PlaySound(LocalPrefs::IsEffectMuted() ? "toggle-on" : "toggle-off");
-    SoundManager::SetMuted(false, !LocalPrefs::IsEffectMuted(), true);
+    SoundManager::SetEffectsMuted(!LocalPrefs::IsEffectMuted());
     ShowMuted();
 }
 
