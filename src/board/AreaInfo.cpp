@@ -242,39 +242,34 @@ void AreaInfo::SnapChipToCell() {
 
 // ---- The wave ----
 
-void AreaInfo::StartWave(AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip, bool passOn,
-                         float delay) {
+void AreaInfo::StartWave(const AreaWave& wave) {
     isWaveRunning = true;
     AreaInfoManager::OnAreaWaveChanged(true, this);
-    Board::GetInstance()->StartSequence(waveRoutine_, CellWave(this, reason, gravity, playFx, bumpChip, passOn, delay));
+    Board::GetInstance()->StartSequence(waveRoutine_, CellWave(this, wave));
 }
 
-Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip,
-                            bool passOn, float delay) {
-    if (cell->slot && playFx) {
+Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWave wave) {
+    if (cell->slot) {
         SceneObject* place = cell->slot->GetObject();
-        if (reason == AreaWaveReason::StageStart)
-            FxManager::PlayFx(cell->GetWaveFxName(AreaWaveReason::Periodic, gravity),
+        if (wave.reason == AreaWaveReason::StageStart)
+            FxManager::PlayFx(cell->GetWaveFxName(AreaWaveReason::Periodic, wave.gravity),
                               {.parent = place->Parent(), .target = place});
-        const std::string name = cell->GetWaveFxName(reason, gravity);
+        const std::string name = cell->GetWaveFxName(wave.reason, wave.gravity);
         FxManager::PlayFx(name, {.parent = place->Parent(), .target = place});
     }
-    if (cell->hasSlot && bumpChip && cell->chip && cell->gravityDirection != Invalid &&
+    if (cell->hasSlot && wave.bumpsChips && cell->chip && cell->gravityDirection != Invalid &&
         GetSwapBlockReason(cell) == SwapBlockReason::None) {
         if (const auto* bump = ObjectActionList::GetSelfNamedAction(ActionName::CellWaveBump)) {
             const Vector3 push = Directions::ToVector(cell->gravityDirection) * float(bump->GetOptionInt(0));
             cell->chip->PlayTween(TweenChannel::Position, 0, bump->Duration, true, {}, push, bump->AnimCurve);
         }
     }
-    co_await Seconds(delay);
+    co_await Seconds(wave.delay);
     if (!cell) co_return;
     const bool passes = cell->hasSlot || cell->isWaveRunning;
-    const bool isOver = !(cell->gravityDirection != Invalid && cell->isWaveRunning);
-    cell->hasSlot ? cell->EndWave(isOver, isOver) : cell->EndWave(false, true);
+    cell->EndWave();
     AreaInfo* next = cell->GetSideArea(cell->gravityDirection);
-    if (passes && next) next->StartWave(reason, gravity, playFx, bumpChip, passOn, delay);
-    cell->isWaveRunning = false;
-    cell->waveRoutine_ = nullptr;
+    if (passes && next) next->StartWave(wave);
 }
 
 std::string AreaInfo::GetWaveFxName(AreaWaveReason reason, Direction gravity) const {
@@ -287,10 +282,10 @@ std::string AreaInfo::GetWaveFxName(AreaWaveReason reason, Direction gravity) co
     return fmt::format("{}{}", names[size_t(reason)], toEdge < edge ? "_Edge" : toEdge == edge ? "_Side" : "");
 }
 
-void AreaInfo::EndWave(bool clearRunning, bool clearRoutine) {
+void AreaInfo::EndWave() {
     AreaInfoManager::OnAreaWaveChanged(false, this);
-    if (clearRunning) isWaveRunning = false;
-    if (clearRoutine) waveRoutine_ = nullptr;
+    isWaveRunning = false;
+    waveRoutine_ = nullptr;
 }
 
 void AreaInfo::StopWave() {

@@ -23,6 +23,13 @@ enum class PaintBy { Map, Hit, Brush }; // Map paints below everything, Brush be
 // Why a wave runs over the cells.
 enum class AreaWaveReason { GravityBtn, Periodic, StageStart };
 
+struct AreaWave {
+    AreaWaveReason reason;
+    Direction gravity;       // Of the board when the wave began.
+    float delay;             // Seconds until it reaches the next cell.
+    bool bumpsChips = false; // Each chip is pushed for a moment.
+};
+
 class AreaInfo : public Object {
 public:
     // ---- The objects on the cell. Null if there is none ----
@@ -97,13 +104,12 @@ public:
     void SnapChipToCell();
 
     // ---- A wave that runs from cell to cell with the gravity ----
-    void StartWave(AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip, bool passOn, float delay);
+    void StartWave(const AreaWave& wave);
     void StopWave();
 
 private:
-    static Sequence CellWave(Ref<AreaInfo> cell, AreaWaveReason reason, Direction gravity, bool playFx, bool bumpChip,
-                             bool passOn, float delay);
-    void EndWave(bool clearRunning, bool clearRoutine);
+    static Sequence CellWave(Ref<AreaInfo> cell, AreaWave wave);
+    void EndWave();
     // Weaker towards the two edges along which the wave runs.
     std::string GetWaveFxName(AreaWaveReason reason, Direction gravity) const;
     AreaInfo* GetCorner(Direction corner) const;

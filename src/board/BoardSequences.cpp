@@ -53,8 +53,12 @@ Sequence BoardIntroSequence::Run(Action completed) const {
 
 // ---- Waves ----
 
-void BoardWaveEffect::StartWave(AreaWaveReason reason, bool bumpChips, bool stopRunning) {
-    if (stopRunning) AreaInfoManager::StopAllAreaWaves();
+void BoardWaveEffect::StartWave(AreaWaveReason reason) {
+    AreaInfoManager::StopAllAreaWaves();
+    AddWave(reason);
+}
+
+void BoardWaveEffect::AddWave(AreaWaveReason reason) {
     const Direction gravity = Board::GetGravityDirection();
     const Point4& board = Board::GetBoardRect();
     const bool isSideways = gravity == Direction::Left || gravity == Direction::Right;
@@ -73,7 +77,7 @@ void BoardWaveEffect::StartWave(AreaWaveReason reason, bool bumpChips, bool stop
         const int x = gravity == Direction::Left ? board.xMax : board.xMin;
         const int y = gravity == Direction::Top ? board.yMax : board.yMin;
         if (AreaInfo* cell = isSideways ? AreaInfoManager::GetArea(x, at) : AreaInfoManager::GetArea(at, y))
-            cell->StartWave(reason, gravity, true, bumpChips, true, delay);
+            cell->StartWave({.reason = reason, .gravity = gravity, .delay = delay});
     };
     const int min = isSideways ? board.yMin : board.xMin, max = isSideways ? board.yMax : board.xMax;
     const int middle = min + (max - min) / 2;
@@ -94,6 +98,6 @@ Sequence BoardWaveEffect::Periodic() {
                ObjectActionList::GetAction(ActionName::Periodic, ActionName::PeriodicInterval)) {
         co_await Seconds(interval->Duration);
         if (!Board::GetInstance()) co_return;
-        if (!AreaInfoManager::IsAnyAreaWaveRunning()) StartWave(AreaWaveReason::Periodic, false, true);
+        if (!AreaInfoManager::IsAnyAreaWaveRunning()) StartWave(AreaWaveReason::Periodic);
     }
 }

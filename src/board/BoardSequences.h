@@ -18,9 +18,10 @@ private:
 
 class BoardWaveEffect {
 public:
-    // Starts on the side where chips enter. With stopRunning, waves under way are stopped.
-    static void StartWave(AreaWaveReason reason, bool bumpChips, bool stopRunning);
-    void StartPeriodic(); // Starts a wave from time to time, while the board is calm.
+    // Starts on the side where chips enter, and ends the waves under way.
+    static void StartWave(AreaWaveReason reason);
+    static void AddWave(AreaWaveReason reason); // Those under way go on.
+    void StartPeriodic();                       // Starts a wave from time to time, while the board is calm.
     void StopPeriodic();
 
 private:

@@ -62,7 +62,7 @@ bool GravityTurn::Apply() {
     if (board.isSwapping || board.IsEffectPlaying() || Board::IsBoardLoopRunning()) return false;
     Change();
     Board::GetMatchManager().StopHints(false);
-    Board::GetBoardWaveEffect().StartWave(AreaWaveReason::GravityBtn, false, true);
+    Board::GetBoardWaveEffect().StartWave(AreaWaveReason::GravityBtn);
     board.StopHintTimer();
     board.StartBoardLoop();
     return true;

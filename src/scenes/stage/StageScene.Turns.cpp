@@ -85,14 +85,14 @@ void StageScene::BeginStartSequence() {
     board->Resume();
     gravity.Forget();
     moves.SetEnabled(true);
-    Board::GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, true);
+    Board::GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart);
     StartSequence(StartWaveSequence());
 }
 
 Sequence StageScene::StartWaveSequence() {
     if (const auto* delay = ObjectActionList::GetAction(ActionName::StageStart, ActionName::StartWaveDelay))
         co_await Seconds(delay->Duration);
-    Board::GetBoardWaveEffect().StartWave(AreaWaveReason::StageStart, false, false);
+    Board::GetBoardWaveEffect().AddWave(AreaWaveReason::StageStart);
 }
 
 void StageScene::NextTurn() {
