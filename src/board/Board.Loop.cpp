@@ -67,7 +67,7 @@ bool Board::RunBoardPass(MatchScanMode mode) {
     GimmickManager::GetCoverBlockHandler().ApplyPendingHits();
     if (!events.GetChipList(ChipEventState::Waiting, ChipEventType::SequenceDamageMagic).empty())
         events.ApplyNextSequenceMagic();
-    GimmickManager::GetPaintSlotHandler().FlushPaintedSlots(false, true);
+    GimmickManager::GetPaintSlotHandler().FlushPaintedSlots();
     return hasMatches || hasBreaks;
 }
 

@@ -50,16 +50,13 @@ void Slot::Init(AreaInfo* area, SceneObject* parent) {
 
 // ---- Paint ----
 
-void Slot::ShowPaint(bool immediate, bool playFx) {
-    if (playFx && isPainted_)
-        if (FxInstance* fx = FxManager::PlayFx(
-                GetPaintFx(Board::GetGravityDirection()),
-                {.parent = GetObject(), .target = GetObject(), .layer = SortingLayer::IngameSlot, .order = 9999}))
-            fx->SetLooping(false);
-    if (immediate)
-        ShowRug();
-    else if (isPainted_)
-        IngameClock::StartRoutine(LayRug(this));
+void Slot::ShowPaint() {
+    if (!isPainted_) return;
+    if (FxInstance* fx = FxManager::PlayFx(
+            GetPaintFx(Board::GetGravityDirection()),
+            {.parent = GetObject(), .target = GetObject(), .layer = SortingLayer::IngameSlot, .order = 9999}))
+        fx->SetLooping(false);
+    IngameClock::StartRoutine(LayRug(this));
 }
 
 Sequence Slot::LayRug(UseRef<Slot> slot) {

@@ -17,7 +17,8 @@ public:
 
     void SetPainted(bool isPainted) { isPainted_ = isPainted; }
     bool IsPainted() const { return isPainted_; }
-    void ShowPaint(bool immediate, bool playFx); // Unless immediate, the lawn and its points appear a moment later.
+    void ShowPaint(); // With an effect; the lawn and its points appear a moment later.
+    void ShowRug();
     bool IsRugVisible() const;
     void HideRug();
 
@@ -27,7 +28,6 @@ public:
     static void FadeIn(SceneObject& object); // Objects on the board can appear like slots.
 
 private:
-    void ShowRug();
     static Sequence LayRug(UseRef<Slot> slot);
     std::vector<Ref<SpriteWidget>> spriteBg; // The two tiles of the pattern.
     Ref<RugGroupEdge> rugEdge;

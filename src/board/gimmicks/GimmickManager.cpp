@@ -105,7 +105,7 @@ void GimmickManager::OnBoardBuilt() {
     GetGroupGimmickHandler().OnBoardBuilt();
     GetCoverLayerHandler().OnBoardBuilt();
     GetCurtainHandler().BuildEdges();
-    GetPaintSlotHandler().FlushPaintedSlots(true, false);
+    GetPaintSlotHandler().ShowPaintedSlotsAtOnce();
     GetGeneratorDisplayHandler().OnBoardBuilt();
     GetOrderRemoveHandler().ResetOrder();
 }

@@ -8,9 +8,14 @@ void PaintSlotHandler::AddPaintedSlot(Slot* slot) {
         paintedSlots_.push_back(slot);
 }
 
-void PaintSlotHandler::FlushPaintedSlots(bool immediate, bool gravityFx) {
+void PaintSlotHandler::FlushPaintedSlots() {
     if (paintedSlots_.empty()) return;
     for (const Ref<Slot>& slot : std::exchange(paintedSlots_, {}))
-        if (slot) slot->ShowPaint(immediate, gravityFx);
-    if (!immediate) SoundManager::PlaySound("carpet");
+        if (slot) slot->ShowPaint();
+    SoundManager::PlaySound("carpet");
+}
+
+void PaintSlotHandler::ShowPaintedSlotsAtOnce() {
+    for (const Ref<Slot>& slot : std::exchange(paintedSlots_, {}))
+        if (slot) slot->ShowRug();
 }

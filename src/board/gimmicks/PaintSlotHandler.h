@@ -9,7 +9,8 @@ class Slot;
 class PaintSlotHandler : public GimmickHandlerBase {
 public:
     void AddPaintedSlot(Slot* slot);
-    void FlushPaintedSlots(bool immediate, bool gravityFx);
+    void FlushPaintedSlots();
+    void ShowPaintedSlotsAtOnce(); // Those of the map are there from the start.
     void Clear() override { paintedSlots_.clear(); }
 
 private:

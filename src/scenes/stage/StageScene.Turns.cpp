@@ -102,7 +102,7 @@ void StageScene::NextTurn() {
     Board::GetSpecialChipManager().ResetTurnState();
     Board::GetPrismEffect().ResetTurn();
     Board::GetChipLaunchManager().ClearBusy();
-    GimmickManager::GetPaintSlotHandler().FlushPaintedSlots(false, true);
+    GimmickManager::GetPaintSlotHandler().FlushPaintedSlots();
     board->ResetCombo();
     GameManager::SetTimeScale(1);
     for (const auto& cell : AreaInfoManager::AllCells())
