@@ -160,9 +160,9 @@ Sequence Board::ResolveSwap(Swap swap) {
     ChipEventQueue& queue = GetChipEventQueue();
     for (const auto& chip : {swap.moved, swap.other}) {
         if (!chip) continue;
-        const bool isPassive = swap.kind == SwapKind::PrismAndNormal && ElementOf(chip) != ChipElement::Prism;
-        queue.FinishMove(chip, false, isPassive);
-        if (!isPassive) queue.AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
+        const bool mayMatch = swap.kind != SwapKind::PrismAndNormal || ElementOf(chip) == ChipElement::Prism;
+        queue.FinishMove(chip, mayMatch);
+        if (mayMatch) queue.AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     }
     onMoveCommitted();
 

@@ -166,7 +166,8 @@ void Chip::SyncPoints() {
 }
 
 void Chip::NotifyMoved(bool isMoving) {
-    Board::GetChipEventQueue().FinishMove(this, isMoving, false);
+    ChipEventQueue& queue = Board::GetChipEventQueue();
+    isMoving ? queue.StartMove(this) : queue.FinishMove(this);
 }
 
 void Chip::OnEnterCell() {

@@ -116,13 +116,16 @@ void ChipEventQueue::QueueBreak(Chip* chip) {
     AddChipEvent(ChipEventState::Waiting, ChipEventType::Break, chip);
 }
 
-void ChipEventQueue::FinishMove(Chip* chip, bool keepPlaying, bool skipMatchCheck) {
+void ChipEventQueue::StartMove(Chip* chip) {
+    AddChipEvent(ChipEventState::Playing, ChipEventType::Move, chip);
+}
+
+void ChipEventQueue::FinishMove(Chip* chip, bool mayMatch) {
     if (!chip) return;
-    if (keepPlaying) return AddChipEvent(ChipEventState::Playing, ChipEventType::Move, chip);
     RemoveChipEvent(ChipEventState::Playing, ChipEventType::Move, chip);
     const AreaInfo* cell = chip->GetCell();
     if (!cell || !cell->hasSlot) return;
-    if (!skipMatchCheck && Board::GetInstance()->IsMatchAble(cell, true))
+    if (mayMatch && Board::GetInstance()->IsMatchAble(cell, true))
         AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     chip->RefreshGridPoint();
     PlayLanding(chip->record->MoveEndSfx);
@@ -141,7 +144,7 @@ bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
     }
     if (!Board::IsInBoard(to->point) && (!from || !Board::IsInBoard(from->point))) {
         to->SnapChipToCell();
-        FinishMove(chip, false, false);
+        FinishMove(chip);
         return false;
     }
     chip->DropTo(to->centre);

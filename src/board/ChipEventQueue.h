@@ -34,7 +34,8 @@ public:
 
     void QueueMatchCheckAll(); // Queues each chip that could be in a match.
     void QueueBreak(Chip* chip);
-    void FinishMove(Chip* chip, bool keepPlaying, bool skipMatchCheck);
+    void StartMove(Chip* chip);
+    void FinishMove(Chip* chip, bool mayMatch = true);
     // A falling chip passes from one cell to the next; either may lie outside the board. False once it has arrived.
     bool HandOverFallingChip(AreaInfo* from, AreaInfo* to);
 

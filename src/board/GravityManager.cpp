@@ -101,7 +101,7 @@ void MoveChip(Chip& chip, AreaInfo& from, AreaInfo& to) {
                                : board.SetChipCell(to.GetX(), to.GetY(), &chip);
     if (Board::IsInBoard(from.point) || Board::IsInBoard(to.point)) return chip.DropTo(to.centre);
     to.SnapChipToCell();
-    Board::GetChipEventQueue().FinishMove(&chip, false, false);
+    Board::GetChipEventQueue().FinishMove(&chip);
 }
 
 // How many cells all leading cells of a block can advance.
@@ -325,7 +325,7 @@ void GravityManager::MoveBigBlock(Chip& block, Pass& pass) {
     if (!wasInBoard && !isInBoard) {
         block.RegisterAtCell(place.x, place.y);
         block.SnapToPosition(way.back());
-        Board::GetChipEventQueue().FinishMove(&block, false, false);
+        Board::GetChipEventQueue().FinishMove(&block);
     } else {
         if (wasInBoard && isInBoard && !block.IsActionRunning(ChipActionType::Drop)) block.SetDropDelay(delay);
         block.RegisterAtCell(place.x, place.y);
