@@ -38,7 +38,7 @@ public:
     virtual PopupId GetPopupId() const = 0;
     virtual void LocalizeTexts() {} // Fixed labels; again when the language changes.
     // The whole set-up, for callers that know the popup by its kind alone: what id names is the kind's own.
-    virtual void SetupFor(int /*id*/, bool /*isLocked*/) { PlayOpenTween(); }
+    virtual void SetupFor(int /*id*/) { PlayOpenTween(); }
     virtual void Open(Camera* parentCamera, const Action& onClosed);
     virtual void OnClicked_Bg();
     // Must run finish, now or later: this closes the popup and then runs its close callback, which may open it again.

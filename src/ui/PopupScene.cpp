@@ -198,8 +198,8 @@ BasePopup* PopupScene::FindOpen(PopupId popupId) {
             if (popup && popup->GetPopupId() == popupId) return popup;
     return nullptr;
 }
-void PopupScene::Show(PopupId popupId, int id, bool isLocked) {
-    if (BasePopup* popup = Open(popupId, {}, true)) popup->SetupFor(id, isLocked);
+void PopupScene::Show(PopupId popupId, int id) {
+    if (BasePopup* popup = Open(popupId, {}, true)) popup->SetupFor(id);
 }
 
 bool PopupScene::IsActive(PopupId popupId) {

@@ -32,7 +32,7 @@ public:
         return As<T>(Open(popupId, onClosed, mayOverlap));
     }
     // Over all others, for callers that don't know its class.
-    static void Show(PopupId popupId, int id = 0, bool isLocked = false);
+    static void Show(PopupId popupId, int id = 0);
     // For code that continues when the popup has closed. If it doesn't open, goOn runs at once.
     template <class T> static T* OpenOrGoOn(PopupId popupId, const Action& goOn, bool mayOverlap = false) {
         BasePopup* popup = Open(popupId, goOn, mayOverlap);

@@ -24,7 +24,7 @@ void UISkinGrade::SetGrade(int grade) {
     for (int i = 0; i < int(objGrade.size()); ++i) SetShown(objGrade[i], grade == i + 1);
 }
 
-void UISlotCharacter::SetCharacter(const Table::tb_Character& row, bool hasPreview, bool isLocked) {
+void UISlotCharacter::SetCharacter(const Table::tb_Character& row) {
     isSkin_ = !row.IsBase();
     const auto* base = isSkin_ ? Table::Character.TryGetActiveCharacterById(row.ReferenceId) : &row;
     if (!base) return Log::Error("card: the animal {} of skin {} has no row", row.ReferenceId, row.Id);
@@ -32,7 +32,6 @@ void UISlotCharacter::SetCharacter(const Table::tb_Character& row, bool hasPrevi
     if (!baseAbility) return Log::Error("card: ability {} of animal {} has no row", base->Ability, base->Id);
 
     characterId_ = row.Id;
-    isLocked_ = isLocked;
     Icons::Show(spriteCharacter, row.Atlas, row.Icon);
     ShowBonusStages(base->BonusIngameType);
 
@@ -44,8 +43,17 @@ void UISlotCharacter::SetCharacter(const Table::tb_Character& row, bool hasPrevi
 
     if (spriteBody) spriteBody->SetSpriteName(CharacterLooks::FrameOfGrade(row.Grade));
     if (skinGrade) skinGrade->SetGrade(row.Grade);
-    SetShown(objPreview, hasPreview);
-    if (boxCollider) boxCollider->SetEnabled(hasPreview);
+    AllowPreview(true);
+}
+
+void UISlotCharacter::SetCharacterWithoutPreview(const Table::tb_Character& row) {
+    SetCharacter(row);
+    AllowPreview(false);
+}
+
+void UISlotCharacter::AllowPreview(bool isAllowed) {
+    SetShown(objPreview, isAllowed);
+    if (boxCollider) boxCollider->SetEnabled(isAllowed);
 }
 
 // The last of them comes first.
@@ -67,5 +75,5 @@ float UISlotCharacter::GetAbilityValue(const Table::tb_CharacterAbility& ability
 
 void UISlotCharacter::OnClicked_Slot() {
     SoundManager::PlayButtonSound();
-    PopupScene::Show(PopupId::SkinPreview, characterId_, isLocked_);
+    PopupScene::Show(PopupId::SkinPreview, characterId_);
 }

@@ -23,11 +23,12 @@ private:
 
 class UISlotCharacter : public Component {
 public:
-    // With a preview, a press shows the costume; locked means that the player doesn't have the animal.
-    void SetCharacter(const Table::tb_Character& row, bool hasPreview, bool isLocked);
+    void SetCharacter(const Table::tb_Character& row); // A press shows the costume.
+    void SetCharacterWithoutPreview(const Table::tb_Character& row);
     void OnClicked_Slot();
 
 private:
+    void AllowPreview(bool isAllowed);
     void ShowBonusStages(const std::vector<IngameType>& types);
     float GetAbilityValue(const Table::tb_CharacterAbility& ability) const;
 
@@ -39,7 +40,7 @@ private:
     Ref<SceneObject> objPreview;
     Ref<BoxCollider> boxCollider;
 
-    bool isSkin_ = false, isLocked_ = false;
+    bool isSkin_ = false;
     int characterId_ = 0;
     DESCRIBE(UISlotCharacter, Component, spriteCharacter, spriteBody, spriteAbility, labelAbility, skinGrade,
              gridSkillInfo, objBonusStageType, objPreview, boxCollider, OnClicked_Slot)

@@ -191,7 +191,7 @@ TEST_F(CommonWidgetsTest, FlyingRewardEndsOnceWhateverHappens) {
 
 TEST_F(CommonWidgetsTest, CardsOfAnimalsAndCostumes) {
     auto* card = MakeWidget<UISlotCharacter>("SlotCharacter");
-    card->SetCharacter(Animal(100'101), true, false);
+    card->SetCharacter(Animal(100'101));
     EXPECT_EQ(TextOf(card, "labelAbility"), "+2"); // Of the costume itself.
     EXPECT_EQ(SpriteOf(card, "spriteAbility"), "Ability_PlayAddPercent");
     EXPECT_EQ(card->Get<SpriteWidget>()->SpriteName(), "GradeFrame_2");
@@ -201,7 +201,7 @@ TEST_F(CommonWidgetsTest, CardsOfAnimalsAndCostumes) {
     ASSERT_TRUE(Seen(card, "night") && Seen(card, "tower"));
     EXPECT_LT(Seen(card, "night")->SiblingIndex(), Seen(card, "tower")->SiblingIndex());
 
-    card->SetCharacter(Animal(100'200), false, false);
+    card->SetCharacterWithoutPreview(Animal(100'200));
     EXPECT_EQ(TextOf(card, "labelAbility"), "(hidden)");
     EXPECT_FALSE(Seen(card, "night") || Seen(card, "objPreview"));
 

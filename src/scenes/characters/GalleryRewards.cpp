@@ -115,7 +115,7 @@ const GalleryExample examples[] = {
      }},
     {"Friends: costume",
      [] {
-         if (auto* popup = Open<PopupSkinPreview>(PopupId::SkinPreview)) popup->SetupSkin(Maple + 1, false, false);
+         if (auto* popup = Open<PopupSkinPreview>(PopupId::SkinPreview)) popup->SetupFor(Maple + 1);
      }},
     {"Friends: collections", [] { PopupScene::Open(PopupId::CollectionGuide); }},
     {"Friends: albums", [] { PopupScene::Open(PopupId::CharacterAlbumGuide); }},

@@ -9,7 +9,7 @@ class Label;
 class PopupCharacterInfo : public BasePopup {
 public:
     void SetupCharacter(int characterId, bool hasStarAdventurePicture);
-    void SetupFor(int id, bool) override { SetupCharacter(id, false); }
+    void SetupFor(int id) override { SetupCharacter(id, false); }
 
     PopupId GetPopupId() const override { return PopupId::CharacterInfo; }
     void CleanUp() override;

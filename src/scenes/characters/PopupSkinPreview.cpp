@@ -10,15 +10,15 @@
 
 DESCRIBED(PopupSkinPreview)
 
-void PopupSkinPreview::SetupSkin(int skinId, bool isCharacterLocked, bool isExpired) {
+void PopupSkinPreview::SetupSkin(int skinId, Note note) {
     const auto* row = Table::Character.TryGetActiveCharacterById(skinId);
     if (!row) return OnClose(true);
     std::string name(TableManager::GetLocaleText(row->Locale));
     std::ranges::replace(name, '\n', ' '); // The ribbon has one line.
     labelHeader->SetText(name);
-    SetShown(labelCharacterLock, isCharacterLocked);
-    SetShown(labelExpired, !isCharacterLocked && isExpired);
-    SetShown(labelGetType, !isCharacterLocked && !isExpired);
+    SetShown(labelCharacterLock, note == Note::NeedsAnimal);
+    SetShown(labelExpired, note == Note::Expired);
+    SetShown(labelGetType, note == Note::HowToGet);
     const std::string key = Characters::GetObtainState(*row).text; // As in the wardrobe.
     labelGetType->SetText(key.empty() ? std::string() : TableManager::GetLocaleText(key));
 

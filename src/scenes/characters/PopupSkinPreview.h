@@ -8,8 +8,10 @@ class Label;
 
 class PopupSkinPreview : public BasePopup {
 public:
-    void SetupSkin(int skinId, bool isCharacterLocked, bool isExpired);
-    void SetupFor(int id, bool isLocked) override { SetupSkin(id, isLocked, false); }
+    enum class Note { HowToGet, NeedsAnimal, Expired };
+
+    void SetupSkin(int skinId, Note note);
+    void SetupFor(int id) override { SetupSkin(id, Note::HowToGet); }
 
     PopupId GetPopupId() const override { return PopupId::SkinPreview; }
     void CleanUp() override;

@@ -53,5 +53,7 @@ void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
     } else if (row->IsBase())
         PopupScene::ShowToast(Say(row->LocaleAcquire));
     else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
-        popup->SetupSkin(characterId, isOwned, isExpired);
+        popup->SetupSkin(characterId, isOwned     ? PopupSkinPreview::Note::NeedsAnimal
+                                      : isExpired ? PopupSkinPreview::Note::Expired
+                                                  : PopupSkinPreview::Note::HowToGet);
 }

@@ -21,7 +21,7 @@ public:
     void Setup(bool isFromStageStart);            // If so, it returns there once there are hearts.
     inline static bool wasFromStageStart = false; // Of the last one, for the way back from the shop.
 
-    void SetupFor(int, bool) override { Setup(false); }
+    void SetupFor(int) override { Setup(false); }
     void LocalizeTexts() override;
     void OnShown() override;
     void OnHidden() override;

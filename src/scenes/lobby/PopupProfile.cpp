@@ -65,7 +65,7 @@ void PopupProfile::CleanUp() {
 
 // ---- The card ----
 
-void PopupProfile::SetupFor(int, bool) {
+void PopupProfile::SetupFor(int) {
     ShowProfile(PlayerCards::BuildOwn());
 }
 

@@ -14,7 +14,7 @@ class UISkinGrade;
 class PopupProfile : public BasePopup {
 public:
     void ShowProfile(const PMUserProfileDetail& detail);
-    void SetupFor(int, bool) override; // Shows the player's own card.
+    void SetupFor(int) override; // Shows the player's own card.
 
     PopupId GetPopupId() const override { return PopupId::Profile; }
     void LocalizeTexts() override;

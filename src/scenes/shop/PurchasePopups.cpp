@@ -105,7 +105,7 @@ void UIShopPicture::Show(const Table::tb_Shop& row) {
                            : nullptr;
     if (skin) {
         ShowOnly(character->GetObject());
-        return character->SetCharacter(*skin, false, false);
+        return character->SetCharacterWithoutPreview(*skin);
     }
     if (row.DataGroupType == DataGroupType::Profile) {
         ShowOnly(profile->GetObject());

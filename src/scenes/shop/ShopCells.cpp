@@ -96,7 +96,7 @@ void UIShopSkinItem::SetProduct(const Table::tb_Shop* row, const Action& onChang
     UIShopBaseItem::SetProduct(row, onChanged);
     const auto* skin = row ? Table::Character.TryGetActiveCharacterById(row->TargetId) : nullptr;
     labelAbout->SetText(skin ? AbilityOf(*skin) : "");
-    if (skin) character->SetCharacter(*skin, true, false);
+    if (skin) character->SetCharacter(*skin);
 }
 
 // ---- Packages ----
@@ -146,7 +146,7 @@ void UIShopPackageItem::ShowFriend(const Table::tb_Shop& row) {
     const bool isAlone = ShopManager::GetDisplayModel(row).type == PackageType::Skin && shown;
     character->GetObject()->SetActive(isAlone);
     tray->GetObject()->SetActive(!isAlone);
-    if (isAlone) character->SetCharacter(*shown, true, false);
+    if (isAlone) character->SetCharacter(*shown);
     const auto* pass =
         row.ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
     const auto* guest = pass ? Table::Character.TryGetActiveCharacterById(pass->TrialCharacterId) : nullptr;
@@ -231,6 +231,6 @@ void PopupEventShopSpecialUnit::SetProduct(const Table::tb_Shop* row, const Acti
     UIShopBaseItem::SetProduct(row, onChanged);
     const auto* shown = row ? Table::Character.TryGetActiveCharacterById(row->TargetId) : nullptr;
     if (!shown) return;
-    characterSlot->SetCharacter(*shown, true, false);
+    characterSlot->SetCharacter(*shown);
     labelAbility->SetText(AbilityOf(*shown));
 }
