@@ -78,7 +78,7 @@ void TutorialSpeaker::Show(std::string_view name, SceneObject* place) {
     if (name.empty()) return;
     figure_ = Figures::Spawn(name, place,
                              {.scale = TutorialScene::DefaultScaleFigure, .facesFront = false, .hasSounds = true});
-    if (figure_) figure_->PlayImmediately(CharacterAniState::Front_Idle, true);
+    if (figure_) figure_->PlayImmediately(CharacterAniState::Front_Idle);
 }
 
 void TutorialSpeaker::Hide() {

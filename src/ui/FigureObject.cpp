@@ -110,21 +110,34 @@ float FigureObject::GetAnimationDuration(State state) const {
     return animation ? animation->duration : 0;
 }
 
-void FigureObject::Play(State state, const Action& onComplete, bool loop, int track, bool playSound) {
+void FigureObject::Play(State state, const Action& onComplete) {
+    PlaySound(state);
+    PlaySilently(state, onComplete);
+}
+
+void FigureObject::PlaySilently(State state, const Action& onComplete) {
     const Figure::Animation* animation = GetAnimation(state);
     if (!animation) return;
     SetFlipByState(state);
-    if (hasSounds_ && playSound) PlaySound(state);
     ++plays_;
-    if (loop) return void(figureAni->SetAnimation(track, animation->name, true));
-    figureAni->SetAnimation(track, animation->name, false, {this, [this, onComplete] {
-                                                                const int plays = plays_;
-                                                                onComplete();
-                                                                if (isRandomAni && plays == plays_) PlayRandomIdle();
-                                                            }});
+    figureAni->SetAnimation(0, animation->name, false, {this, [this, onComplete] {
+                                                            const int plays = plays_;
+                                                            onComplete();
+                                                            if (isRandomAni && plays == plays_) PlayRandomIdle();
+                                                        }});
+}
+
+void FigureObject::PlayLooping(State state) {
+    const Figure::Animation* animation = GetAnimation(state);
+    if (!animation) return;
+    PlaySound(state);
+    SetFlipByState(state);
+    ++plays_;
+    figureAni->SetAnimation(0, animation->name, true);
 }
 
 void FigureObject::PlaySound(State state) const {
+    if (!hasSounds_ || !GetAnimation(state)) return;
     const auto say = [&](std::string_view mood) { SoundManager::PlaySound(fmt::format("{}-{}", voice, mood)); };
     switch (state) {
     case State::Front_Special: return say("special");
@@ -136,10 +149,10 @@ void FigureObject::PlaySound(State state) const {
     }
 }
 
-void FigureObject::PlayImmediately(State state, bool loop) {
+void FigureObject::PlayImmediately(State state) {
     StopSequence(cycle_);
     figureAni->ClearTrack(0);
-    Play(state, {}, loop);
+    PlayLooping(state);
 }
 
 void FigureObject::PlayRandomIdle() {
@@ -159,7 +172,7 @@ void FigureObject::StartRandomCycle() {
 Sequence FigureObject::RandomCycle() {
     while (true) {
         if (Random::Range(0.f, 1.f) < 0.5f)
-            Play(facesLeft ? State::Side_Happy_L : State::Side_Happy, {}, false, 0, false);
+            PlaySilently(facesLeft ? State::Side_Happy_L : State::Side_Happy);
         else
             PlayRandomIdle();
         co_await Seconds(Random::Range(ShortestPause, LongestPause));

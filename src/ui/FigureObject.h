@@ -66,11 +66,10 @@ class FigureObject : public Component {
 public:
     void Setup(const FigureLook& look); // Call it on each figure that was just spawned.
 
-    // A state without an animation changes nothing. Once it has ended, a play that does not loop calls onComplete and
-    // goes over to the idles.
-    void Play(CharacterAniState state, const Action& onComplete = {}, bool loop = false, int track = 0,
-              bool playSound = true);
-    void PlayImmediately(CharacterAniState state, bool loop); // Ends the random cycle.
+    // A state without an animation changes nothing. Once it has ended, onComplete is called and the idles follow.
+    void Play(CharacterAniState state, const Action& onComplete = {});
+    void PlayLooping(CharacterAniState state);
+    void PlayImmediately(CharacterAniState state); // Loops, and ends the random cycle.
     void PlayRandomIdle();
     void StartRandomCycle(); // Now and then it is happy between its idles.
     const Figure::Animation* GetAnimation(CharacterAniState state) const;
@@ -103,6 +102,7 @@ public:
 
 private:
     void MapAnimations();
+    void PlaySilently(CharacterAniState state, const Action& onComplete = {});
     void PlaySound(CharacterAniState state) const;
     Sequence RandomCycle();
     Sequence FadeRoutine(bool show, float seconds);

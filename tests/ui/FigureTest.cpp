@@ -10,9 +10,7 @@ protected:
         PopupTest::SetUp();
         view = SceneObject::Create("view");
     }
-    FigureObject* Spawn(bool isLeft, bool isFront) const {
-        return Figures::Spawn("Maple", view, {.facesLeft = isLeft, .facesFront = isFront});
-    }
+    FigureObject* Spawn(const FigureLook& look = {}) const { return Figures::Spawn("Maple", view, look); }
     static std::string Playing(const FigureObject* figure) { return figure->Get<Figure>()->CurrentAnimation(); }
     static float Mirrored(const FigureObject* figure) { return figure->Get<Figure>()->scaleX; }
 
@@ -21,7 +19,7 @@ protected:
 
 TEST_F(FigureTest, IdlesWithTheSecondIdleNowAndThen) {
     EXPECT_EQ(Figures::Spawn("Nobody", view), nullptr);
-    FigureObject* figure = Spawn(false, true);
+    FigureObject* figure = Spawn();
     ASSERT_TRUE(figure);
     int plays = 0, second = 0;
     std::string before;
@@ -40,7 +38,7 @@ TEST_F(FigureTest, IdlesWithTheSecondIdleNowAndThen) {
 }
 
 TEST_F(FigureTest, MirrorsStatesThatFaceLeft) {
-    FigureObject* figure = Spawn(true, false);
+    FigureObject* figure = Spawn({.facesLeft = true, .facesFront = false});
     EXPECT_THAT(Playing(figure), testing::StartsWith("Side_Idle"));
     EXPECT_LT(Mirrored(figure), 0);
     figure->Play(CharacterAniState::Side_Happy_L);
@@ -54,14 +52,14 @@ TEST_F(FigureTest, MirrorsStatesThatFaceLeft) {
 }
 
 TEST_F(FigureTest, GoesOnAfterEachAnimationOnce) {
-    FigureObject* figure = Spawn(false, false);
+    FigureObject* figure = Spawn({.facesFront = false});
     figure->Play(CharacterAniState::Side_Hello, Say("said hello"));
     Wait(figure->GetAnimationDuration(CharacterAniState::Side_Hello) + 0.1f);
     EXPECT_THAT(said, testing::ElementsAre("said hello"));
     EXPECT_THAT(Playing(figure), testing::StartsWith("Side_Idle"));
 
     // A clip that the callback plays is not cut short by an idle.
-    figure->Play(CharacterAniState::Side_Hello, [figure] { figure->Play(CharacterAniState::Side_Walk, {}, true); });
+    figure->Play(CharacterAniState::Side_Hello, [figure] { figure->PlayLooping(CharacterAniState::Side_Walk); });
     Wait(figure->GetAnimationDuration(CharacterAniState::Side_Hello) + 0.1f);
     EXPECT_EQ(Playing(figure), "Side_Walk");
     Wait(10);
@@ -80,7 +78,7 @@ TEST_F(FigureTest, SortsWithItsEffects) {
 }
 
 TEST_F(FigureTest, FadesInAndOut) {
-    FigureObject* figure = Spawn(false, false);
+    FigureObject* figure = Spawn({.facesFront = false});
     figure->GetObject()->SetActive(false);
     figure->Fade(false, 0.3f);
     EXPECT_FALSE(figure->GetObject()->IsActive());
@@ -95,7 +93,7 @@ TEST_F(FigureTest, FadesInAndOut) {
 }
 
 TEST_F(FigureTest, IsHappyNowAndThenInItsRandomCycle) {
-    FigureObject* figure = Spawn(false, false);
+    FigureObject* figure = Spawn({.facesFront = false});
     figure->StartRandomCycle();
     const auto isHappyWithin = [&](int seconds) {
         for (int i = 0; i < seconds * 4; ++i, Wait(0.25f))
@@ -103,12 +101,12 @@ TEST_F(FigureTest, IsHappyNowAndThenInItsRandomCycle) {
         return false;
     };
     EXPECT_TRUE(isHappyWithin(120));
-    figure->PlayImmediately(CharacterAniState::Side_Walk, true);
+    figure->PlayImmediately(CharacterAniState::Side_Walk);
     EXPECT_FALSE(isHappyWithin(120));
 }
 
 TEST_F(FigureTest, TellsWhereItsBonesAre) {
-    FigureObject* figure = Spawn(false, true);
+    FigureObject* figure = Spawn();
     const Vector2 head = figure->GetBoneLocalPosition("head");
     EXPECT_GT(head.y, 0);
     EXPECT_LT(head.y, float(figure->GetSkeletonHeight()));

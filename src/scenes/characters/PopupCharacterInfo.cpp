@@ -27,7 +27,7 @@ void PopupCharacterInfo::SetupCharacter(int characterId, bool hasStarAdventurePi
                        {.scale = TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1), .hasSounds = true});
     if (figure_) {
         figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-        figure_->Play(CharacterAniState::Front_Idle, {}, true);
+        figure_->PlayLooping(CharacterAniState::Front_Idle);
     }
     PlayOpenTween();
 }

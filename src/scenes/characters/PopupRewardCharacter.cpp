@@ -81,7 +81,7 @@ void PopupRewardCharacter::ShowFigure() {
                              {.scale = TableManager::GetConstFloat(ConstKey::RevealFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-    figure_->Play(CharacterAniState::Front_Idle, {}, false);
+    figure_->Play(CharacterAniState::Front_Idle);
 }
 
 Sequence PopupRewardCharacter::Reveal() {

@@ -119,7 +119,7 @@ void PopupRewardResultEvent::ShowFigure(bool isHappy) {
                              {.facesLeft = true, .facesFront = false, .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-    figure_->Play(isHappy ? CharacterAniState::Side_Happy_L : CharacterAniState::Side_Hello_L, {}, true);
+    figure_->PlayLooping(isHappy ? CharacterAniState::Side_Happy_L : CharacterAniState::Side_Hello_L);
 }
 
 void PopupRewardResultEvent::CloseStep(bool callBack) {

@@ -27,7 +27,7 @@ void PopupSkinPreview::SetupSkin(int skinId, Note note) {
                              {.scale = TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1)});
     if (!figure_) return OnClose(true);
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-    figure_->Play(CharacterAniState::Front_Special, {}, false, 0, false);
+    figure_->Play(CharacterAniState::Front_Special);
     PlayOpenTween();
 }
 

@@ -142,7 +142,7 @@ Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
     }
     const float speed = length / std::max(TableManager::GetConstFloat(ConstKey::WalkSeconds), 0.01f);
     for (const Vector2 corner : way) {
-        mainFigure_->PlayImmediately(corner.x < place.x ? State::Side_Walk_L : State::Side_Walk, true);
+        mainFigure_->PlayImmediately(corner.x < place.x ? State::Side_Walk_L : State::Side_Walk);
         for (;;) {
             const Vector2 rest = corner - place;
             const float step = speed * Time::Delta();
@@ -182,7 +182,7 @@ float LobbyScene::GetBubbleTime(State state) const {
 void LobbyScene::PlayFigureReaction(State state) {
     if (!mainFigure_) return;
     constexpr int left = int(State::Side_Hello_L) - int(State::Side_Hello);
-    mainFigure_->Play(mainFigure_->facesLeft ? State(int(state) + left) : state, {}, true);
+    mainFigure_->PlayLooping(mainFigure_->facesLeft ? State(int(state) + left) : state);
     if (state == State::Side_Happy)
         FxManager::PlayFx(LobbyFx::Happy, {.parent = mainFigure_->GetObject(), .layer = SortingLayer::UIFx});
     if (!WillWalk()) Speak(state); // Else it speaks once it has arrived.

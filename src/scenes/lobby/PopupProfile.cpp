@@ -130,7 +130,7 @@ void PopupProfile::ShowCharacter(int id, int level) {
                        {.scale = TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-    figure_->Play(CharacterAniState::Front_Idle, {}, true);
+    figure_->PlayLooping(CharacterAniState::Front_Idle);
 }
 
 void PopupProfile::ReleaseFigure() {

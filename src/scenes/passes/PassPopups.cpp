@@ -171,7 +171,7 @@ void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
                              {.scale = TableManager::GetConstFloat(ConstKey::StartFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-    figure_->Play(CharacterAniState::Front_Special, {}, false);
+    figure_->Play(CharacterAniState::Front_Special);
 }
 
 void PopupQelPassSalesPitch::CleanUp() {

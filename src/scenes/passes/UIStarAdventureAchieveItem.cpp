@@ -60,7 +60,7 @@ void UIStarAdventureAchieveItem::ShowCharacter() {
     if (UserData::SavedStarAdventure::GetRewardState(row_->Id) == RewardStateType::Received)
         figure_->Play(CharacterAniState::Front_Idle_1);
     else
-        figure_->PlayImmediately(CharacterAniState::Front_Idle, true);
+        figure_->PlayImmediately(CharacterAniState::Front_Idle);
 }
 
 void UIStarAdventureAchieveItem::ShowReward() {

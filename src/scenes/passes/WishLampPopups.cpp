@@ -102,7 +102,7 @@ void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
         const bool isRight = sent.slot == 2;
         if (FigureObject* figure = Figures::Spawn(row->ChrPrefabs, transCharPos[size_t(sent.slot)],
                                                   {.scale = scale, .facesLeft = isRight, .facesFront = !isRight})) {
-            figure->PlayImmediately(CharacterAniState::Front_Idle, true);
+            figure->PlayImmediately(CharacterAniState::Front_Idle);
             figures_.emplace_back(figure);
         }
     }

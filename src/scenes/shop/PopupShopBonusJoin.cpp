@@ -40,7 +40,7 @@ void PopupShopBonusJoin::SpawnCharacter() {
     figure_ = row ? Figures::Spawn(row->ChrPrefabs, transCharacterPos, {.facesFront = false}) : nullptr;
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-    figure_->PlayImmediately(CharacterAniState::Front_Special, true);
+    figure_->PlayImmediately(CharacterAniState::Front_Special);
 }
 
 void PopupShopBonusJoin::OnBackKey() {

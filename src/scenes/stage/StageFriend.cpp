@@ -22,7 +22,7 @@ FigureObject* ShowFriendOnPopup(SceneObject* place, CharacterAniState mood) {
     FigureObject* figure = Figures::Spawn(row->ChrPrefabs, place, {.facesLeft = true, .facesFront = false});
     if (!figure) return nullptr;
     figure->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-    figure->Play(mood, {}, true);
+    figure->PlayLooping(mood);
     return figure;
 }
 

@@ -45,7 +45,7 @@ void UIStageCharacter::Show(int characterId, IngameType mode) {
                              {.scale = TableManager::GetConstFloat(ConstKey::StartFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(figureLayer));
-    figure_->Play(CharacterAniState::Front_Idle, {}, true);
+    figure_->PlayLooping(CharacterAniState::Front_Idle);
 }
 
 void UIStageCharacter::ShowSign(SceneObject* sign, const std::string& text) {
