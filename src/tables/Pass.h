@@ -5,6 +5,8 @@
 #include "tables/Reward.h"
 #include "tables/Table.h"
 
+enum class PassSide { Free, Paid }; // Each step may have a reward for everyone, and one for buyers of the pass.
+
 namespace Table {
 struct tb_Pass {
     int Group = 0;
@@ -39,8 +41,8 @@ struct tb_PassReward {
     DataGroupType PayRewardDataGroupType = DataGroupType::None;
     int PayRewardId = 0, PayRewardCount = 0;
 
-    Rewards::RewardTriple GetReward(bool isPaid) const { // Of type None if the step has no such reward.
-        if (isPaid) return {PayRewardDataGroupType, PayRewardId, PayRewardCount};
+    Rewards::RewardTriple GetReward(PassSide side) const { // Of type None if the step has no such reward.
+        if (side == PassSide::Paid) return {PayRewardDataGroupType, PayRewardId, PayRewardCount};
         return {FreeRewardDataGroupType, FreeRewardId, FreeRewardCount};
     }
 

@@ -279,8 +279,8 @@ TEST_F(PassTest, StepsAreClaimedAsFarAsTheCoinsReach) {
     Passes::ClaimRewards(50, QelGroup);
     EXPECT_EQ(RewardManager::GetPassCoin(), 530);
 
-    Passes::ApplyStepReward(true, 2, false);
-    Passes::ApplyStepReward(true, 2, false);
+    Passes::TakeBackStepReward(2, PassSide::Free);
+    Passes::TakeBackStepReward(2, PassSide::Free);
     EXPECT_EQ(RewardManager::GetGold(), 200) << "taken back once";
 }
 

@@ -57,9 +57,9 @@ protected:
     static bool Claim(const Table::tb_StarAdventure& row) {
         return Take(Rewards::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
     }
-    static bool ClaimStep(int id, bool isPaid) {
+    static bool ClaimStep(int id, PassSide side) {
         const auto& row = *Table::PassReward.TryGetPassRewardById(id);
-        return Take(Rewards::ClaimOf(row, isPaid), row.GetReward(isPaid));
+        return Take(Rewards::ClaimOf(row, side), row.GetReward(side));
     }
     // Plays until the quest is done.
     static bool DoAndClaim(const Table::tb_Quest& row) {
@@ -184,9 +184,11 @@ TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
             for (int times = quest->QuestCategoryType == QuestCategoryType::PassBase ? stagesADay : 1; times > 0;
                  --times)
                 if (DoAndClaim(*quest)) quests.erase(quest->Id);
-        std::erase_if(freeSteps, [](int id) { return ClaimStep(id, false); });
+        std::erase_if(freeSteps, [](int id) { return ClaimStep(id, PassSide::Free); });
         // The first came with the pass.
-        std::erase_if(paidSteps, [](int id) { return ClaimStep(id, true) || Passes::IsRewardReceived(id, true); });
+        std::erase_if(paidSteps, [](int id) {
+            return ClaimStep(id, PassSide::Paid) || Passes::IsRewardReceived(id, PassSide::Paid);
+        });
     }
     EXPECT_THAT(quests, testing::IsEmpty());
     EXPECT_THAT(freeSteps, testing::IsEmpty());

@@ -77,7 +77,7 @@ bool IsGivenByPass(int characterId, int group) {
     }
     const auto* rewards = Table::PassReward.TryGetPassRewardsByGroup(group);
     return rewards && std::any_of(rewards->begin(), rewards->end(), [&](const Table::tb_PassReward* reward) {
-               const auto free = reward->GetReward(false), paid = reward->GetReward(true);
+               const auto free = reward->GetReward(PassSide::Free), paid = reward->GetReward(PassSide::Paid);
                return isCharacter(free.type, free.id) || isCharacter(paid.type, paid.id);
            });
 }

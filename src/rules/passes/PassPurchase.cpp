@@ -60,7 +60,7 @@ bool ApplyPass(bool withReward) {
         RewardManager::AddHeart(GetMaxHeart(event->UniqueId), LogType, NewKey());
         if (withReward) GrantPassReward(*pass, *event, paidCoins);
         if (pass->TrialCharacterId) StartPassTrial(pass->TrialCharacterId);
-        ApplyStepReward(false, 1, true);
+        GiveStepReward(1, PassSide::Paid);
     });
 }
 }

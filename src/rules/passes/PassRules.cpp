@@ -16,30 +16,28 @@
 
 namespace {
 bool HasUnreceivedReward(const Table::tb_PassReward& row) {
-    const auto waits = [&](bool isPaid) {
-        return row.GetReward(isPaid).type != DataGroupType::None && !Passes::IsRewardReceived(row.Id, isPaid);
+    const auto waits = [&](PassSide side) {
+        return row.GetReward(side).type != DataGroupType::None && !Passes::IsRewardReceived(row.Id, side);
     };
-    return waits(false) || (Passes::IsCurrentPurchased() && waits(true));
+    return waits(PassSide::Free) || (Passes::IsCurrentPurchased() && waits(PassSide::Paid));
 }
 }
 
 namespace Rewards {
-Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid) {
-    const auto logType = isPaid ? MorvLogType::PassPaidReward : MorvLogType::PassFreeReward;
-    const auto isOpen = [logType, isPaid, id = step.Id] {
-        return (!isPaid || Passes::IsHeldPurchased()) && Passes::HasEnoughPoints(logType, id) &&
-               !Passes::IsRewardReceived(id, isPaid);
+Claim ClaimOf(const Table::tb_PassReward& step, PassSide side) {
+    const auto logType = side == PassSide::Paid ? MorvLogType::PassPaidReward : MorvLogType::PassFreeReward;
+    const auto isOpen = [logType, side, id = step.Id] {
+        return (side == PassSide::Free || Passes::IsHeldPurchased()) && Passes::HasEnoughPoints(logType, id) &&
+               !Passes::IsRewardReceived(id, side);
     };
-    const auto mark = [isPaid, id = step.Id](const RewardLines& lines) {
-        Passes::MarkRewardReceived(id, isPaid, lines);
-    };
+    const auto mark = [side, id = step.Id](const RewardLines& lines) { Passes::MarkRewardReceived(id, side, lines); };
     return {.logType = logType, .isOpen = isOpen, .mark = mark, .tableId = step.Id};
 }
 
 Claim ClaimOfRepeats(const Table::tb_Pass& pass) {
     return {.logType = MorvLogType::PassRepeatReward,
             .isOpen = [] { return Passes::GetRepeatRewardCount() > 0; },
-            .mark = [](const RewardLines& lines) { Passes::MarkRewardReceived(0, true, lines); },
+            .mark = [](const RewardLines& lines) { Passes::MarkRewardReceived(0, PassSide::Paid, lines); },
             .tableId = pass.Group};
 }
 }

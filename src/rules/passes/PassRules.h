@@ -4,6 +4,7 @@
 #include <string>
 
 enum class EventFormType : int;
+enum class PassSide;
 namespace Table {
 struct tb_Pass;
 struct tb_PassReward;
@@ -16,7 +17,7 @@ class SavedPassEvent;
 
 namespace Rewards {
 struct Claim; // See rules/goods/RewardRules.h.
-Claim ClaimOf(const Table::tb_PassReward& step, bool isPaid);
+Claim ClaimOf(const Table::tb_PassReward& step, PassSide side);
 // Claims the repeated reward Passes::GetRepeatRewardCount times, for the medals beyond the last step.
 Claim ClaimOfRepeats(const Table::tb_Pass& pass);
 }
@@ -24,9 +25,6 @@ Claim ClaimOfRepeats(const Table::tb_Pass& pass);
 namespace Passes {
 constexpr bool IsQelGroup(int group) {
     return group > 99;
-}
-constexpr int GetRewardMarkIndex(int rewardId, bool isPaid) {
-    return isPaid ? rewardId + 1'000'000 : rewardId;
 }
 int GetQuestSlot(QuestCategoryType category, int questId);
 int GetQuestMultiple(const Table::tb_Quest& quest);    // The factor by which a bought pass multiplies medals.

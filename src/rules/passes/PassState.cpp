@@ -86,10 +86,14 @@ void ResetPassQuests() { // Rewards that were reached, but not claimed, wait fro
 
 // ---- Claims and marks ----
 
-std::optional<RewardLines> ClaimStep(const Table::tb_PassReward& row, bool isPaid) {
-    const Rewards::Claim claim = Rewards::ClaimOf(row, isPaid);
+constexpr int GetRewardMarkIndex(int rewardId, PassSide side) {
+    return side == PassSide::Paid ? rewardId + 1'000'000 : rewardId;
+}
+
+std::optional<RewardLines> ClaimStep(const Table::tb_PassReward& row, PassSide side) {
+    const Rewards::Claim claim = Rewards::ClaimOf(row, side);
     if (!claim.isOpen()) return {};
-    return Rewards::ClaimReward(claim, row.GetReward(isPaid));
+    return Rewards::ClaimReward(claim, row.GetReward(side));
 }
 
 std::optional<RewardLines> ClaimRepeatRewards(const Table::tb_Pass& pass) {
@@ -107,11 +111,11 @@ bool MarkRepeatRewards() {
     return true;
 }
 
-void TakeBackStep(const Table::tb_PassReward& row, bool isPaid) {
-    if (!IsRewardReceived(row.Id, isPaid)) return;
-    GetSaved()->ResetIndexed(GetRewardMarkIndex(row.Id, isPaid));
-    const auto [type, id, count] = row.GetReward(isPaid);
-    if (isPaid && type == DataGroupType::Character)
+void TakeBackStep(const Table::tb_PassReward& row, PassSide side) {
+    if (!IsRewardReceived(row.Id, side)) return;
+    GetSaved()->ResetIndexed(GetRewardMarkIndex(row.Id, side));
+    const auto [type, id, count] = row.GetReward(side);
+    if (side == PassSide::Paid && type == DataGroupType::Character)
         UserData::SavedCharacter::TakeSkin(id);
     else
         RewardManager::GiveReward(type, id, -count, MorvLogType::Admin, NewKey(MorvLogType::Admin));
@@ -219,9 +223,9 @@ bool IsTrialCharacter(int characterId) {
 
 // ---- Its rewards ----
 
-bool IsRewardReceived(int rewardId, bool isPaid) {
+bool IsRewardReceived(int rewardId, PassSide side) {
     const auto* pass = GetSaved();
-    return pass && pass->CheckIndexed(GetRewardMarkIndex(rewardId, isPaid));
+    return pass && pass->CheckIndexed(GetRewardMarkIndex(rewardId, side));
 }
 
 bool HasEnoughPoints(MorvLogType logType, int rewardId) {
@@ -257,8 +261,8 @@ RewardLines ClaimRewards(int passId, int group) {
     const bool isStored = UserData::Transaction([&] {
         for (const auto* row : *rows) {
             if (row->GoalCount > GetPassCoins()) break;
-            Append(granted, ClaimStep(*row, false));
-            if (isBought) Append(granted, ClaimStep(*row, true));
+            Append(granted, ClaimStep(*row, PassSide::Free));
+            if (isBought) Append(granted, ClaimStep(*row, PassSide::Paid));
         }
         const auto* pass = Table::Pass.TryGetPassByGroup(group);
         if (pass && isBought) Append(granted, ClaimRepeatRewards(*pass));
@@ -266,26 +270,25 @@ RewardLines ClaimRewards(int passId, int group) {
     return isStored ? granted : RewardLines();
 }
 
-bool MarkRewardReceived(int rewardId, bool isPaid, const RewardLines& granted) {
+bool MarkRewardReceived(int rewardId, PassSide side, const RewardLines& granted) {
     auto* pass = GetSaved();
     if (!pass) return false;
     if (rewardId == 0) return MarkRepeatRewards();
     const auto* row = Table::PassReward.TryGetPassRewardById(rewardId);
-    if (!row || !pass->SetIndexed(GetRewardMarkIndex(rewardId, isPaid))) return false;
+    if (!row || !pass->SetIndexed(GetRewardMarkIndex(rewardId, side))) return false;
     const std::string rewards = RewardTexts::FormatItems(granted);
+    const bool isPaid = side == PassSide::Paid;
     ClientLogManager::WritePassProgressRewardLog(
         IsHeldPurchased(), row->Step, row->GoalCount, GetPassCoins(), ServerEvents::FormatDate(pass->endTime), pass->id,
         isPaid ? Texts::DefaultText : rewards, isPaid ? rewards : Texts::DefaultText);
     return true;
 }
 
-void ApplyStepReward(bool isFree, int step, bool isGranted) {
-    const auto* row = FindStep(step);
-    if (!row) return;
-    if (isGranted)
-        ClaimStep(*row, !isFree);
-    else
-        UserData::Transaction([&] { TakeBackStep(*row, !isFree); });
+void GiveStepReward(int step, PassSide side) {
+    if (const auto* row = FindStep(step)) ClaimStep(*row, side);
+}
+void TakeBackStepReward(int step, PassSide side) {
+    if (const auto* row = FindStep(step)) UserData::Transaction([&] { TakeBackStep(*row, side); });
 }
 
 // ---- Its end, and the next one ----

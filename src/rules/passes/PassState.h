@@ -13,6 +13,7 @@ namespace UserData {
 class SavedPassEvent;
 }
 
+enum class PassSide;
 enum class RemainRewardType {
     None,
     LeagueDaily_NOUSE,
@@ -62,13 +63,14 @@ bool HasCurrent();
 
 // ---- Its rewards ----
 
-bool IsRewardReceived(int rewardId, bool isPaid);
+bool IsRewardReceived(int rewardId, PassSide side);
 bool HasEnoughPoints(MorvLogType logType, int rewardId);
 int GetRepeatPoints();      // Medals beyond the last step.
 int GetRepeatRewardCount(); // How often these medals pay the repeated reward.
 RewardLines ClaimRewards(int passId, int group);
-bool MarkRewardReceived(int rewardId, bool isPaid, const RewardLines& granted);
-void ApplyStepReward(bool isFree, int step, bool isGranted);
+bool MarkRewardReceived(int rewardId, PassSide side, const RewardLines& granted);
+void GiveStepReward(int step, PassSide side);
+void TakeBackStepReward(int step, PassSide side);
 
 // ---- Its end, and the next one ----
 

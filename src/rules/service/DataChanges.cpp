@@ -23,6 +23,7 @@
 #include "tables/Character.h"
 #include "tables/IngameStage.h"
 #include "tables/Item.h"
+#include "tables/Pass.h"
 #include "tables/PiggyBank.h"
 #include "tables/Profile.h"
 #include "tables/Quest.h"
@@ -213,7 +214,11 @@ void Apply(const PMUserDataChange& change) {
     case SetPasscoin:
         if (Passes::GetCurrentUniqueId() != 0) AddToItem(FixedItemId::Qelcoin, value);
         break;
-    case PassRewardReset: Passes::ApplyStepReward(group != DataGroupType::Character, id + 1, value == 1); break;
+    case PassRewardReset: {
+        const PassSide side = group == DataGroupType::Character ? PassSide::Paid : PassSide::Free;
+        value == 1 ? Passes::GiveStepReward(id + 1, side) : Passes::TakeBackStepReward(id + 1, side);
+        break;
+    }
     case PassshopBuycount: SavedShopBuyRecord::SetPassShopBuyRecord(id, value); break;
     case EventshopBuycount: SavedShopBuyRecord::SetShopBuyRecord(int(ServerEventKind::EventShop), id, value); break;
     case SteprewardBuycount: SavedShopBuyRecord::SetShopBuyRecord(int(ServerEventKind::StepReward), id, value); break;

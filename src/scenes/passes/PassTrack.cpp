@@ -59,15 +59,16 @@ void UIPassStep::Show(const Table::tb_PassReward& row, Camera* camera, const Act
             if (IsLast() && Passes::IsHeldPurchased()) animation->Play(PurchaseIdle);
         }
     }
-    ShowReward(false, camera);
-    ShowReward(true, camera);
+    ShowReward(PassSide::Free, camera);
+    ShowReward(PassSide::Paid, camera);
     ShowState();
 }
 
-void UIPassStep::ShowReward(bool isPaid, Camera* camera) {
+void UIPassStep::ShowReward(PassSide which, Camera* camera) {
+    const bool isPaid = which == PassSide::Paid;
     const Side& side = isPaid ? paid : free;
     if (!side.slot) return;
-    const auto [type, id, count] = row_->GetReward(isPaid);
+    const auto [type, id, count] = row_->GetReward(which);
     side.cell->GetObject()->SetActive(type != DataGroupType::None);
     if (type == DataGroupType::None) return;
     side.slot->SetItemWithTooltip(type, id, count, isPaid ? TooltipArrow::Down : TooltipArrow::Up, camera);
@@ -79,14 +80,15 @@ void UIPassStep::ShowState() {
     const bool isOpen =
         Passes::IsHeldPurchased() && LocalPrefs::IsQelPassPaidRevealShown() && (!IsLast() || IsUnlocked());
     SetShown(objLock, !isOpen);
-    ShowSide(false);
-    ShowSide(true);
+    ShowSide(PassSide::Free);
+    ShowSide(PassSide::Paid);
 }
 
-void UIPassStep::ShowSide(bool isPaid) {
+void UIPassStep::ShowSide(PassSide which) {
+    const bool isPaid = which == PassSide::Paid;
     const Side& side = isPaid ? paid : free;
     if (!side.slot) return SetShown(side.done, isPaid && Passes::IsHeldPurchased()); // The pass's cell.
-    const bool isReceived = Passes::IsRewardReceived(row_->Id, isPaid);
+    const bool isReceived = Passes::IsRewardReceived(row_->Id, which);
     const bool isReady = IsUnlocked() && !isReceived; // Without the pass, a tap on a paid one says what it requires.
     const bool isBright = isReady && (!isPaid || Passes::IsHeldPurchased());
     side.cell->SetSpriteName(Passes::GetSpriteName(row_->Group, isReceived ? "CellDone"
@@ -134,15 +136,16 @@ void UIPassStep::OnRecvAnimationEv(std::string_view key) {
         animation->Pause();
 }
 
-void UIPassStep::Claim(bool isPaid) {
+void UIPassStep::Claim(PassSide which) {
+    const bool isPaid = which == PassSide::Paid;
     const Side& side = isPaid ? paid : free;
     SoundManager::PlayButtonSound();
     const auto* trail = GetObject()->GetAbove<UIPassTrack>();
     if (!row_ || !side.claim || !IsUnlocked() || (trail && trail->IsBusy())) return;
     if (isPaid && !Passes::IsHeldPurchased())
         return PopupScene::ShowToast(TableManager::GetLocaleText(PassText::NeedsPass));
-    const auto reward = row_->GetReward(isPaid);
-    const auto lines = Rewards::ClaimReward(Rewards::ClaimOf(*row_, isPaid), reward);
+    const auto reward = row_->GetReward(which);
+    const auto lines = Rewards::ClaimReward(Rewards::ClaimOf(*row_, which), reward);
     if (!lines) return;
     ShowState();
     onClaimed_();
@@ -154,6 +157,12 @@ void UIPassStep::Claim(bool isPaid) {
     RewardResults::OpenDefault(TableManager::GetLocaleText(title), reward.type, reward.id, *lines, {});
 }
 
+void UIPassStep::OnClicked_GetFree() {
+    Claim(PassSide::Free);
+}
+void UIPassStep::OnClicked_GetPurchase() {
+    Claim(PassSide::Paid);
+}
 void UIPassStep::OnClicked_Pass() {
     if (auto* screen = GetObject()->GetAbove<SceneController>()) screen->CallMethod("OnClicked_Purchase");
 }

@@ -11,6 +11,7 @@ class TweenPosition;
 class UIAnimationController;
 class UIPassLook;
 class UISlotItemTooltip;
+enum class PassSide;
 namespace Table {
 struct tb_PassReward;
 }
@@ -36,12 +37,12 @@ private:
     };
     bool IsUnlocked() const; // A step is unlocked once its reveal was shown.
     void ShowState();
-    void ShowSide(bool isPaid);
-    void ShowReward(bool isPaid, Camera* camera);
-    void Claim(bool isPaid);
+    void ShowSide(PassSide which);
+    void ShowReward(PassSide which, Camera* camera);
+    void Claim(PassSide which);
     void OnClicked_Pass();
-    void OnClicked_GetFree() { Claim(false); }
-    void OnClicked_GetPurchase() { Claim(true); }
+    void OnClicked_GetFree();
+    void OnClicked_GetPurchase();
     void OnRecvAnimationEv(std::string_view key);
 
     Side free, paid;
