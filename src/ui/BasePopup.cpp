@@ -138,15 +138,18 @@ void BasePopup::PlaceBelowCamera() {
 // ---- Closing ----
 
 void BasePopup::OnClicked_Bg() {
-    if (closesOnBackgroundClick) OnClose(true);
+    if (closesOnBackgroundClick) OnClose();
 }
 
 void BasePopup::OnBackKey() {
-    if (!PopupScene::GetInstance()->isBackKeyLocked) OnClose(true);
+    if (!PopupScene::GetInstance()->isBackKeyLocked) OnClose();
 }
 
-void BasePopup::OnClose(bool callBack) {
-    if (isOpen_ && !isClosing_) CloseStep(callBack);
+void BasePopup::OnClose() {
+    if (isOpen_ && !isClosing_) CloseStep(true);
+}
+void BasePopup::CloseWithoutCallback() {
+    if (isOpen_ && !isClosing_) CloseStep(false);
 }
 
 void BasePopup::CloseStep(bool callBack) {

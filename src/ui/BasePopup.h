@@ -52,8 +52,10 @@ public:
     // ---- For the code that opens and closes it ----
     void PlayOpenTween();
     bool IsOpenTweenPlaying() const;
-    void OnClose(bool callBack); // Does nothing when it is closed already. Classes add theirs in CloseStep.
-    void OnDefaultClose() { OnClose(true); }
+    // Both do nothing when it is closed already. Classes add theirs in CloseStep.
+    void OnClose();
+    void CloseWithoutCallback();
+    void OnDefaultClose() { OnClose(); }
 
     Camera* GetParentCamera() const;
     void AttachToCamera(); // Call it after a change of size or content.

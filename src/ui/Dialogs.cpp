@@ -48,7 +48,7 @@ void PopupNotifyCost::LocalizeTexts() {
 
 void PopupNotifyCost::OnClicked_Confirm() {
     std::exchange(confirm_, {})(); // Cleared first: a second tap must not pay again.
-    OnClose(true);
+    OnClose();
 }
 
 // ---- Rewards ----
@@ -70,7 +70,7 @@ void PopupNotifyReward::LocalizeTexts() {
 void PopupNotifyReward::OnClicked_Confirm() {
     const Action confirm = std::exchange(confirm_, {});
     SoundManager::PlayButtonSound();
-    OnClose(true);
+    OnClose();
     confirm();
 }
 
@@ -87,7 +87,7 @@ void PopupGameExit::Open(Camera* parentCamera, const Action& onClosed) {
 
 void PopupGameExit::OnClicked_Close() {
     SoundManager::PlayButtonSound();
-    OnClose(true);
+    OnClose();
 }
 
 void PopupGameExit::OnClicked_Exit() {
@@ -123,5 +123,5 @@ void PopupAuthority::Setup() {
 
 void PopupAuthority::OnClicked_ConfirmPermission() {
     LocalPrefs::SetPermissionConfirmed(true);
-    OnClose(true);
+    OnClose();
 }

@@ -21,7 +21,7 @@ public:
 
 private:
     void OnClicked_Confirm();
-    void OnClicked_Closed() { OnClose(true); }
+    void OnClicked_Closed() { OnClose(); }
 
     Ref<Label> labelTitle, labelMsg, labelCancel, labelCost;
     Ref<SpriteWidget> spriteMoney;

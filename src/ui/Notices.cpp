@@ -131,7 +131,7 @@ void PopupNotifyNotice::ShowNotice(const NotificationInfo& notice) {
     text_.reset();
     const int now = TimeStamp::GetServerNow();
     const NoticeText* text = TextOf(notice);
-    if (now < notice.startTime || now >= notice.endTime || !text) return OnClose(true);
+    if (now < notice.startTime || now >= notice.endTime || !text) return OnClose();
 
     text_ = *text;
     labelTitle->SetText(TitleOf(*text));
@@ -172,7 +172,7 @@ void PopupNotifyNotice::OnChangeToggle(bool isHidden) {
 void PopupNotifyNotice::OnClicked_DontShowToday() {
     SoundManager::PlayButtonSound();
     toggleObjectNoticeNotShow->SetValue(!toggleObjectNoticeNotShow->GetValue(), true);
-    OnClose(true);
+    OnClose();
 }
 
 void PopupNotifyNotice::OnClicked_Shortcut() {

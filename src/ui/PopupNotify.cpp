@@ -70,13 +70,13 @@ void PopupNotify::OnClicked_Confirm() {
     const Action confirm = std::exchange(confirm_, {});
     const Result result = std::exchange(result_, {});
     SoundManager::PlayButtonSound();
-    OnClose(true);
+    OnClose();
     confirm();
     result(true);
 }
 
 void PopupNotify::OnClicked_Closed() {
-    OnClose(true);
+    OnClose();
 }
 
 void PopupNotify::ProcessClose(const Action& finish) {

@@ -45,7 +45,7 @@ Sequence CloseUnlessShown(Ref<BasePopup> popup) {
     const Camera* camera = popup && popup->IsOpen() ? popup->GetParentCamera() : nullptr;
     if (!camera || camera->IsEnabled()) co_return;
     Log::Error("{}: was opened, but its set-up never came to PlayOpenTween: it is closed again", popup->GetType().name);
-    popup->OnClose(true);
+    popup->OnClose();
 }
 
 // Before there are popups the game continues as if the player had agreed. Later, a question that can't be asked counts

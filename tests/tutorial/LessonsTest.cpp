@@ -118,7 +118,7 @@ TEST_F(LessonsTest, ANoticeSkipsThemAndClosesWhatTheyWouldHaveClosed) {
     Wait(0.5f);
     EXPECT_FALSE(Lessons::isPlaying) << "not over the notice";
     EXPECT_TRUE(Lessons::IsBusy());
-    notice->OnClose(true);
+    notice->OnClose();
     Wait(0.2f);
     EXPECT_TRUE(Lessons::isPlaying);
     EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));
@@ -132,7 +132,7 @@ TEST_F(LessonsTest, GoOnAfterANoticeOfTheirOwn) {
     Wait(0.5f);
     EXPECT_TRUE(Lessons::isPlaying);
     EXPECT_FALSE(overlay->IsSceneActive()) << "it would take the notice's taps";
-    notice->OnClose(true);
+    notice->OnClose();
     Wait(0.5f);
     EXPECT_THAT(said, ElementsAre("closed"));
     EXPECT_TRUE(overlay->IsSceneActive());

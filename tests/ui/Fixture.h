@@ -32,7 +32,7 @@ public:
     PopupId GetPopupId() const override { return PopupId::GoodsInfo; }
     void Open(Camera* camera, const Action& callback) override {
         BasePopup::Open(camera, callback);
-        if (closesItself) OnClose(true);
+        if (closesItself) OnClose();
     }
     void ProcessClose(const Action& toFinish) override { finishesLate ? void(finish = toFinish) : toFinish(); }
     void CleanUp() override {

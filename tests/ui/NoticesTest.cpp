@@ -47,7 +47,7 @@ TEST_F(NoticesTest, ListsWhatRunsInThisLanguage) {
     list->ShowNotices();
     EXPECT_TRUE(list->GetObject()->FindBelow("objNone"));
     EXPECT_THAT(Lines(list), IsEmpty());
-    list->OnClose(true);
+    list->OnClose();
 
     Add(1, -60, 60);
     Add(2, 0, 60); // Begins in this very second.
@@ -87,7 +87,7 @@ TEST_F(NoticesTest, ShowsANoticeUntilItIsHiddenForToday) {
     picnic.comesOnce = true;
     open(picnic);
     EXPECT_FALSE(popup->GetObject()->FindBelow("objCheckBox"));
-    popup->OnClose(true);
+    popup->OnClose();
     picnic.comesOnce = false;
 
     picnic.showMoveButton = true;
@@ -95,7 +95,7 @@ TEST_F(NoticesTest, ShowsANoticeUntilItIsHiddenForToday) {
     EXPECT_TRUE(popup->GetObject()->FindBelow("objActive"));
     EXPECT_TRUE(popup->GetObject()->FindBelow("objMoveBtn"));
     EXPECT_EQ(Lines(popup).size(), 7u) << "with room below the text";
-    popup->OnClose(true);
+    popup->OnClose();
     picnic.texts[0].updateTime = 8;
     open(picnic);
     EXPECT_FALSE(popup->GetObject()->FindBelow("objActive")) << "its text is new";
@@ -108,7 +108,7 @@ TEST_F(NoticesTest, ShowsLongTexts) {
     const auto& rows = popup->GetObject()->GetBelow<ReuseScrollListTable>()->GetActiveRows();
     const auto place = [&](int i) { return rows[size_t(i)]->GetObject()->LocalPosition().y; };
     EXPECT_NEAR(place(2) - place(3), (place(1) - place(2) - 14) / 2 + 14, 1) << "an empty line is half as high";
-    popup->OnClose(true);
+    popup->OnClose();
 
     Table::Const.Load("ID,Value\nRules,Play fair.\n");
     PopupScene::Open<PopupNotification>(PopupId::Notification)->SetupConst("TITLE", "Rules");

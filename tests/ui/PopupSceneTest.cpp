@@ -30,7 +30,7 @@ TEST_F(PopupTest, OpensEachPopupBeforeItsOwnCameraAndKeepsItForTheNextTime) {
     // The first free camera may lie below those of popups that are open.
     PopupNotify* third = PopupScene::OpenNotify(false, Words, Words);
     EXPECT_EQ(third, second) << "parked instances are used again";
-    first->OnClose(true);
+    first->OnClose();
     PopupNotify* fourth = PopupScene::OpenNotify(false, Words, Words);
     EXPECT_EQ(fourth, first);
     EXPECT_GT(fourth->GetParentCamera()->depth, third->GetParentCamera()->depth);
@@ -73,7 +73,7 @@ TEST_F(PopupTest, OpensNothingWhereItCant) {
     PopupScene::CloseAllPopups();
     PopupScene::OpenOrGoOn<PopupNotify>(PopupId::GoodsInfo, Say("other class"));
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0) << "nobody could fill it";
-    PopupScene::OpenOrGoOn<PopupProbe>(PopupId::GoodsInfo, Say("closed"))->OnClose(true);
+    PopupScene::OpenOrGoOn<PopupProbe>(PopupId::GoodsInfo, Say("closed"))->OnClose();
     EXPECT_THAT(said, ElementsAre("went on", "other class", "closed"));
 }
 
@@ -84,8 +84,8 @@ TEST_F(PopupTest, CleansUpOnceOnEveryWay) {
         std::function<void(PopupProbe*)> close;
         bool isTold;
     } ways[] = {
-        {"twice in one frame", [](PopupProbe* p) { p->OnClose(true), PressBack(), p->OnClose(true); }, true},
-        {"without callback", [](PopupProbe* p) { p->OnClose(false); }, false},
+        {"twice in one frame", [](PopupProbe* p) { p->OnClose(), PressBack(), p->OnClose(); }, true},
+        {"without callback", [](PopupProbe* p) { p->CloseWithoutCallback(); }, false},
         {"hidden by the host", [](PopupProbe*) { PopupScene::ClosePopup(PopupId::GoodsInfo); }, false},
         {"as the top popup", [](PopupProbe*) { PopupScene::ClosePopup(PopupId::None); }, false},
         {"with all others", [](PopupProbe*) { PopupScene::CloseAllPopups(); }, false},
@@ -110,7 +110,7 @@ TEST_F(PopupTest, CleansUpOnceOnEveryWay) {
 TEST_F(PopupTest, LateAndEarlyEndsHarmNoOtherPopup) {
     PopupProbe::finishesLate = true;
     PopupProbe* probe = OpenProbe(Say("first"));
-    probe->OnClose(true);
+    probe->OnClose();
     PopupScene::CloseAllPopups(); // While its end is still under way.
     const Action late = probe->finish;
     ASSERT_EQ(OpenProbe(Say("second")), probe);
@@ -134,7 +134,7 @@ TEST_F(PopupTest, ItsEndMayOpenTheSameKindAnew) {
     PopupProbe* second = PopupScene::GetOpenPopup<PopupProbe>(PopupId::GoodsInfo);
     ASSERT_TRUE(second);
     EXPECT_EQ(second->GetObject()->ChildCount(), 2) << "with its dim";
-    second->OnClose(true);
+    second->OnClose();
     EXPECT_THAT(std::exchange(said, {}), ElementsAre("second"));
 
     // The opener of one that has closed itself must not fill the next one's.
@@ -272,16 +272,16 @@ TEST_F(PopupTest, DimsTheScreenBeyondItsEdges) {
     EXPECT_NEAR(dim->Alpha(), 0.7f, 0.001f);
     EXPECT_EQ(dim->Width(), 1280 + 2 * 192);
     EXPECT_EQ(dim->Height(), 720 + 2 * 108);
-    probe->OnClose(true);
+    probe->OnClose();
 
     probe->isDimTween = false;
     OpenProbe();
     EXPECT_EQ(probe->GetObject()->FindBelow("dim")->Get<SpriteWidget>()->GetColor(), Color::Black.WithAlpha(0.7f));
-    probe->OnClose(true);
+    probe->OnClose();
     probe->isDimTween = true;
     OpenProbe();
     EXPECT_NE(probe->GetObject()->FindBelow("dim")->Get<SpriteWidget>()->GetColor().WithAlpha(1), Color::Black);
-    probe->OnClose(true);
+    probe->OnClose();
 
     const SceneObject* shared = host->spriteSharedDim->GetObject();
     probe->isSharedDim = true;
@@ -289,12 +289,12 @@ TEST_F(PopupTest, DimsTheScreenBeyondItsEdges) {
     EXPECT_TRUE(shared->IsActive());
     PopupProbe* above = OpenProbe();
     above->isSharedDim = true;
-    above->OnClose(true);
+    above->OnClose();
     EXPECT_TRUE(shared->IsActive()) << "the lower popup still needs it";
-    probe->OnClose(true);
+    probe->OnClose();
     EXPECT_FALSE(shared->IsActive());
     probe->dimNoRelease = true;
-    OpenProbe()->OnClose(true);
+    OpenProbe()->OnClose();
     EXPECT_TRUE(shared->IsActive());
 }
 
@@ -315,7 +315,7 @@ TEST_F(PopupTest, ShowsTheMoneyThatTheTopPopupAsksFor) {
     // A popup may take it before its own camera. Once another is on top, the bar stands at its place again.
     PopupScene::ShowMoneyBar(true, above->GetParentCamera());
     EXPECT_EQ(bar->Parent()->Parent(), above->GetParentCamera()->GetObject());
-    above->OnClose(true);
+    above->OnClose();
     EXPECT_EQ(bar->Parent()->Parent(), place);
     EXPECT_TRUE(probe->IsOpen());
 }
@@ -347,7 +347,7 @@ TEST_F(PopupTest, LeavesNothingBehind) {
             ASSERT_TRUE(popup) << EnumText(kind);
             popup->PlayOpenTween();
             Application::Turn();
-            popup->OnClose(true);
+            popup->OnClose();
             PopupScene::ShowToast("toast", 1);
             PopupScene::ReleaseToast();
         }

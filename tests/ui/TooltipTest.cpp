@@ -83,7 +83,7 @@ TEST_F(TooltipTest, GoesAfterItsTimeForAnotherOrWithItsPlace) {
 
     PopupProbe* popup = OpenProbe();
     first = Show({0, 0}, Arrow::Up);
-    popup->OnClose(true);
+    popup->OnClose();
     EXPECT_FALSE(first->GetObject()->IsActive()) << "it may point at something in the popup";
 }
 

@@ -31,7 +31,7 @@ void OpenAndClose(PopupId kind) {
     BasePopup* popup = PopupScene::Open(kind);
     popup->PlayOpenTween();
     Application::Turn();
-    popup->OnClose(true);
+    popup->OnClose();
 }
 
 void Popup_FirstOpening(benchmark::State& state) {

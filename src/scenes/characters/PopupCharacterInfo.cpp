@@ -14,7 +14,7 @@ DESCRIBED(PopupCharacterInfo)
 void PopupCharacterInfo::SetupCharacter(int characterId, bool hasStarAdventurePicture) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
-    if (!grade) return OnClose(true);
+    if (!grade) return OnClose();
     for (int i = 0; i < int(gradeBody.size()); ++i) SetShown(gradeBody[size_t(i)], i == row->Grade - 1);
     labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
     labelName->SetText(TableManager::GetLocaleText(row->Locale));

@@ -31,7 +31,7 @@ constexpr int DetailView = 1;                       // Number of the view in the
 
 void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
-    if (!row) return OnClose(true);
+    if (!row) return OnClose();
     HoldScreen(RewardSound::RevealShimmer);
     shownId_ = characterId;
     characterId_ = row->ReferenceId;
@@ -105,7 +105,7 @@ void PopupRewardCharacter::OnClicked_Equip() {
     SoundManager::PlayButtonSound();
     const bool isCostume = Characters::WearCostume(shownId_);
     const SceneParam page{DetailView, characterId_, isCostume};
-    OnClose(true);
+    OnClose();
     SceneEscapeEventManager::Open(SceneType::Character, page);
 }
 

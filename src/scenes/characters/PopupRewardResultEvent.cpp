@@ -48,7 +48,7 @@ void PopupRewardResultEvent::Setup(RewardResultFormType type, std::string_view t
     kind_ = GetFormKind(type);
     form_ = size_t(kind_) < arrayResultForm.size() ? arrayResultForm[size_t(kind_)].Get() : nullptr;
     for (const auto& form : arrayResultForm) SetShown(form, form == form_);
-    if (!form_) return OnClose(true);
+    if (!form_) return OnClose();
     HoldScreen(RewardSound::Shimmer);
 
     // Friends are revealed afterwards.
@@ -102,7 +102,7 @@ void PopupRewardResultEvent::ShowBox(Box box) {
 void PopupRewardResultEvent::ShowResult() {
     const bool wasInBox = std::exchange(box_, Box::None) != Box::None;
     isOpening_ = false;
-    if (lines_.empty() && wasInBox) return OnClose(true);
+    if (lines_.empty() && wasInBox) return OnClose();
     const bool isWide = kind_ == FormKind::ServerReward || kind_ == FormKind::DiceEventReward;
     const int more = isWide ? 0 : std::max(0, int(lines_.size()) - LinesAtFullWidth);
     form_->gridResult->cellWidth = float(std::max(CellWidth - NarrowerPerLine * more, NarrowestCell));

@@ -25,7 +25,7 @@ DESCRIBED(PopupRewardSelectPiece)
 void PopupRewardSelectPiece::SetupFromChoice(std::string_view titleKey, std::string_view subtitleKey,
                                              const UserData::SavedChoice& choice, const Action& onDone) {
     const auto candidates = GetCandidates(choice.itemId);
-    if (candidates.empty()) return OnClose(true);
+    if (candidates.empty()) return OnClose();
     HoldScreen(RewardSound::Shimmer);
     title_ = titleKey;
     subtitle_ = subtitleKey;
@@ -94,11 +94,11 @@ void PopupRewardSelectPiece::OnSelectConfirmed() {
     const auto* block = UserData::SavedCharacter::GetSavedCharacter(id);
     const bool isAtTop = grade && block && block->level >= grade->MaxLevel;
     const auto lines = UserData::ReceiveChoiceReward(choiceId_, id, where_);
-    if (!lines) return OnClose(true); // The choice has expired in the meantime.
+    if (!lines) return OnClose(); // The choice has expired in the meantime.
     if (auto* result = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult, onDone_, true))
         result->SetupWithDesc(title_, isAtTop ? ResultText::TopLevelNote : std::string_view(subtitle_), *lines, 0,
                               true);
-    OnClose(true);
+    OnClose();
 }
 
 void PopupRewardSelectPiece::CleanUp() {

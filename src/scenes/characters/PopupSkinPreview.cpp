@@ -12,7 +12,7 @@ DESCRIBED(PopupSkinPreview)
 
 void PopupSkinPreview::SetupSkin(int skinId, Note note) {
     const auto* row = Table::Character.TryGetActiveCharacterById(skinId);
-    if (!row) return OnClose(true);
+    if (!row) return OnClose();
     std::string name(TableManager::GetLocaleText(row->Locale));
     std::ranges::replace(name, '\n', ' '); // The ribbon has one line.
     labelHeader->SetText(name);
@@ -25,7 +25,7 @@ void PopupSkinPreview::SetupSkin(int skinId, Note note) {
     CleanUp();
     figure_ = Figures::Spawn(row->ChrPrefabs, transformCharacterPos,
                              {.scale = TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1)});
-    if (!figure_) return OnClose(true);
+    if (!figure_) return OnClose();
     figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
     figure_->Play(CharacterAniState::Front_Special);
     PlayOpenTween();

@@ -173,7 +173,7 @@ void PopupHeartPocket::ShowGifts() {
 void PopupHeartPocket::OnClicked_HeartRequest() {
     SoundManager::PlayButtonSound();
     isFromStageStart_ = false;
-    OnClose(true);
+    OnClose();
 }
 
 void PopupHeartPocketHelperUnit::Show(const UserData::SavedHeartPocket& heart) {

@@ -463,7 +463,7 @@ void LobbySceneUI::OnWishLampChanged(WishLamps::News news) {
         break;
     case WishLamps::News::Cancelled:
         if (!running) break;
-        running->OnClose(true);
+        running->OnClose();
         OpenScreen(SceneType::WishLamp);
     }
     RefreshWishLamp();

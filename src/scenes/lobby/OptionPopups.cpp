@@ -134,7 +134,7 @@ void PopupOptionLanguage::OnClicked_Confirm() {
 }
 
 void PopupOptionLanguage::OnLanguageChanged() {
-    OnClose(true);
+    OnClose();
 }
 
 void PopupOptionLanguage::OnBackKey() {

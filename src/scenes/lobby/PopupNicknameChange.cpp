@@ -128,5 +128,5 @@ void PopupNicknameChange::OnClicked_Change() {
         .SetBackId(UserData::GetBackId())
         .SetNickname(name)
         .Raise();
-    OnClose(true);
+    OnClose();
 }

@@ -198,7 +198,7 @@ void PopupWorldmap::OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable) {
     if (!isAvailable) return PopupScene::ShowToast(Say(isForWishLamp_ ? MapText::NoWish : MapText::Locked));
     if (chosenZoneId_ != 0) return;
     chosenZoneId_ = zone.Id;
-    OnClose(true);
+    OnClose();
 }
 
 void PopupWorldmap::OnChange_Mode() {

@@ -138,7 +138,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     group_ = group;
     const auto* pass = ShowGifts(group);
     const auto* product = Table::Shop.TryGetPassShopByGroup(group);
-    if (!pass || !product) return OnClose(true);
+    if (!pass || !product) return OnClose();
     ShopManager::RebuildGoodsLists(); // The lists may be older than the pass.
     labelDesc->SetText(Say(pass->Desc));
     spritePassIcon->SetSpriteName(Passes::GetSpriteName(group, pass->Img));
@@ -191,19 +191,19 @@ void PopupQelPassSalesPitch::OnClicked_AbilityTooltip() {
 
 void PopupQelPassSalesPitch::OnClicked_Purchase() {
     SoundManager::PlayButtonSound();
-    if (Passes::IsHeldPurchased()) return OnClose(true);
+    if (Passes::IsHeldPurchased()) return OnClose();
     if (Passes::IsEndedUnrewarded()) {
-        OnClose(false);
+        CloseWithoutCallback();
         return PassPopups::OpenUnavailable(group_);
     }
     // Continues after the thanks, which the callback's screen would close before they are seen.
-    ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(group_), {this, [this] { OnClose(false); }});
+    ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(group_), {this, [this] { CloseWithoutCallback(); }});
 }
 
 // ---- The thanks ----
 
 void PopupQelPassPurchase::Setup(int group) {
-    if (!ShowGifts(group)) return OnClose(true);
+    if (!ShowGifts(group)) return OnClose();
     profile->SetUserProfile(PlayerCards::BuildOwn());
     profile->SetClickable(false);
     isMusicPaused_ = true;
@@ -264,10 +264,10 @@ void PopupBattlePassTicketPocket::OnClicked_Help() {
 // ---- The end of a trail ----
 
 void PopupQelPassUnavailable::SetupPass(int group) {
-    if (!ShowPass(group) || !Passes::IsEndedUnrewarded()) return OnClose(true);
+    if (!ShowPass(group) || !Passes::IsEndedUnrewarded()) return OnClose();
     const int before = RewardManager::GetGold();
     auto lines = Passes::SettleEnded();
-    if (Passes::IsEndedUnrewarded()) return OnClose(true); // The device is full: the next visit tries again.
+    if (Passes::IsEndedUnrewarded()) return OnClose(); // The device is full: the next visit tries again.
     const int gold = RewardManager::GetGold() - before - Rewards::SumGold(lines); // It was paid for medals.
     labelDesc->SetText(gold > 0 ? Say(PassText::OverCoins, gold) : Say(PassText::OverText));
     PlayOpenTween();
@@ -280,7 +280,7 @@ void PopupQelPassUnavailable::SetupPass(int group) {
 // ---- The end of a shop ----
 
 void PopupBattlePassUnavailable::SetupPass(int group) {
-    if (!Passes::IsEndedUnrewarded()) return OnClose(true);
+    if (!Passes::IsEndedUnrewarded()) return OnClose();
     ClaimAllQuests();
     ShowPass(group);
     const bool isOpen = Passes::HasCoinsFromOther();
@@ -299,7 +299,7 @@ void PopupBattlePassUnavailable::OnClicked_Close() {
     if (UserData::GetPassCoin() > 0)
         PopupScene::OpenNotice(NoticeId::LeavePassOffer, {this, &BasePopup::OnDefaultClose});
     else
-        OnClose(true);
+        OnClose();
 }
 
 void PopupBattlePassUnavailable::CloseStep(bool callBack) {

@@ -47,7 +47,7 @@ void PopupWishLampStart::Open(Camera* camera, const Action& onClose) {
 Sequence PopupWishLampStart::CloseAfterAnimation() {
     aniMain->Play();
     co_await Seconds(aniMain->Clips().front()->Length());
-    OnClose(true);
+    OnClose();
 }
 
 // ---- They are on their way ----
@@ -58,7 +58,7 @@ void PopupWishLampProceeding::Open(Camera* camera, const Action& onClose) {
     const auto* zone = lamp ? Table::Zone.TryGetZoneById(lamp->zoneId) : nullptr;
     if (!zone) {
         Log::Error("wish lamp: expected a wish under way, found none");
-        return OnClose(true);
+        return OnClose();
     }
     objTooltip->SetActive(false);
     labelProceeding->SetText(
@@ -85,7 +85,7 @@ void PopupWishLampProceeding::CleanUp() {
 }
 
 void PopupWishLampProceeding::OnClicked_Bg() {
-    objTooltip->IsActiveSelf() ? objTooltip->SetActive(false) : OnClose(true);
+    objTooltip->IsActiveSelf() ? objTooltip->SetActive(false) : OnClose();
 }
 
 void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
@@ -138,7 +138,7 @@ void PopupWishLampProceeding::OnRemainTick(int64_t seconds) {
     }
     labelProceeding->SetText(TableManager::GetLocaleText(LocaleKey::WishLampRewards));
     objTooltip->SetActive(false);
-    if (PopupNotify* question = std::exchange(question_, {}); question && question->IsOpen()) question->OnClose(true);
+    if (PopupNotify* question = std::exchange(question_, {}); question && question->IsOpen()) question->OnClose();
 }
 
 // ---- An early end ----
@@ -187,7 +187,7 @@ void PopupWishLampProceeding::OnClicked_GiveUp() {
 void PopupWishLampProceeding::OnClicked_Reward() {
     SoundManager::PlayButtonSound();
     playsCloseSound = false;
-    OnClose(true);
+    OnClose();
     playsCloseSound = true;
     if (auto* lobby = LobbySceneUI::GetInstance()) lobby->OnClicked_WishLamp();
 }

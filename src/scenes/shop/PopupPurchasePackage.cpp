@@ -24,9 +24,9 @@ void PopupPurchasePackage::SetupSingle(int groupId, const Table::tb_Shop& produc
 void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Table::tb_Shop*>& products,
                                          unsigned endTime) {
     const auto* group = Table::ShopPopupGroup.TryGetShopPopupGroupById(groupId);
-    if (!group || products.empty()) return OnClose(true);
+    if (!group || products.empty()) return OnClose();
     const bool isEndless = endTime == 0;
-    if (!isEndless && int64_t(endTime) <= TimeStamp::GetServerNow()) return OnClose(true);
+    if (!isEndless && int64_t(endTime) <= TimeStamp::GetServerNow()) return OnClose();
     products_ = products;
     endTime_ = endTime;
     UserData::Transaction([&] {
@@ -77,7 +77,7 @@ void PopupPurchasePackage::Refresh() {
 
 void PopupPurchasePackage::OnTick(int64_t seconds) {
     constexpr int64_t hurry = 1'800;
-    if (seconds < 1) return OnClose(true);
+    if (seconds < 1) return OnClose();
     spriteTime->SetSpriteName(seconds <= hurry ? "Ui/Timer_Hot" : "Ui/Timer");
     labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
 }

@@ -140,7 +140,7 @@ void UIShopPicture::ShowContents(const RewardLines& lines, Camera* camera) {
 
 void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action& confirm) {
     confirm_ = confirm;
-    if (!row) return OnClose(true);
+    if (!row) return OnClose();
     hasBonus_ = HasBonusNow(*row);
     picture->Show(*row);
     picture->ShowContents(ContentsOf(*row), GetParentCamera());
@@ -156,7 +156,7 @@ void PopupPurchaseConfirm::OnClicked_Buy() {
     SoundManager::PlayButtonSound();
     const Action confirm = std::exchange(confirm_, {});
     const bool hasBonusEnded = hasBonus_ && !Shop::IsBonusEventOpen();
-    OnClose(true);
+    OnClose();
     if (hasBonusEnded)
         PopupScene::OpenNotice(NoticeId::PurchaseImpossible);
     else
@@ -165,7 +165,7 @@ void PopupPurchaseConfirm::OnClicked_Buy() {
 
 void PopupPurchaseConfirm::OnClicked_Close() {
     if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopManager::ClearPendingSkinProduct();
-    OnClose(true);
+    OnClose();
 }
 
 void PopupPurchaseConfirm::OnBackKey() {
@@ -176,7 +176,7 @@ void PopupPurchaseConfirm::OnBackKey() {
 // ---- The thanks ----
 
 void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const RewardLines& lines) {
-    if (!row || lines.empty()) return OnClose(true);
+    if (!row || lines.empty()) return OnClose();
     const bool isAlone = lines.size() == 1;
     isAlone ? picture->ShowLine(lines.front()) : picture->Show(*row);
     picture->ShowContents(isAlone ? RewardLines() : lines, GetParentCamera());
@@ -219,7 +219,7 @@ void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text
 void PopupNotEnoughGoods::OnClicked_Okay() {
     SoundManager::PlayButtonSound();
     const Action goToShop = std::exchange(goToShop_, {});
-    OnClose(true);
+    OnClose();
     goToShop();
 }
 
@@ -227,7 +227,7 @@ void PopupNotEnoughGoods::OnClicked_Purchase() { // Cancelling returns here.
     SoundManager::PlayButtonSound();
     ShopManager::BuyProduct(suggested_, {this, [this] {
                                              const Action bought = std::exchange(bought_, {});
-                                             OnClose(true);
+                                             OnClose();
                                              bought();
                                          }});
 }

@@ -203,5 +203,5 @@ void ShopManager::ClearPendingSkinProduct() {
 void ShopManager::ClosePocketPopups() {
     for (const PopupId pocket : {PopupId::HeartPocket, PopupId::NightHeartPocket})
         // The start popup is below the pocket.
-        if (auto* popup = PopupScene::GetOpenPopup<BasePopup>(pocket)) popup->OnClose(true);
+        if (auto* popup = PopupScene::GetOpenPopup<BasePopup>(pocket)) popup->OnClose();
 }

@@ -25,7 +25,7 @@ void BriefPopup::ShowFor(float seconds) {
 
 Sequence BriefPopup::CloseAfter(float seconds) {
     co_await Seconds(seconds);
-    OnClose(true);
+    OnClose();
 }
 
 void PopupNoMoreMatch::Open(Camera* parentCamera, const Action& onClosed) {
@@ -36,7 +36,7 @@ void PopupNoMoreMatch::Open(Camera* parentCamera, const Action& onClosed) {
 void PopupCharacterSkill::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
     const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
-    if (!row) return OnClose(true);
+    if (!row) return OnClose();
     Icons::Show(spriteCharIcon, row->Atlas, row->Icon);
     labelCharName->SetText(Say(row->Locale));
     labelSkillName->SetText(GetPlayAbilityText(row->Id, IngameState::CurrentType, StrongerOnColor));

@@ -112,7 +112,7 @@ void PopupStageClearReward::OnClicked_Continue() {
     if (std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) != rewardLines_.end())
         StartSequence(CountGold());
     else
-        RewardResults::AskForChoices("", "", {this, [this] { OnClose(true); }});
+        RewardResults::AskForChoices("", "", {this, [this] { OnClose(); }});
 }
 
 // The gold flies into the money bar, coin by coin.
@@ -140,7 +140,7 @@ Sequence PopupStageClearReward::CountGold() {
         bar->PlayBarPulse({});
         co_await Seconds(LandedSeconds);
     }
-    OnClose(true);
+    OnClose();
 }
 
 void PopupStageClearReward::CleanUp() {

@@ -27,15 +27,15 @@ void PopupStageExit::Open(Camera* parentCamera, const Action& onClosed) {
 
 void PopupStageExit::OnClicked_Continue() {
     SoundManager::PlayButtonSound();
-    OnClose(true);
+    OnClose();
 }
 
 void PopupStageExit::OnClicked_Exit() {
     SoundManager::PlayButtonSound();
-    if (StageMissionManager::AreAllMissionsComplete()) return OnClose(true); // It was won while this was open.
+    if (StageMissionManager::AreAllMissionsComplete()) return OnClose(); // It was won while this was open.
     const IngameType type = IngameState::CurrentType;
     if (auto* stage = StageScene::GetInstance()) stage->GiveUpByExit(); // The gallery has none.
-    OnClose(true);
+    OnClose();
     PopupScene::CloseAllPopups(); // An offer may be open below it, if the player tried to close the window.
     Lessons::Get().EndTutorial();
     Boosters::ResetSlots();

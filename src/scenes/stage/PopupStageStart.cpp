@@ -189,7 +189,7 @@ bool PopupStageStart::HasTicket() {
     const bool isNight = ingameType_ == IngameType::Night;
     const bool needsHeart = isNight || ingameType_ == IngameType::Normal || ingameType_ == IngameType::League;
     if (!needsHeart || Stages::CostsNoHeart(ingameType_) || Stages::GetPlayTicketCount(ingameType_) != 0) return true;
-    if (!Stages::IsInIngameScene()) OnClose(false);
+    if (!Stages::IsInIngameScene()) CloseWithoutCallback();
     if (isNight) {
         if (auto* pocket = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket, {}, true))
             pocket->Setup(true);
@@ -203,10 +203,10 @@ void PopupStageStart::Enter() {
     IngameState::EnterStage(ingameType_, UserData::GetCurrentStageId());
     if (Stages::IsInIngameScene()) {
         if (auto* stage = StageScene::GetInstance()) stage->StopStage();
-        OnClose(false);
+        CloseWithoutCallback();
         SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
     } else {
-        OnClose(true);
+        OnClose();
         LobbyScene::EnterStage();
     }
 }

@@ -136,7 +136,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
     const auto* row = purchaseRow_;
     const int bonus = bonusTurnCount_;
     playsCloseSound = false; // The purchase is heard.
-    OnClose(false);
+    CloseWithoutCallback();
     playsCloseSound = true;
     if (stage) stage->ContinueWithPurchase(row, bonus); // The gallery has none.
 }

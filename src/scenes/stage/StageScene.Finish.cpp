@@ -47,7 +47,7 @@ void StageScene::FinishStage(bool isCleared) {
     moves.SetEnabled(false);
     board->StopHintTimer();
     Board::GetBoardWaveEffect().StopPeriodic();
-    if (auto* exit = PopupScene::GetOpenPopup<BasePopup>(PopupId::StageExit)) exit->OnClose(true);
+    if (auto* exit = PopupScene::GetOpenPopup<BasePopup>(PopupId::StageExit)) exit->OnClose();
     StartSequence(isCleared ? ClearSequence() : LoseSequence());
 }
 

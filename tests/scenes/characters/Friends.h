@@ -42,7 +42,7 @@ protected:
             if (isOver()) return true;
             Play(0.5);
             if (auto* choice = PopupScene::GetOpenPopup<BasePopup>(PopupId::RewardSelectPiece))
-                choice->OnClose(true);
+                choice->OnClose();
             else if (PopupScene::GetOpenPopupCount() > 0)
                 Press(Key::Escape);
             return false;

@@ -160,7 +160,7 @@ TEST_F(RewardsTest, ManyGiftsStandCloserAndBeginWithTheFirst) {
         EXPECT_EQ(int(Units().size()), gifts);
         const float first = Units().front()->GetObject()->Position().x - Popup()->GetObject()->Position().x;
         EXPECT_GT(first, -16 / 9.f) << "it is in view";
-        Popup()->OnClose(true);
+        Popup()->OnClose();
         Play(0.3);
     }
 }

@@ -136,7 +136,7 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     // Gold that is bought over it shows.
     const Label& price = *FindIn(PopupScene::Open(PopupId::NicknameChange), "price")->Get<Label>();
     const Color tooDear = price.GetColor();
-    PopupScene::Open(PopupId::Notify)->OnClose(true);
+    PopupScene::Open(PopupId::Notify)->OnClose();
     EXPECT_TRUE(PopupScene::GetMoneyBar()->GetObject()->IsActive());
     Set(FixedItemId::Gold, 500);
     EXPECT_NE(price.GetColor(), tooDear);
@@ -196,9 +196,9 @@ TEST_F(LobbyTest, AStoryStaysUntilItsLastPage) {
     auto* story = PopupScene::Open<PopupEpilogue>(PopupId::Epilogue);
     story->StartStory();
     Play(5);
-    story->OnClose(true);
+    story->OnClose();
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Epilogue));
     Play(25);
-    story->OnClose(true);
+    story->OnClose();
     EXPECT_FALSE(PopupScene::IsActive(PopupId::Epilogue));
 }

@@ -52,7 +52,7 @@ TEST_F(LobbyTest, TheMapTakesItsNightBackUnlessAZoneIsChosen) {
     EnterFromTitle();
     for (const bool isChosen : {false, true}) {
         PopupWorldmap* map = OpenMap();
-        map->OnClose(true); // The map is still sliding in.
+        map->OnClose(); // The map is still sliding in.
         Play(0.6);
         EXPECT_FALSE(map->IsOpen());
         map = OpenMap();

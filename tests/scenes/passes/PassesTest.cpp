@@ -286,8 +286,8 @@ TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
     const int gold = RewardManager::GetGold();
     popup->CallMethod("OnClicked_Close");
     EXPECT_TRUE(popup->IsOpen()) << "it asks first";
-    popup->OnClose(true);
-    popup->OnClose(true);
+    popup->OnClose();
+    popup->OnClose();
     EXPECT_EQ(RewardManager::GetGold(), gold + Passes::GetCoinGoldValue(25));
     EXPECT_FALSE(Passes::IsEndedUnrewarded());
 }

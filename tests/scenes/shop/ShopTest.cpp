@@ -426,7 +426,7 @@ TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
     EXPECT_EQ(clock->SpriteName(), "Timer");
     Play(3);
     EXPECT_EQ(clock->SpriteName(), "Timer_Hot");
-    popup->OnClose(true);
+    popup->OnClose();
 
     Set(FixedItemId::Gold, 0);
     popup = open({Product(BlueChest)}, 600);
