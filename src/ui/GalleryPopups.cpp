@@ -69,10 +69,10 @@ void GalleryPopups::OnHidden() {
 // ---- Messages ----
 
 void GalleryPopups::OnClicked_Message() {
-    PopupScene::OpenNotify(false, "The kettle is on. Bring biscuits.", PopupText::Notice);
+    PopupScene::OpenNotify("The kettle is on. Bring biscuits.", PopupText::Notice);
 }
 void GalleryPopups::OnClicked_Question() {
-    PopupScene::OpenNotify(true, "Shall the frogs sing another song?", PopupText::Notice);
+    PopupScene::OpenQuestion("Shall the frogs sing another song?", PopupText::Notice);
 }
 void GalleryPopups::OnClicked_Cost() {
     if (auto* popup = PopupScene::Open<PopupNotifyCost>(PopupId::NotifyCost))

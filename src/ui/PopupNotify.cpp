@@ -25,11 +25,11 @@ void PopupNotify::SetupAction(bool twoButtons, std::string_view messageKey, std:
     Show(twoButtons, messageKey, titleKey, args);
 }
 
-void PopupNotify::SetupResult(bool twoButtons, std::string_view messageKey, std::string_view titleKey,
-                              const Result& result, const FormatArgs& args) {
+void PopupNotify::SetupResult(std::string_view messageKey, std::string_view titleKey, const Result& result,
+                              const FormatArgs& args) {
     confirm_ = {};
     result_ = result;
-    Show(twoButtons, messageKey, titleKey, args);
+    Show(true, messageKey, titleKey, args);
 }
 
 void PopupNotify::SetupTwoButtons(std::string_view okKey, std::string_view cancelKey, std::string_view messageKey,
@@ -42,7 +42,7 @@ void PopupNotify::SetupTwoButtonsResult(const Result& result, std::string_view o
                                         std::string_view messageKey, std::string_view titleKey,
                                         const FormatArgs& args) {
     LabelButtons(okKey, cancelKey);
-    SetupResult(true, messageKey, titleKey, result, args);
+    SetupResult(messageKey, titleKey, result, args);
 }
 
 void PopupNotify::LabelButtons(std::string_view okKey, std::string_view cancelKey) {

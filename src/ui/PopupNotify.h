@@ -16,7 +16,7 @@ public:
     // Texts are locale keys.
     void SetupAction(bool twoButtons, std::string_view messageKey, std::string_view titleKey, const Action& confirm,
                      const FormatArgs& args = {});
-    void SetupResult(bool twoButtons, std::string_view messageKey, std::string_view titleKey, const Result& result,
+    void SetupResult(std::string_view messageKey, std::string_view titleKey, const Result& result,
                      const FormatArgs& args = {});
     void SetupTwoButtons(std::string_view okKey, std::string_view cancelKey, std::string_view messageKey,
                          std::string_view titleKey, const Action& confirm, const FormatArgs& args = {});

@@ -376,19 +376,28 @@ PopupNotify* PopupScene::OpenMessage(const Action& close) {
     return As<PopupNotify>(host->OpenInstance(PopupId::Notify, close));
 }
 
-PopupNotify* PopupScene::OpenNotify(bool viewCancel, std::string_view messageKey, std::string_view titleKey,
-                                    const Action& confirm, const Action& close, const FormatArgs& args) {
+PopupNotify* PopupScene::OpenWithButtons(bool hasCancel, std::string_view messageKey, std::string_view titleKey,
+                                         const Action& confirm, const Action& close, const FormatArgs& args) {
     if (PopupNotify* popup = OpenMessage(close)) {
-        popup->SetupAction(viewCancel, messageKey, titleKey, confirm == close ? Action() : confirm, args);
+        popup->SetupAction(hasCancel, messageKey, titleKey, confirm == close ? Action() : confirm, args);
         return popup;
     }
     AnswerUnasked(confirm, close);
     return nullptr;
 }
 
+PopupNotify* PopupScene::OpenNotify(std::string_view messageKey, std::string_view titleKey, const Action& confirm,
+                                    const Action& close, const FormatArgs& args) {
+    return OpenWithButtons(false, messageKey, titleKey, confirm, close, args);
+}
+PopupNotify* PopupScene::OpenQuestion(std::string_view messageKey, std::string_view titleKey, const Action& confirm,
+                                      const Action& close, const FormatArgs& args) {
+    return OpenWithButtons(true, messageKey, titleKey, confirm, close, args);
+}
+
 PopupNotify* PopupScene::OpenNotice(int noticeId, const Action& confirm, const Action& close, const FormatArgs& args) {
     const auto* row = Table::PopupNotice.TryGetPopupNoticeById(noticeId);
-    return row ? OpenNotify(row->ViewCancel, row->DescLocale, row->Titlelocale, confirm, close, args) : nullptr;
+    return row ? OpenWithButtons(row->ViewCancel, row->DescLocale, row->Titlelocale, confirm, close, args) : nullptr;
 }
 
 PopupNotify* PopupScene::OpenNotifyTwoButtons(std::string_view okKey, std::string_view cancelKey,
@@ -416,7 +425,7 @@ PopupNotify* PopupScene::OpenNotifyTwoButtonsResult(std::string_view okKey, std:
 PopupNotify* PopupScene::OpenNotifyResultWithTitle(std::string_view messageKey, std::string_view titleKey,
                                                    const ResultCallback& result, const FormatArgs& args) {
     if (PopupNotify* popup = OpenMessage({})) {
-        popup->SetupResult(true, messageKey, titleKey, result, args);
+        popup->SetupResult(messageKey, titleKey, result, args);
         return popup;
     }
     result(false);

@@ -73,10 +73,11 @@ public:
     static Camera* GetTopCamera(); // It draws above all popups.
 
     // ---- Messages. Texts are locale keys ----
-    // Ok and Cancel, or one button. Either runs close, and Ok then runs confirm. If both are the same callback, it runs
-    // once.
-    static PopupNotify* OpenNotify(bool viewCancel, std::string_view messageKey, std::string_view titleKey,
-                                   const Action& confirm = {}, const Action& close = {}, const FormatArgs& args = {});
+    // Either button runs close, and Ok then runs confirm. If both are the same callback, it runs once.
+    static PopupNotify* OpenNotify(std::string_view messageKey, std::string_view titleKey, const Action& confirm = {},
+                                   const Action& close = {}, const FormatArgs& args = {});
+    static PopupNotify* OpenQuestion(std::string_view messageKey, std::string_view titleKey, // With Cancel beside Ok.
+                                     const Action& confirm = {}, const Action& close = {}, const FormatArgs& args = {});
     // A missing row of the PopupNotice table opens nothing.
     static PopupNotify* OpenNotice(int noticeId, const Action& confirm = {}, const Action& close = {},
                                    const FormatArgs& args = {});
@@ -111,6 +112,8 @@ private:
     static BasePopup* FindOpen(PopupId popupId);
     BasePopup* Top() const;
     static PopupNotify* OpenMessage(const Action& close); // It opens during lessons too, and ends them.
+    static PopupNotify* OpenWithButtons(bool hasCancel, std::string_view messageKey, std::string_view titleKey,
+                                        const Action& confirm, const Action& close, const FormatArgs& args);
 
     BasePopup* OpenInstance(PopupId popupId, const Action& callback);
     BasePopup* TakeInstance(PopupId popupId);

@@ -113,7 +113,7 @@ TEST_F(LessonsTest, ANoticeSkipsThemAndClosesWhatTheyWouldHaveClosed) {
     Raise(TutorialTrigger::LevelStart, "5");
     Lessons::Get().SkipTutorial(false); // The lesson's row doesn't allow it.
     EXPECT_TRUE(Lessons::isPlaying);
-    auto* notice = PopupScene::OpenNotify(false, "HELLO", "HELLO");
+    auto* notice = PopupScene::OpenNotify("HELLO", "HELLO");
     EXPECT_THAT(Completed({1, 2, 3}), ElementsAre(1, 3));
     Wait(0.5f);
     EXPECT_FALSE(Lessons::isPlaying) << "not over the notice";

@@ -26,9 +26,9 @@ protected:
 };
 
 TEST_F(PopupPicturesTest, Dialogs) {
-    PopupScene::OpenNotify(false, "NOTICES_NONE", "COMMON_NOTICE");
+    PopupScene::OpenNotify("NOTICES_NONE", "COMMON_NOTICE");
     ExpectLooks("Notify_One");
-    PopupScene::OpenNotify(true, "QUIT_TEXT", "COMMON_NOTICE");
+    PopupScene::OpenQuestion("QUIT_TEXT", "COMMON_NOTICE");
     ExpectLooks("Notify_Two");
     PopupScene::Open(PopupId::GameExit);
     ExpectLooks("GameExit");

@@ -15,8 +15,8 @@ constexpr const char* Words = "COMMON_NOTICE";
 }
 
 TEST_F(PopupTest, OpensEachPopupBeforeItsOwnCameraAndKeepsItForTheNextTime) {
-    PopupNotify* first = PopupScene::OpenNotify(false, Words, Words);
-    PopupNotify* second = PopupScene::OpenNotify(true, Words, Words);
+    PopupNotify* first = PopupScene::OpenNotify(Words, Words);
+    PopupNotify* second = PopupScene::OpenQuestion(Words, Words);
     ASSERT_TRUE(first && second);
     EXPECT_NE(first, second);
     EXPECT_NE(first->GetParentCamera(), second->GetParentCamera());
@@ -28,17 +28,17 @@ TEST_F(PopupTest, OpensEachPopupBeforeItsOwnCameraAndKeepsItForTheNextTime) {
     EXPECT_TRUE(first->IsOpen());
 
     // The first free camera may lie below those of popups that are open.
-    PopupNotify* third = PopupScene::OpenNotify(false, Words, Words);
+    PopupNotify* third = PopupScene::OpenNotify(Words, Words);
     EXPECT_EQ(third, second) << "parked instances are used again";
     first->OnClose();
-    PopupNotify* fourth = PopupScene::OpenNotify(false, Words, Words);
+    PopupNotify* fourth = PopupScene::OpenNotify(Words, Words);
     EXPECT_EQ(fourth, first);
     EXPECT_GT(fourth->GetParentCamera()->depth, third->GetParentCamera()->depth);
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 2);
 }
 
 TEST_F(PopupTest, SwellsOpenAndRests) {
-    PopupNotify* popup = PopupScene::OpenNotify(false, Words, Words);
+    PopupNotify* popup = PopupScene::OpenNotify(Words, Words);
     const auto scale = [&] { return popup->GetObject()->LocalScale().x; };
     EXPECT_LT(scale(), 0.02f);
     EXPECT_TRUE(popup->IsOpenTweenPlaying());
@@ -53,7 +53,7 @@ TEST_F(PopupTest, SwellsOpenAndRests) {
 TEST_F(PopupTest, FillsHigherScreens) {
     for (const auto& [height, scale] : {std::pair(720, 1.0f), {810, 1.125f}, {960, 1.2f}, {2000, 1.2f}}) {
         Screen::Resize(1280, height);
-        PopupNotify* popup = PopupScene::OpenNotify(false, Words, Words);
+        PopupNotify* popup = PopupScene::OpenNotify(Words, Words);
         Wait(0.3f);
         EXPECT_NEAR(popup->GetObject()->Scale().x / popup->GetParentCamera()->GetObject()->Scale().x, scale, 0.001f)
             << height;
@@ -170,15 +170,15 @@ TEST_F(PopupTest, MessagesAnswerOnceAndInOrder) {
         popup->CallMethod(handler);
         popup->CallMethod(handler); // A second tap in the same frame.
     };
-    PopupScene::OpenNotify(true, Words, Words, Say("confirmed"), Say("closed"));
+    PopupScene::OpenQuestion(Words, Words, Say("confirmed"), Say("closed"));
     answer("OnClicked_Confirm");
     EXPECT_THAT(std::exchange(said, {}), ElementsAre("closed", "confirmed"));
-    PopupScene::OpenNotify(true, Words, Words, Say("confirmed"), Say("closed"));
+    PopupScene::OpenQuestion(Words, Words, Say("confirmed"), Say("closed"));
     answer("OnClicked_Closed");
     EXPECT_THAT(std::exchange(said, {}), ElementsAre("closed"));
 
     const Action both = Say("both");
-    PopupScene::OpenNotify(true, Words, Words, both, both);
+    PopupScene::OpenQuestion(Words, Words, both, both);
     answer("OnClicked_Confirm");
     EXPECT_THAT(std::exchange(said, {}), ElementsAre("both"));
 
@@ -195,7 +195,7 @@ TEST_F(PopupTest, MessagesAnswerOnceAndInOrder) {
     EXPECT_THAT(std::exchange(said, {}), ElementsAre("no"));
 
     // The close callback asks the next question in the same dialog.
-    PopupScene::OpenNotify(true, Words, Words, Say("first"), [this] { PopupScene::OpenNotifyResult(Words, Answer()); });
+    PopupScene::OpenQuestion(Words, Words, Say("first"), [this] { PopupScene::OpenNotifyResult(Words, Answer()); });
     PopupScene::GetOpenPopup<PopupNotify>(PopupId::Notify)->CallMethod("OnClicked_Confirm");
     EXPECT_THAT(said, ElementsAre("first"));
     answer(nullptr);
@@ -205,9 +205,9 @@ TEST_F(PopupTest, MessagesAnswerOnceAndInOrder) {
 TEST_F(PopupTest, MessagesAnswerAtOnceWithoutAHost) {
     SceneLoadingManager::isPopupSceneLoaded = false;
     const Action both = Say("both");
-    PopupScene::OpenNotify(true, Words, Words, Say("confirmed"), Say("closed"));
-    PopupScene::OpenNotify(true, Words, Words, both, both);
-    PopupScene::OpenNotify(false, Words, Words, {}, Say("closed"));
+    PopupScene::OpenQuestion(Words, Words, Say("confirmed"), Say("closed"));
+    PopupScene::OpenQuestion(Words, Words, both, both);
+    PopupScene::OpenNotify(Words, Words, {}, Say("closed"));
     PopupScene::OpenNotifyResult(Words, Answer());
     EXPECT_THAT(std::exchange(said, {}), ElementsAre("confirmed", "both", "closed", "no"));
 
@@ -223,7 +223,7 @@ TEST_F(PopupTest, MessagesAnswerAtOnceWithoutAHost) {
 
 TEST_F(PopupTest, NobodyAgreesToAQuestionThatCantOpen) {
     for (int i = 0; i < 50; ++i) OpenProbe();
-    PopupScene::OpenNotify(true, Words, Words, Say("confirmed"), Say("closed"));
+    PopupScene::OpenQuestion(Words, Words, Say("confirmed"), Say("closed"));
     PopupScene::OpenNotifyTwoButtons("COMMON_OK", "COMMON_CANCEL", Words, Words, Say("confirmed"));
     PopupScene::OpenNotifyResult(Words, Answer());
     EXPECT_THAT(said, ElementsAre("closed", "no"));
@@ -232,7 +232,7 @@ TEST_F(PopupTest, NobodyAgreesToAQuestionThatCantOpen) {
 TEST_F(PopupTest, MessagesPassATutorialAndOthersDont) {
     Lessons::isPlaying = true;
     EXPECT_EQ(OpenProbe(), nullptr);
-    ASSERT_TRUE(PopupScene::OpenNotify(false, Words, Words)) << "also when another tutorial follows at once";
+    ASSERT_TRUE(PopupScene::OpenNotify(Words, Words)) << "also when another tutorial follows at once";
     Lessons::isPlaying = false;
     OpenProbe();
     PopupScene::CloseAllPopups(false);
@@ -249,7 +249,7 @@ TEST_F(PopupTest, TheTopPopupGetsBackKeyAndBackgroundTaps) {
     host->isBackKeyLocked = false;
     Wait(0.3f);
 
-    PopupNotify* above = PopupScene::OpenNotify(false, Words, Words);
+    PopupNotify* above = PopupScene::OpenNotify(Words, Words);
     Wait(0.3f);
     const Vector2 corner{30, 30};
     const auto tapCorner = [&] {

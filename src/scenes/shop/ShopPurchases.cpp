@@ -137,7 +137,7 @@ void Buy(Row row, const Action& bought) {
         return;
     }
     if (!Shop::CanBuyProduct(*row, PurchaseCheck::List)) {
-        PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
+        PopupScene::OpenNotify(ShopText::SoldOut, ShopText::SoldOutTitle);
         return;
     }
     if (!Shop::CanBuyProduct(*row, PurchaseCheck::Buy)) return TellWhatIsMissing(*row);
@@ -151,7 +151,7 @@ void Buy(Row row, const Action& bought) {
         if (hasBonus) UserData::SavedBaseData::RemoveShopBonusRecord(row->Id);
     });
     if (!isStored || lines.empty()) {
-        PopupScene::OpenNotify(false, ShopText::Failed, ShopText::FailedTitle);
+        PopupScene::OpenNotify(ShopText::Failed, ShopText::FailedTitle);
         return;
     }
     ShopManager::ClearPendingSkinProduct();
@@ -164,7 +164,7 @@ void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
     if (!row) return;
     GetInstance(); // Makes the manager, which listens to purchases.
     if (row->ShopGoodsType == ShopGoodsType::Cash) {
-        PopupScene::OpenNotify(false, ShopText::Money, ShopText::MoneyTitle);
+        PopupScene::OpenNotify(ShopText::Money, ShopText::MoneyTitle);
         return;
     }
     if (IsAskedForAgain(row->ShopCategoryType)) ShopPending::Bought = bought;
@@ -186,7 +186,7 @@ void ShopManager::BuySkinProduct(int productId) {
             if (SceneController* screen = SceneLoadingManager::GetController(SceneType::Character))
                 screen->CallMethod("OnBuySkinFromShop");
         });
-    PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
+    PopupScene::OpenNotify(ShopText::SoldOut, ShopText::SoldOutTitle);
     ClearPendingSkinProduct();
 }
 

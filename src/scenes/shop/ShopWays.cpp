@@ -127,7 +127,7 @@ void ShopManager::OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int p
     };
     if (tab == ShopTab::Diamond) {
         if (!IsShopUnlocked() || SceneLoadingManager::IsSceneShown(SceneType::Shop))
-            PopupScene::OpenNotify(false, ShopText::NoDiamonds, ShopText::NoDiamondsTitle, goToShop);
+            PopupScene::OpenNotify(ShopText::NoDiamonds, ShopText::NoDiamondsTitle, goToShop);
         else
             PopupScene::OpenNotifyTwoButtons(ShopText::Go, PopupText::Cancel, ShopText::NoDiamonds,
                                              ShopText::NoDiamondsTitle, goToShop);

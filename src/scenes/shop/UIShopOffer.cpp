@@ -214,7 +214,7 @@ void UIShopOffer::OnClicked_Buy() {
                                            : PassPopups::OpenSalesPitch(group, onChanged_);
     }
     if (!SavedShopBuyRecord::CanBuy(*row_)) { // Sold out since the card was filled.
-        PopupScene::OpenNotify(false, ShopText::SoldOut, ShopText::SoldOutTitle);
+        PopupScene::OpenNotify(ShopText::SoldOut, ShopText::SoldOutTitle);
         return Refresh();
     }
     ShopManager::BuyProduct(row_, onChanged_ ? onChanged_ : Action{this, &UIShopOffer::Refresh});

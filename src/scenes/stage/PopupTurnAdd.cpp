@@ -128,7 +128,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
                                              Stages::GetTurnPurchaseStarterText(*purchaseRow_));
     });
     if (!isStored) {
-        PopupScene::OpenNotify(false, ShopText::Failed, ShopText::FailedTitle);
+        PopupScene::OpenNotify(ShopText::Failed, ShopText::FailedTitle);
         return;
     }
     SoundManager::PlaySound("purchase");

@@ -157,7 +157,7 @@ void StageScene::ShowResult(bool isStored) {
     const Action leave{this, &StageScene::LeaveToLobby};
     if (!isStored) {
         recorder_.ForgetPlay();
-        PopupScene::OpenNotify(false, StageText::NotStored, ShopText::FailedTitle, leave, leave);
+        PopupScene::OpenNotify(StageText::NotStored, ShopText::FailedTitle, leave, leave);
     } else if (auto* popup = PopupScene::OpenOrGoOn<PopupStageClearReward>(PopupId::StageClearReward, leave)) {
         StageClearResult result = recorder_.GetResult();
         result.isSkipped = bonus.IsSkipped();

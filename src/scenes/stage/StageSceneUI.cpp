@@ -436,5 +436,5 @@ void StageSceneUI::OpenExitPopup() {
         StageScene::GetInstance()->GiveUpByExit();
         StageScene::GetInstance()->LeaveToLobby();
     };
-    PopupScene::OpenNotify(true, StageText::LeavingCosts, StageText::Leave, leave);
+    PopupScene::OpenQuestion(StageText::LeavingCosts, StageText::Leave, leave);
 }

@@ -80,7 +80,7 @@ protected:
             PopupScene::Open(PopupId::Option);
             Play(0.3);
             return PopupScene::CloseAllPopups();
-        case 5: return void(PopupScene::OpenNotify(false, "A", "B"));
+        case 5: return void(PopupScene::OpenNotify("A", "B"));
         case 6:
             Lessons::isPlaying = true;
             Play(0.2);
