@@ -21,7 +21,7 @@ CheatControlBase::Command WithTwoNumbers(void (*run)(int, int)) {
 void ClearStages(int last, int stars) {
     CheatCommandHelper::ClearStages(last, stars);
     PopupScene::CloseAllPopups();
-    SceneLoadingManager::ChangeScene(SceneType::Lobby, true); // Which shows the stages as they were.
+    SceneLoadingManager::ChangeScene(SceneType::Lobby); // Which shows the stages as they were.
 }
 
 void ShowButton() {

@@ -131,13 +131,20 @@ bool SceneLoadingManager::IsMetaSceneMain(bool allowTitle) {
 
 void SceneLoadingManager::GoToTitle() {
     if (PopupHost* popups = PopupHost::Get()) popups->CloseAll();
-    ChangeScene(SceneType::Title, GetMainSceneType() != SceneType::Title);
+    GetMainSceneType() == SceneType::Title ? ChangeSceneKeepingPicture(SceneType::Title)
+                                           : ChangeScene(SceneType::Title);
 }
 
-void SceneLoadingManager::ChangeScene(SceneType scene, bool showLoadingScreen) {
-    SceneLoadingManager& manager = GetInstance();
-    manager.nextChange_ = {scene, showLoadingScreen};
-    if (!manager.changes_) manager.StartSequence(manager.changes_, manager.RunChanges());
+void SceneLoadingManager::ChangeScene(SceneType scene) {
+    GetInstance().Request({.scene = scene, .showLoadingScreen = true});
+}
+void SceneLoadingManager::ChangeSceneKeepingPicture(SceneType scene) {
+    GetInstance().Request({.scene = scene, .showLoadingScreen = false});
+}
+
+void SceneLoadingManager::Request(const Change& change) {
+    nextChange_ = change;
+    if (!changes_) StartSequence(changes_, RunChanges());
 }
 
 Sequence SceneLoadingManager::RunChanges() {
@@ -186,7 +193,7 @@ void SceneLoadingManager::LeaveDamagedScene() {
     const bool isOfPatch = BuildPatchInfo::LeavePatch();
     if (!isOfPatch && currentScene_ <= SceneType::Lobby)
         return Application::Fail(TableManager::GetBuiltInText(BuiltInKey::GameDamagedText));
-    if (!nextChange_) nextChange_ = {isOfPatch ? currentScene_ : SceneType::Title, true};
+    if (!nextChange_) nextChange_ = {.scene = isOfPatch ? currentScene_ : SceneType::Title, .showLoadingScreen = true};
 }
 
 void SceneLoadingManager::UnloadCurrentScenes() {

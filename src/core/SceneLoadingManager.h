@@ -18,7 +18,8 @@ public:
     inline static bool isPopupSceneLoaded = false;
 
     // While one change runs, the latest request waits for its end.
-    static void ChangeScene(SceneType scene, bool showLoadingScreen);
+    static void ChangeScene(SceneType scene);               // Behind the loading screen.
+    static void ChangeSceneKeepingPicture(SceneType scene); // The old one is seen until the new one is whole.
     static void GoToTitle();
     // Refused, without a call back, while another template is being loaded.
     static void LoadSceneTemplate(SceneType scene, const SceneLoadedCallBack& callback = {});
@@ -48,6 +49,7 @@ private:
         bool showLoadingScreen;
     };
     // ---- Change of the main screen, step by step ----
+    void Request(const Change& change);
     Sequence RunChanges();
     Sequence MainSceneChangeSequence(Change change);
     void LeaveDamagedScene();

@@ -75,7 +75,7 @@ protected:
         return folder / "content/Scenes";
     }
     static void Enter(SceneType scene) {
-        SceneLoadingManager::ChangeScene(scene, true);
+        SceneLoadingManager::ChangeScene(scene);
         FinishChange();
         EXPECT_EQ(SceneLoadingManager::GetMainSceneType(), scene);
     }
@@ -85,11 +85,11 @@ protected:
 }
 
 TEST_F(ScreenFlowTest, TheLatestRequestFollowsARunningChange) {
-    SceneLoadingManager::ChangeScene(SceneType::Lobby, true);
+    SceneLoadingManager::ChangeScene(SceneType::Lobby);
     Play(0.1);
     EXPECT_EQ(SceneLoadingManager::GetMainSceneType(), SceneType::Lobby);
-    SceneLoadingManager::ChangeScene(SceneType::Title, true);
-    SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
+    SceneLoadingManager::ChangeScene(SceneType::Title);
+    SceneLoadingManager::ChangeScene(SceneType::Ingame);
     Play(5);
     EXPECT_THAT(said, ElementsAre("Lobby loads", "Lobby enters", "Lobby starts", "Ingame loads", "Ingame starts"));
     EXPECT_EQ(SceneLoadingManager::GetMainSceneType(), SceneType::Ingame);
@@ -158,7 +158,7 @@ TEST_F(ScreenFlowTest, ScreensOverAStageLeadBackToEachOther) {
 
 TEST_F(ScreenFlowTest, NoBackKeyReachesAScreenThatIsNotReady) {
     GameManager::SetTimeScale(0); // As a stage may leave it.
-    SceneLoadingManager::ChangeScene(SceneType::Lobby, true);
+    SceneLoadingManager::ChangeScene(SceneType::Lobby);
     said.clear();
     PlayUntil([] {
         Press(Key::Escape);

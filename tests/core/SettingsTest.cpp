@@ -134,7 +134,7 @@ TEST_F(SoundTest, AStageHearsThreeCopiesOfAnEffect) {
     SoundManager::StopLoopSound("rocket");
 
     IngameState::CurrentType = IngameType::League;
-    SceneLoadingManager::ChangeScene(SceneType::Ingame, false);
+    SceneLoadingManager::ChangeSceneKeepingPicture(SceneType::Ingame);
     PlayUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame; });
     EXPECT_EQ(play(5), 3u);
     SoundManager::PlaySoundUnlimited("button");

@@ -144,7 +144,7 @@ TEST_F(StartUpTest, APlayGoesOnAfterALongAbsence) {
     ASSERT_TRUE(GameManager::OpenPlayerData());
     GameManager::StartDataLoading({}, {}); // which reads how long an absence may be
     PlayUntil(GameManager::IsDataLoaded);
-    SceneLoadingManager::ChangeScene(SceneType::Ingame, false);
+    SceneLoadingManager::ChangeSceneKeepingPicture(SceneType::Ingame);
     PlayUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame; });
     Application::SetFocus(false);
     Application::Turn();

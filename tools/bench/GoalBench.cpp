@@ -72,7 +72,7 @@ public:
     }
     void EnterStage() {
         IngameState::EnterStage(IngameType::Normal, reached_);
-        SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
+        SceneLoadingManager::ChangeScene(SceneType::Ingame);
         RunFrame();
         RunUntil(IsUncovered);
     }

@@ -35,7 +35,7 @@ void Arrival(benchmark::State& state) {
     const Lobby lobby;
     for (auto _ : state) {
         LobbySceneUI::isLobbyReady = false;
-        SceneLoadingManager::ChangeScene(SceneType::Lobby, false);
+        SceneLoadingManager::ChangeSceneKeepingPicture(SceneType::Lobby);
         TurnUntil(Lobby::IsReady);
     }
 }

@@ -64,7 +64,7 @@ void RobotBoard::Enter(std::string_view stageAndMode) {
     if (!IngameState::CanEnterStageScene())
         throw std::runtime_error(fmt::format("there is no map of the stage {}, or no open zone has it", stage));
     PopupScene::GetInstance()->CloseAllPopups();
-    SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
+    SceneLoadingManager::ChangeScene(SceneType::Ingame);
 }
 
 bool RobotBoard::IsAtRest() {

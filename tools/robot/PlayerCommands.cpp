@@ -31,7 +31,7 @@ bool IsAtRest() {
 
 void ChangeMainScene(SceneType scene) {
     PopupScene::CloseAllPopups(); // No way of the game leaves a screen with popups over it.
-    SceneLoadingManager::ChangeScene(scene, true);
+    SceneLoadingManager::ChangeScene(scene);
     RunUntil(IsAtRest, "the end of the loading screen");
 }
 

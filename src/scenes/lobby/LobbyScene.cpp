@@ -397,5 +397,5 @@ void LobbyScene::OpenStageStart(IngameType type, int stageId) {
 }
 
 void LobbyScene::EnterStage() {
-    SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
+    SceneLoadingManager::ChangeScene(SceneType::Ingame);
 }

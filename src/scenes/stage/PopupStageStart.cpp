@@ -204,7 +204,7 @@ void PopupStageStart::Enter() {
     if (Stages::IsInIngameScene()) {
         if (auto* stage = StageScene::GetInstance()) stage->StopStage();
         CloseWithoutCallback();
-        SceneLoadingManager::ChangeScene(SceneType::Ingame, true);
+        SceneLoadingManager::ChangeScene(SceneType::Ingame);
     } else {
         OnClose();
         LobbyScene::EnterStage();

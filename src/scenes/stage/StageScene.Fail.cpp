@@ -89,7 +89,7 @@ void StageScene::GiveUpByExit() {
 
 void StageScene::LeaveToLobby() {
     StopStage();
-    SceneLoadingManager::ChangeScene(SceneType::Lobby, true);
+    SceneLoadingManager::ChangeScene(SceneType::Lobby);
 }
 
 void StageScene::StopStage() {

@@ -29,7 +29,7 @@
 
 void StageScene::OnStageStart() {
     if (!isBoardBuilt_) {
-        const Action leave = [] { SceneLoadingManager::ChangeScene(SceneType::Lobby, true); };
+        const Action leave = [] { SceneLoadingManager::ChangeScene(SceneType::Lobby); };
         if (!PopupScene::OpenNotice(NoticeId::StageTooEarly, leave, leave, {UserData::GetCurrentStageId()})) leave();
         return;
     }

@@ -62,5 +62,5 @@ Sequence LauncherScene::ShowAgeRating() {
 
 void LauncherScene::GoToTitle() {
     VideoManager::Pause();
-    SceneLoadingManager::ChangeScene(SceneType::Title, false);
+    SceneLoadingManager::ChangeSceneKeepingPicture(SceneType::Title);
 }

@@ -160,7 +160,7 @@ void TitleScene::EnterGame() try {
 
 void TitleScene::GoToLobby() {
     LocalPrefs::SetLastAccountId(UserData::GetAccountId());
-    SceneLoadingManager::ChangeScene(SceneType::Lobby, true);
+    SceneLoadingManager::ChangeScene(SceneType::Lobby);
 }
 
 void TitleScene::OnDataFailed() {

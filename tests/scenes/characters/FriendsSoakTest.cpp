@@ -115,7 +115,7 @@ protected:
         return GameManager::GetCurrentSceneType() == SceneType::Lobby && PopupScene::GetOpenPopupCount() == 0;
     }
     void Leave() {
-        if (Roll(8) == 0) SceneLoadingManager::ChangeScene(SceneType::Lobby, false); // In the middle of all.
+        if (Roll(8) == 0) SceneLoadingManager::ChangeSceneKeepingPicture(SceneType::Lobby); // In the middle of all.
         ReadUntil([] {
             if (PopupScene::GetOpenPopupCount() == 0 && !IsInLobby()) Press(Key::Escape);
             return IsReady() && IsInLobby() && !RewardResults::IsRunning() && LobbyScene::IsFree();

@@ -76,7 +76,7 @@ protected:
         IngameState::Outcome.result = result;
         IngameState::Outcome.clearedMaxStage = isFirstClear;
         IngameState::Outcome.addedStars = newStars;
-        SceneLoadingManager::ChangeScene(SceneType::Lobby, false);
+        SceneLoadingManager::ChangeSceneKeepingPicture(SceneType::Lobby);
         Play(0.1);
         PlayUntil(HasEntered);
     }
