@@ -28,6 +28,11 @@ TooltipTexts TextsOf(const Table::tb_Profile& profile) {
     }
 }
 
+UIBaseTooltip* SpawnTemplate(std::string_view name, SceneObject* parent) {
+    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, name, parent);
+    return spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
+}
+
 TooltipTexts PartTextsOf(const Table::tb_Character& character) {
     const std::string name = Say(character.Locale);
     return {Say(character.LocalePieceName, name), Say(character.LocalePieceDesc, name)};
@@ -45,16 +50,15 @@ TooltipTexts TextsOf(const Table::tb_Item& item) {
 }
 
 namespace Tooltips {
-UIBaseTooltip* Spawn(bool isPackage, SceneObject* parent) {
-    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, isPackage ? "TooltipPackage" : "Tooltip", parent);
-    return spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
+UIBaseTooltip* Spawn(SceneObject* parent) {
+    return SpawnTemplate("Tooltip", parent);
 }
 
 UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
                           bool greyWhenNotOwned) {
     const float scale = target->LocalScale().x;
     const auto show = [&](const TooltipTexts& texts, float by) {
-        UIBaseTooltip* tooltip = Spawn(false, target);
+        UIBaseTooltip* tooltip = Spawn(target);
         if (tooltip) tooltip->SetupNameAndDesc(camera, arrow, texts.name, texts.description, by);
         return tooltip;
     };
@@ -69,7 +73,7 @@ UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneO
         const auto* item = Table::Item.TryGetItemById(id);
         if (item && item->Type != ItemType::Package) return show(TextsOf(*item), scale);
         if (item) {
-            UIBaseTooltip* tooltip = Spawn(true, target);
+            UIBaseTooltip* tooltip = SpawnTemplate("TooltipPackage", target);
             if (tooltip) tooltip->SetupPackage(camera, arrow, id, scale, greyWhenNotOwned);
             return tooltip;
         }

@@ -8,7 +8,7 @@ class UIBaseTooltip;
 enum class TooltipArrow : int;
 
 namespace Tooltips {
-UIBaseTooltip* Spawn(bool isPackage, SceneObject* parent);
+UIBaseTooltip* Spawn(SceneObject* parent);
 UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
                           bool greyWhenNotOwned);
 }

@@ -34,7 +34,7 @@ TEST_F(PopupTest, SlotsLeaveTheTooltipsOfOthersAlone) {
     slot->ShowTooltip();
     Wait(4);
     EXPECT_FALSE(isTelling("Buys more")) << "went back to the pool";
-    UIBaseTooltip* other = Tooltips::Spawn(false, host->GetObject());
+    UIBaseTooltip* other = Tooltips::Spawn(host->GetObject());
     other->SetupText(camera, TooltipArrow::DownLeft, "Of somebody else");
     PopupScene::ShowTooltip(other);
     Wait(0.1f);

@@ -282,7 +282,7 @@ void FriendPage::OpenWardrobe() {
 void FriendPage::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
-    UIBaseTooltip* tooltip = ability ? Tooltips::Spawn(false, transformAbilityTooltip) : nullptr;
+    UIBaseTooltip* tooltip = ability ? Tooltips::Spawn(transformAbilityTooltip) : nullptr;
     if (!tooltip) return;
     std::string text = CharacterLooks::DescribeAbilityPlace(*ability);
     for (const IngameType mode : base_->BonusIngameType)

@@ -481,7 +481,7 @@ bool LobbySceneUI::IsMenuOpen(std::string_view openStageKey) const {
 }
 
 void LobbySceneUI::ShowLockedMenu(SceneObject* anchor, int openStage) {
-    UIBaseTooltip* tooltip = Tooltips::Spawn(false, anchor);
+    UIBaseTooltip* tooltip = Tooltips::Spawn(anchor);
     if (!tooltip) return;
     const std::string text = Say(LobbyText::MenuOpens, openStage);
     tooltip->SetupText(LobbyScene::GetInstance()->MainCamera, TooltipArrow::DownLeft, text);

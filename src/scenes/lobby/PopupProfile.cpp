@@ -185,7 +185,7 @@ void PopupProfile::OnReturnFromCharacters(bool wasStageChosen) {
 
 void PopupProfile::OnClicked_ZentilTooltip() {
     SoundManager::PlayButtonSound();
-    UIBaseTooltip* tooltip = Tooltips::Spawn(false, transformTooltip);
+    UIBaseTooltip* tooltip = Tooltips::Spawn(transformTooltip);
     if (!tooltip) return;
     tooltip->SetupText(GetParentCamera(), TooltipArrow::UpRight, Say(ProfileText::Friend));
     PopupScene::ShowTooltip(tooltip);

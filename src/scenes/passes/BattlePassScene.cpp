@@ -185,7 +185,7 @@ void BattlePassScene::OnClicked_Get() {
 
 void BattlePassScene::OnClicked_Tooltip() {
     SoundManager::PlayButtonSound();
-    auto* tooltip = Tooltips::Spawn(false, objWaiting);
+    auto* tooltip = Tooltips::Spawn(objWaiting);
     if (!tooltip) return;
     tooltip->SetupText(MainCamera, TooltipArrow::Down, Say(PassText::WaitingHelp));
     PopupScene::ShowTooltip(tooltip);

@@ -255,7 +255,7 @@ void PopupQelPassTicketPocket::OnTimeOver() {
 
 void PopupBattlePassTicketPocket::OnClicked_Help() {
     SoundManager::PlayButtonSound();
-    auto* tooltip = Tooltips::Spawn(false, buttonHelp);
+    auto* tooltip = Tooltips::Spawn(buttonHelp);
     if (!tooltip) return;
     tooltip->SetupText(GetParentCamera(), TooltipArrow::UpLeft, Say(PassText::FairHelp));
     PopupScene::ShowTooltip(tooltip);

@@ -75,7 +75,7 @@ void UIWishFriend::OnClicked_AbilityInfo() {
 
 void UIWishFriend::ShowAbilityTooltip() {
     const auto* screen = WishLampScene::GetInstance();
-    UIBaseTooltip* tooltip = screen ? Tooltips::Spawn(false, trAbilityDesc) : nullptr;
+    UIBaseTooltip* tooltip = screen ? Tooltips::Spawn(trAbilityDesc) : nullptr;
     if (!tooltip) return;
     tooltip->SetupText(screen->MainCamera, TooltipArrow::DownRight, labelAbility->Text());
     PopupScene::ShowTooltip(tooltip);
