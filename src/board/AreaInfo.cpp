@@ -77,7 +77,7 @@ void AreaInfo::CreateCoverLayer(ChipElement element, Delegate<void(AreaInfo*)> o
         this, row, {this, [onGone](AreaInfo* cell) {
                         Board::GetSpecialChipManager().RemoveCoverTarget(cell);
                         cell->ReleaseCoverLayer();
-                        Board::GetInstance()->RestartBoardLoop(false);
+                        Board::GetInstance()->RestartBoardLoop();
                         onGone(cell);
                     }});
 }

@@ -39,9 +39,8 @@ void Board::StopBoardLoop() {
     StopSequence(std::exchange(boardLoopRoutine_, nullptr));
 }
 
-void Board::RestartBoardLoop(bool resetShuffles) {
+void Board::RestartBoardLoop() {
     StopHintTimer();
-    if (resetShuffles) GetBoardShuffler().ResetShuffleCount();
     StartBoardLoop();
 }
 
@@ -125,8 +124,8 @@ void Board::SettleBoard() {
     const bool isWaiting = events.CountChipEvents(ChipEventState::All, ChipEventType::Damage) > 0 ||
                            events.CountChipEvents(ChipEventState::Waiting, ChipEventType::MatchCheck) > 0 ||
                            GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide();
-    if (isWaiting || IsEffectPlaying() || GimmickManager::IsBusy()) return RestartBoardLoop(false);
-    if (AreaInfoManager::RemoveDuplicateChips()) return RestartBoardLoop(false);
+    if (isWaiting || IsEffectPlaying() || GimmickManager::IsBusy()) return RestartBoardLoop();
+    if (AreaInfoManager::RemoveDuplicateChips()) return RestartBoardLoop();
     if (GimmickManager::RunSettleGimmicks() || IsBoardLoopRunning()) return;
 
     // Once a move the whole board is looked over again.
@@ -136,7 +135,7 @@ void Board::SettleBoard() {
         events.QueueMatchCheckAll();
         if (GravityManager::HasPendingDrop() || GravityManager::HasPendingSlide() ||
             ProcessMatches(MatchScanMode::CheckOnly))
-            return RestartBoardLoop(false);
+            return RestartBoardLoop();
         events.GetChipList(ChipEventState::Waiting, ChipEventType::MatchCheck).clear();
     }
     onRested();

@@ -2,6 +2,7 @@
 #include "board/Board.h"
 #include "board/AreaInfoManager.h"
 #include "board/BoardFx.h"
+#include "board/BoardShuffler.h"
 #include "board/ChipEventQueue.h"
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -162,7 +163,7 @@ void Board::ApplyDamageTarget(const DamageTarget& target, DamageType cause, bool
 void Board::OnSpecialEffectFinished(AreaInfo* cell) {
     if (IsOver()) return;
     GravityManager::EnqueueGravityStart(cell, GravityMoveType::All, true);
-    RestartBoardLoop(false);
+    RestartBoardLoop();
 }
 
 void Board::AssignPrismColour(Chip* chip) {
@@ -187,7 +188,8 @@ bool Board::FireByTap(Chip& chip) {
     onMoveCommitted();
     StopBoardLoop();
     isLoopDelayed_ = false;
-    RestartBoardLoop(true);
+    GetBoardShuffler().ResetShuffleCount();
+    RestartBoardLoop();
     return true;
 }
 

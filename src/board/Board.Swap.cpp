@@ -3,6 +3,7 @@
 // be hit and break on its way.
 #include "board/Board.h"
 #include "board/AreaInfoManager.h"
+#include "board/BoardShuffler.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/GravityManager.h"
@@ -78,7 +79,7 @@ Sequence Board::StartSwap() {
     QueueMatchChecksAround(swap->moved);
     QueueMatchChecksAround(swap->other);
     EndSwap();
-    RestartBoardLoop(false);
+    RestartBoardLoop();
 }
 
 // Chips that were held up above both cells fall now.
@@ -174,7 +175,8 @@ Sequence Board::ResolveSwap(Swap swap) {
     EndSwap();
     StopBoardLoop();
     isLoopDelayed_ = isCombination;
-    RestartBoardLoop(true);
+    GetBoardShuffler().ResetShuffleCount();
+    RestartBoardLoop();
 }
 
 // A brush paints around its new cell, and a special chip carries paint over from the other cell.

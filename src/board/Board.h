@@ -96,7 +96,7 @@ public:
 
     // ---- Loop: it comes to rest ----
     void StartBoardLoop();
-    void RestartBoardLoop(bool resetShuffles);
+    void RestartBoardLoop();
     static bool IsBoardLoopRunning() { return bool(Current().boardLoopRoutine_); }
     void MarkForRescan() { isRescanned_ = false; } // Once all rests, each chip is looked at again.
     void StartHintTimer(Sequence hints);           // Replaces the timer that runs.

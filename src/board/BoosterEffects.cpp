@@ -93,5 +93,5 @@ Sequence BoosterEffects::StrikeSquare(Ref<AreaInfo> cell, int radius) {
     board.DispatchDamageTargets(std::move(targets), DamageType::BoosterItem, false);
     while (!board.IsDamageDispatchDone()) co_await NextFrame();
     co_await IngameClock::Wait(RestTime);
-    board.RestartBoardLoop(false);
+    board.RestartBoardLoop();
 }

@@ -81,7 +81,7 @@ TEST(BigBlocks, LoseTheirIceBeforeTheirPieces) {
         for (int hits = 0; block && hits < 9; ++hits) {
             Board::GetChipEventQueue().ApplyDamage(
                 block, {.cause = DamageType::Magic, .hitId = board.stage->board->NextDamageNo()});
-            board.stage->board->RestartBoardLoop(false);
+            board.stage->board->RestartBoardLoop();
             ASSERT_TRUE(board.Rest());
             if (hits == 0) {
                 EXPECT_EQ(block->life, life);

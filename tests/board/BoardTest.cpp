@@ -106,7 +106,7 @@ TEST(GravityTest, LetsChipsPassHolesAndComeInBelowWalls) {
 TEST(GravityTest, FillsFromTheSideWhatLiesBelowARoof) {
     const TextBoard board("R G B\n- Y R\nW R G\nB G Y\nG Y B\n", {.signs = {{'W', {"Wall2"}}}});
     Empty(0, 3);
-    board.stage->board->RestartBoardLoop(false);
+    board.stage->board->RestartBoardLoop();
     EXPECT_TRUE(board.Rest());
     EXPECT_TRUE(TextBoard::ChipAt(0, 3)) << TextBoard::Text();
 }
@@ -184,7 +184,7 @@ TEST(ChipTest, OnlyMatchesSplash) {
         Chip* chip = TextBoard::ChipAt(2, 2);
         Board::GetChipEventQueue().ApplyDamage(
             chip, {.cause = cause, .source = ChipElement::Blue, .hitId = 1, .at = Point2{2, 2}});
-        board.stage->board->RestartBoardLoop(false);
+        board.stage->board->RestartBoardLoop();
         EXPECT_TRUE(board.Rest());
         for (const Point2 side : {Point2{2, 1}, {1, 2}, {3, 2}, {2, 3}})
             EXPECT_EQ(AreaInfoManager::GetArea(side)->chip->life, cause == DamageType::Match ? 2 : 3)

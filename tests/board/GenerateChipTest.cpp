@@ -63,7 +63,7 @@ TEST_F(GenerateChipTest, BringsTheNextOnceTheLimitAllowsIt) {
     EXPECT_EQ(Next(), Stone);
     const UseRef<Chip> first = TextBoard::ChipAt(0, 0);
     Board::GetChipEventQueue().ApplyDamage(first, {.cause = DamageType::Magic});
-    board_.stage->board->RestartBoardLoop(false);
+    board_.stage->board->RestartBoardLoop();
     ASSERT_TRUE(board_.Rest());
     EXPECT_FALSE(first);
     EXPECT_EQ(TextBoard::ChipAt(0, 0)->record->Element, Stone);

@@ -43,7 +43,7 @@ void ChampagneUnit::Complete() {
     if (chip->IsBound()) chip->BreakBind();
     Board::GetChipEventQueue().QueueBreak(chip);
     chip->OnBreakBegin();
-    Board::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop();
 }
 
 void ChampagneUnit::Fire() {
@@ -75,5 +75,5 @@ void ChampagneHandler::RemoveUnit(int id) {
     Board::GetSpecialChipManager().RebuildTargets();
     Board::GetChipEventQueue().QueueMatchCheckAll();
     GravityManager::EnqueueAllGravityStarts();
-    Board::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop();
 }

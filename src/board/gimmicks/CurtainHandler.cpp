@@ -131,5 +131,5 @@ void CurtainHandler::RemoveUnit(int id) {
     units.erase(id);
     Board::GetSpecialChipManager().RebuildTargets();
     GravityManager::EnqueueAllGravityStarts();
-    Board::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop();
 }

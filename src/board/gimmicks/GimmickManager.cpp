@@ -178,7 +178,7 @@ Sequence GimmickManager::Settle() {
     co_await GetMagnetHandler().PullAll();
     effect.Release();
     settling_ = nullptr;
-    Board::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop();
 }
 
 Sequence GimmickManager::FinishHits() {

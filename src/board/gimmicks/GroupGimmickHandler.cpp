@@ -38,7 +38,7 @@ void BreakAll(const GroupGimmickHandler::Group& group) {
         Board::GetChipEventQueue().QueueBreak(member->chip);
         member->chip->PlayDamageFx();
     }
-    Board::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop();
 }
 
 // ---- Flower beds and mines ----
@@ -112,7 +112,7 @@ private:
         co_await Seconds(TableManager::GetConstFloat(ConstKey::KnotForceDelay));
         for (const Direction side : {Direction::Bottom, Direction::Top, Direction::Left, Direction::Right})
             Force(cell->GetSideArea(side), groupId, element);
-        Board::GetInstance()->RestartBoardLoop(false);
+        Board::GetInstance()->RestartBoardLoop();
     }
 
     static void Force(AreaInfo* next, int groupId, ChipElement element) {

@@ -61,7 +61,7 @@ void TubeHandler::OnBroken(Chip* chip) {
         StartFlight(from, *chosen, tube, colour);
         candidates.erase(chosen);
     }
-    Board::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop();
 }
 
 void TubeHandler::StartFlight(AreaInfo* from, AreaInfo* cell, Row tube, Row colour) {
@@ -92,5 +92,5 @@ void TubeHandler::Recolour(AreaInfo* cell, Row tube, Row colour) {
     Chip* chip = Board::GetGenerateChipManager().CreateChipInArea(*cell, colour, true);
     SoundManager::PlaySound(tube->GenerateEndSfx);
     Board::GetChipEventQueue().AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
-    Board::GetInstance()->RestartBoardLoop(false);
+    Board::GetInstance()->RestartBoardLoop();
 }

@@ -101,6 +101,6 @@ Sequence StageScene::BoosterSequence(Ref<AreaInfo> cell) {
     co_await BoosterEffects::Play(GetCurrentItem(), cell);
     EndBoosterMode(true);
     board->MarkForRescan();
-    board->RestartBoardLoop(false);
+    board->RestartBoardLoop();
     co_await IngameClock::Wait(RestTime);
 }

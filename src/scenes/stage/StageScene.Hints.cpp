@@ -105,5 +105,5 @@ void StageScene::StartShuffle() {
 void StageScene::ClearHintAndSettle() {
     Board::GetMatchManager().ClearHints();
     Board::GetChipEventQueue().QueueMatchCheckAll();
-    board->RestartBoardLoop(false);
+    board->RestartBoardLoop();
 }

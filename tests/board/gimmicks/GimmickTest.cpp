@@ -24,7 +24,7 @@ void Hit(int x, int y, DamageType cause = DamageType::Magic) {
     Board::GetChipEventQueue().ApplyDamage(
         TextBoard::ChipAt(x, y),
         {.cause = cause, .hitId = StageScene::GetInstance()->board->NextDamageNo(), .at = Point2{x, y}});
-    StageScene::GetInstance()->board->RestartBoardLoop(false);
+    StageScene::GetInstance()->board->RestartBoardLoop();
 }
 
 int CountLeft(ChipElement goal) { // The count that its mission still wants.
@@ -402,7 +402,7 @@ TEST(Magnets, SweepWhatIsBetweenThemFromOutsideInwards) {
                     With({}, {{ChipElement::MagnetN, 3}}));
     for (const auto& [x, pole] : {std::pair(0, ChipElement::MagnetN), {4, ChipElement::MagnetS}})
         GimmickManager::RegisterGeneratedChip(board.Put(x, 1, pole));
-    board.stage->board->RestartBoardLoop(false);
+    board.stage->board->RestartBoardLoop();
     TextBoard::StepUntil([] { return GimmickManager::IsMergeOrMagnetRunning(); }, 5);
     const auto waitFor = [&](auto reached) { return TextBoard::StepUntil(reached, 5); };
     const auto isHit = [](int x) { return TextBoard::ChipAt(x, 1)->life < 2; };
@@ -570,7 +570,7 @@ TEST(Pictures, ShowWithTheLastTile) {
         EXPECT_EQ(CountLeft(ChipElement::HiddenPicture), 1);
         GimmickManager::GetCoverBlockHandler().Damage(AreaInfoManager::GetArea(tile), 9, true);
     }
-    StageScene::GetInstance()->board->RestartBoardLoop(false);
+    StageScene::GetInstance()->board->RestartBoardLoop();
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(CountLeft(ChipElement::HiddenPicture), 0);
     EXPECT_TRUE(pictures.pictures.empty());

@@ -213,7 +213,7 @@ TEST(LaunchTest, NoTwoTakeTheSameChipAndTheLastOnesWait) {
     EXPECT_EQ(std::ranges::count(text, 'K'), 11) << text;
     EXPECT_TRUE(launches.HasDeferred());
     board.Put(0, 0, Red); // The next fruit takes it.
-    board.stage->board->RestartBoardLoop(false);
+    board.stage->board->RestartBoardLoop();
     EXPECT_TRUE(board.Rest());
     EXPECT_EQ(TextBoard::Text().find('R'), std::string::npos) << TextBoard::Text();
     EXPECT_EQ(board.FindFault(), "");

@@ -99,7 +99,7 @@ TEST(SpecialMatchTest, HitsTheCoverOfACellThatWasEmptiedMeanwhile) {
     targets.emplace_back(nullptr, 0.1f, false, 0, Point2{3, 3});
     board.stage->board->DispatchDamageTargets(std::move(targets), DamageType::Magic, false);
     EXPECT_FALSE(board.stage->board->IsDamageDispatchDone());
-    board.stage->board->RestartBoardLoop(false);
+    board.stage->board->RestartBoardLoop();
     EXPECT_TRUE(board.Rest());
     EXPECT_FALSE(TextBoard::At(3, 3).HasCoverLayer());
 }
@@ -112,7 +112,7 @@ TEST(SpecialMatchTest, AColourBombStrikesOnceItsFuseHasBurnt) {
     board.stage->board->ExecuteSpecialMatch(bomb, {}, true);
     const Chip* other = TextBoard::ChipAt(0, 8);
     EXPECT_EQ(TextBoard::StepUntil([&] { return other->pendingDamage > 0; }, 5), fuse);
-    board.stage->board->RestartBoardLoop(false);
+    board.stage->board->RestartBoardLoop();
     EXPECT_TRUE(board.Rest());
 }
 

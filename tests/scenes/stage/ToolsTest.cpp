@@ -247,7 +247,7 @@ TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     TextBoard::ChipAt(3, 2)->specialActionId = 0;
     Board::GetChipEventQueue().ApplyDamage(
         TextBoard::ChipAt(3, 2), {.cause = DamageType::Force, .source = Invalid, .isForced = true, .at = Point2{3, 2}});
-    board.stage->board->RestartBoardLoop(false);
+    board.stage->board->RestartBoardLoop();
     ASSERT_TRUE(board.Rest());
     EXPECT_TRUE(!right || right->cellPoint == (Point2{5, 2}));
 }
