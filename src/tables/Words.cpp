@@ -69,12 +69,13 @@ bool ForbiddenWordPartTable::IsAllowedByThirdPattern(std::string_view name) cons
     return !PatternOf(ConstKey::NicknameThirdPattern, thirdPattern_).IsFoundIn(name);
 }
 
-bool ForbiddenWordPartTable::IsAllowed(std::string_view name, bool byThirdPattern, bool byFirstPattern) const {
+bool ForbiddenWordPartTable::HoldsForbiddenWord(std::string_view name) const {
     const std::string lower = Text::ToLower(name);
-    if (!ForbiddenWordFull.IsAllowed(lower)) return false;
-    for (const std::string& word : Text::Split(lower, " "))
-        if (HoldsForbiddenPart(word)) return false;
-    if (byThirdPattern) return IsAllowedByThirdPattern(name);
-    return !byFirstPattern || !PatternOf(ConstKey::NicknameFirstPattern, firstPattern_).IsFoundIn(name);
+    return !ForbiddenWordFull.IsAllowed(lower) ||
+           std::ranges::any_of(Text::Split(lower, " "), [&](const auto& word) { return HoldsForbiddenPart(word); });
+}
+
+bool ForbiddenWordPartTable::IsAllowed(std::string_view name) const {
+    return !HoldsForbiddenWord(name) && !PatternOf(ConstKey::NicknameFirstPattern, firstPattern_).IsFoundIn(name);
 }
 }

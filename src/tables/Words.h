@@ -32,8 +32,9 @@ extern ForbiddenWordFullTable ForbiddenWordFull;
 // Refused anywhere within a word of a name.
 struct ForbiddenWordPartTable : TableOf<&tb_ForbiddenWord::Key> {
     const tb_ForbiddenWord* TryGetForbiddenWordPartByKey(int key) const { return Find(key); }
-    bool IsAllowed(std::string_view name, bool byThirdPattern, bool byFirstPattern) const;
+    bool IsAllowed(std::string_view name) const; // Neither a forbidden word nor an unfit character.
     bool IsAllowedByThirdPattern(std::string_view name) const;
+    bool HoldsForbiddenWord(std::string_view name) const;
     void PostLoad() override;
 
 private:

@@ -180,15 +180,14 @@ TEST(Words, KeepNamesAndChatsFriendly) {
     Load(Table::Const, "ID,Value\nChatMaskLength,3\nNicknameFirstPattern,[^{letters} ]\nNicknameThirdPattern,^x\n");
     Load(Table::ForbiddenWordFull, "Key,Chat\n1,admin\n");
     const auto& names = Load(Table::ForbiddenWordPart, "Key,Chat\n1,weed\n2,thistles\n");
-    const auto isAllowed = [&](std::string_view name) { return names.IsAllowed(name, false, true); };
-    EXPECT_TRUE(isAllowed("Märzhase 3"));
-    EXPECT_TRUE(isAllowed("Admin Ann"));
-    EXPECT_FALSE(isAllowed("ADMIN"));
-    EXPECT_FALSE(isAllowed("Sea WEEDS"));
-    EXPECT_TRUE(isAllowed("We ed"));
-    EXPECT_TRUE(isAllowed("thistles")); // Longer than the parts that are tried.
-    EXPECT_FALSE(isAllowed("Rose!"));
-    EXPECT_FALSE(names.IsAllowed("xylo", true, true));
+    EXPECT_TRUE(names.IsAllowed("Märzhase 3"));
+    EXPECT_TRUE(names.IsAllowed("Admin Ann"));
+    EXPECT_FALSE(names.IsAllowed("ADMIN"));
+    EXPECT_FALSE(names.IsAllowed("Sea WEEDS"));
+    EXPECT_TRUE(names.IsAllowed("We ed"));
+    EXPECT_TRUE(names.IsAllowed("thistles")); // Longer than the parts that are tried.
+    EXPECT_FALSE(names.IsAllowed("Rose!"));
+    EXPECT_FALSE(names.IsAllowedByThirdPattern("xylo"));
 
     const auto& chat = Load(Table::ForbiddenChat, "Key,Chat\n1,mud\n2,mud pie\n3,\n4,ox\n");
     EXPECT_EQ(chat.Mask("Mud Pie, MUD and an Ox"), "***, *** and an **");

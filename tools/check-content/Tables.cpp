@@ -106,7 +106,7 @@ void CheckOffers() {
 // Long ones, and such with capital letters, are found in no name.
 void CheckForbiddenParts() {
     for (const auto& [key, row] : Table::ForbiddenWordPart.GetRows())
-        if (Table::ForbiddenWordPart.IsAllowed(row.Chat, false, false))
+        if (!Table::ForbiddenWordPart.HoldsForbiddenWord(row.Chat))
             Log::Error("ForbiddenWordPart {}: names may hold {} all the same", key, row.Chat);
 }
 

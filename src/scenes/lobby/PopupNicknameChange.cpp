@@ -27,10 +27,6 @@ bool IsTooLong(std::string_view name) {
     return Text::Utf16Length(name) > TableManager::GetConstInt(ConstKey::NicknameMaxLength) ||
            int(name.size()) > TableManager::GetConstInt(ConstKey::NicknameMaxBytes);
 }
-bool IsAllowed(const std::string& name) {
-    return Table::ForbiddenWordFull.IsAllowed(Text::ToLower(name)) &&
-           Table::ForbiddenWordPart.IsAllowed(name, false, true);
-}
 }
 
 bool PopupNicknameChange::IsPaid() {
@@ -107,7 +103,7 @@ void PopupNicknameChange::OnClicked_Change() {
     const std::string name = Clean(inputNickname->Value());
     if (!IsValidNickname(name)) return;
     const auto refuse = [](std::string_view key) { PopupScene::ShowToast(TableManager::GetLocaleText(key)); };
-    if (!IsAllowed(name)) {
+    if (!Table::ForbiddenWordPart.IsAllowed(name)) {
         inputNickname->SetValue("");
         return refuse(ProfileText::NameRefused);
     }

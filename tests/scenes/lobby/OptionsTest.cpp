@@ -152,7 +152,7 @@ TEST_F(LobbyTest, TheGameGivesNamesThatPlayersMayTypeToo) {
             const std::string name = TableManager::GetLocaleText(row.Locale);
             EXPECT_EQ(PopupNicknameChange::Clean(name), name);
             EXPECT_TRUE(PopupNicknameChange::IsValidNickname(name)) << name;
-            EXPECT_TRUE(Table::ForbiddenWordPart.IsAllowed(name, false, true)) << name;
+            EXPECT_TRUE(Table::ForbiddenWordPart.IsAllowed(name)) << name;
         }
     }
 }
