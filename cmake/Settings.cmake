@@ -15,6 +15,7 @@ add_compile_options(-pthread -Wall -Wextra -Wno-missing-field-initializers -Wno-
 if(CHECK)
     add_compile_options(-Werror -O1 -g1 -fno-omit-frame-pointer -fsanitize=address,undefined -fno-sanitize-recover=undefined)
     add_link_options(-fsanitize=address,undefined)
+    string(APPEND CMAKE_EXE_LINKER_FLAGS " -no-pie") # The programs are a third smaller, and start faster.
 else()
     # Hardened as distributions build: it costs no time that can be measured.
     add_compile_options(-O2 -fstack-protector-strong -D_FORTIFY_SOURCE=2)
