@@ -51,7 +51,7 @@ Sequence UICharacterSpeechBubble::ShowLine(std::string key, float seconds) {
 
 // The arrow stays above the speaker.
 void UICharacterSpeechBubble::KeepInView() {
-    constexpr float frame = 30, gap = 8, buttons = 124; // The lobby's rows of buttons are on the right.
+    constexpr float frame = 30, gap = 8, buttons = 142; // The lobby's rows of buttons are on the right.
     const Panel* view = nullptr;                        // The outermost panel: those within it move with the map.
     for (const SceneObject* above = GetObject(); above; above = above->Parent())
         if (const Panel* panel = above->Get<Panel>()) view = panel;
