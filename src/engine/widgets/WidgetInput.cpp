@@ -149,6 +149,35 @@ SceneObject* FindTaken() {
     return hit.collider ? hit.collider->GetObject() : nullptr;
 }
 
+// ---- What was meant ----
+
+struct {
+    Vector2 position;
+    double time = -INFINITY;
+    bool isOnBoard = false; // The board finds its touches itself.
+    std::string name;       // Of a button.
+} lastHit;
+
+bool IsOnBoard() {
+    const Camera* camera = Camera::Main();
+    return camera && WidgetInput::FlatColliderAt(camera->ScreenToWorld(Vector3(pointer.position)).XY(), camera->layers);
+}
+
+// A finger that taps again at once means what it has hit before, not the screen or popup that this has opened there, or
+// uncovered as it went. A button like the last one is accepted sooner: two popups in a row are closed with quick taps.
+// One that taps about on the board means the board, wherever the popup that comes has its buttons.
+bool IsMeantForWhatWasThere(const SceneObject& target) {
+    constexpr double longestDelay = 1; // After a touch, until something comes or goes.
+    const double secondsToSeeIt = lastHit.isOnBoard ? 0.8 : target.Name == lastHit.name ? 0.25 : 0.5;
+    const double delay = Camera::lastChange - lastHit.time;
+    const bool isNew = delay >= 0 && delay < longestDelay && Time::RealNow() - Camera::lastChange < secondsToSeeIt;
+    const bool isNear = (pointer.position - lastHit.position).Length() <
+                        FingerReach * float(Screen::Height()) / float(WidgetRoot::ActiveHeight());
+    return isNew && (isNear || lastHit.isOnBoard);
+}
+
+// ---- From press to release ----
+
 void Press(SceneObject* object) {
     pointer.pressed = object;
     pointer.pressedUse = object;
@@ -160,6 +189,7 @@ void Press() {
     pointer.isDragging = false;
     SceneObject* under = WidgetInput::HitAt(pointer.position);
     SceneObject* taken = FindTaken();
+    if (!taken && IsOnBoard()) lastHit = {pointer.position, Time::RealNow(), true};
     pointer.dragged = under == taken ? nullptr : under;
     Press(taken);
 }
@@ -180,39 +210,15 @@ void Move(Vector2 pixels) {
     Tell(StillPressed(), "OnDrag", [&](Component& c) { c.OnDrag(delta); });
 }
 
-// A finger that taps again at once means what it has hit before, not the screen or popup that this has opened there, or
-// uncovered as it went. A button like the last one is accepted sooner: two popups in a row are closed with quick taps.
-// One that taps about on the board, which is no target, means the board, wherever the popup that comes has its buttons.
-bool IsMeantForWhatWasThere(const SceneObject* target) {
-    constexpr double longestDelay = 1; // After a touch, until something comes or goes.
-    static Vector2 lastPosition;
-    static double lastTime = -longestDelay;
-    static std::string lastName;
-    static bool wasOnBoard = false;
-    const std::string name = target ? target->Name : "";
-    const double secondsToSeeIt = wasOnBoard ? 0.8 : name == lastName ? 0.25 : 0.5;
-    const double now = Time::RealNow(), delay = Camera::lastChange - lastTime;
-    const bool isNew = delay >= 0 && delay < longestDelay && now - Camera::lastChange < secondsToSeeIt;
-    const bool isNear = (pointer.position - lastPosition).Length() <
-                        FingerReach * float(Screen::Height()) / float(WidgetRoot::ActiveHeight());
-    if (isNew && (isNear || wasOnBoard)) return true;
-    lastPosition = pointer.position, lastTime = now, lastName = name, wasOnBoard = !target;
-    return false;
-}
-
-bool IsOnBoard() {
-    const Camera* camera = Camera::Main();
-    return camera && WidgetInput::FlatColliderAt(camera->ScreenToWorld(Vector3(pointer.position)).XY(), camera->layers);
-}
-
 void Release(bool mayClick) {
     Tell(StillPressed(), "OnPress", [](Component& c) { c.OnPress(false); });
     SceneObject* object = StillPressed();
     if (pointer.isDragging)
         Tell(object, "OnDragEnd", [](Component& c) { c.OnDragEnd(); });
-    else if (mayClick && object && FindTaken() == object && !IsMeantForWhatWasThere(object))
+    else if (mayClick && object && FindTaken() == object && !IsMeantForWhatWasThere(*object)) {
+        lastHit = {pointer.position, Time::RealNow(), false, object->Name};
         Tell(object, "OnClick", [](Component& c) { c.OnClick(); });
-    if (!pointer.pressed && IsOnBoard()) IsMeantForWhatWasThere(nullptr); // It is remembered.
+    }
     pointer.pressed = nullptr;
     pointer.pressedUse = nullptr;
     pointer.isDragging = false;
@@ -230,8 +236,7 @@ void FollowFinger() {
         Move(touch.movement);
         if (!touch.IsOver()) return;
         Release(touch.phase == TouchPhase::Ended);
-        pointer.driver = Nobody;
-        return;
+        pointer.driver = Nobody; // The next finger may have come in the same frame.
     }
     if (pointer.driver >= 0) { // Lost without an event, for example when the device takes it away.
         Release(false);

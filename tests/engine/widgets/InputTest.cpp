@@ -136,6 +136,12 @@ TEST_F(WidgetInputTest, FollowsOneFinger) {
     Up({0, 0});
     EXPECT_THAT(Listener::Take(), ElementsAre("a release"));
 
+    for (const int finger : {1, 2, 3}) // Quick taps during a long frame: each has an id of its own.
+        for (const auto kind : {InputEvent::TouchDown, InputEvent::TouchUp})
+            Input::Post({.kind = kind, .id = finger, .position = {640, 360}});
+    Turn(6);
+    EXPECT_EQ(std::ranges::count(Listener::Take(), "a click"), 3);
+
     Input::Post({.kind = InputEvent::MouseMove, .position = {640, 360}});
     Turn();
     Input::Post({.kind = InputEvent::MouseMove, .position = {840, 360}});
@@ -182,8 +188,9 @@ TEST_F(WidgetInputTest, QuickTapsReachNothingThatHasJustComeUnderThem) {
     cell->Add<FlatCollider>()->size = {100, 100};
     popup->GetObject()->SetActive(false);
     Turn(60);
-    Tap({-200, 0});
-    popup->GetObject()->SetActive(true);
+    Down({-200, 0});
+    popup->GetObject()->SetActive(true); // Between press and release.
+    Up({-200, 0});
     EXPECT_EQ(clicked({}), "") << "meant for the board, though not for the same cell";
     Turn(50);
     EXPECT_EQ(clicked({}), "ok click");
