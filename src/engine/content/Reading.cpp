@@ -10,18 +10,12 @@ public:
     Reader() {
         std::thread([this] { Run(); }).detach();
     }
-    std::shared_future<Bytes> Add(std::filesystem::path file, void (*prepare)()) {
-        std::packaged_task<Bytes()> task([file = std::move(file), prepare] {
-            if (prepare) prepare();
-            return Files::Read(file);
-        });
-        std::shared_future<Bytes> result = task.get_future().share();
+    void Add(std::packaged_task<Bytes()> task) {
         {
             const std::lock_guard lock(mutex_);
             tasks_.push_back(std::move(task));
         }
         added_.notify_one();
-        return result;
     }
 
 private:
@@ -43,6 +37,16 @@ private:
 }
 
 std::shared_future<Bytes> ReadInBackground(std::filesystem::path file, void (*prepare)()) {
-    static Reader& reader = *new Reader; // Outlives everything, since its thread does.
-    return reader.Add(std::move(file), prepare);
+    std::packaged_task<Bytes()> task([file = std::move(file), prepare] {
+        if (prepare) prepare();
+        return Files::Read(file);
+    });
+    std::shared_future<Bytes> result = task.get_future().share();
+    try {
+        static Reader& reader = *new Reader; // Outlives everything, since its thread does.
+        reader.Add(std::move(task));
+    } catch (const std::system_error&) { // The system refuses another thread.
+        task();
+    }
+    return result;
 }
