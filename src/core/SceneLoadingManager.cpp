@@ -360,7 +360,7 @@ SceneLoadResult SceneLoadingManager::LoadTemplate(SceneType scene) {
     const auto loaded =
         AssetManager::LoadAsset<Template>(AssetCategory::Scenes, SceneNameUtil::GetSceneName(scene, false));
     SceneObject* instance = loaded ? Instantiate(loaded->Root()) : nullptr;
-    if (!instance) return SceneLoadResult::Failed;
+    if (!instance) return BuildPatchInfo::LeavePatch() ? LoadTemplate(scene) : SceneLoadResult::Failed;
     if (scene == SceneType::Popup) { // Popups stay through all changes of the screen.
         isPopupSceneLoaded = true;
         return SceneLoadResult::Succeeded;

@@ -81,7 +81,7 @@ bool LoadPatchVersion() try {
     if (!patchVersion) Log::Info("patch {} for {}", read->Version, read->AppVersion);
     patchVersion = read;
     return true;
-} catch (const std::runtime_error& error) {
+} catch (const std::exception& error) { // Also that it is too large for the memory.
     Log::Error("no patch: {}", error.what());
     return false;
 }
@@ -98,11 +98,15 @@ bool HasAllPatchFiles() {
     for (const std::string& name : patchVersion->listFile) {
         const path relative = path(name).lexically_normal();
         const bool isOutside = relative.is_absolute() || relative.empty() || *relative.begin() == "..";
-        if (!isOutside && std::filesystem::is_regular_file(Application::DataFolder() / relative)) continue;
+        std::error_code ignored; // Such as a name that is too long.
+        if (!isOutside && std::filesystem::is_regular_file(Application::DataFolder() / relative, ignored)) continue;
         Log::Error("patch {}: {} {}", patchVersion->Version, name, isOutside ? "leaves the data folder" : "is missing");
         return false;
     }
-    return true;
+    const int64_t size = GetPatchSize();
+    if (patchVersion->Size == 0 || patchVersion->Size == size) return true;
+    Log::Error("patch {}: expected {} bytes, found {}", patchVersion->Version, patchVersion->Size, size);
+    return false;
 }
 
 std::vector<path> GetPatchFiles() {
@@ -110,6 +114,16 @@ std::vector<path> GetPatchFiles() {
     if (const PatchVersion* patch = GetPatchVersion())
         for (const std::string& name : patch->listFile) files.push_back(Application::DataFolder() / name);
     return files;
+}
+
+int64_t GetPatchSize() {
+    int64_t size = 0;
+    for (const path& file : GetPatchFiles()) {
+        std::error_code error;
+        const auto bytes = std::filesystem::file_size(file, error);
+        if (!error) size += int64_t(bytes);
+    }
+    return size;
 }
 
 bool HasNewPatch() {

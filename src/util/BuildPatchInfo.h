@@ -15,7 +15,8 @@ struct PatchVersion { // The data folder holds its file.
     int Version = 1;
     std::string AppVersion;            // The version that the patch was made for.
     std::vector<std::string> listFile; // Below the data folder.
-    DESCRIBE_RECORD(PatchVersion, void, Version, AppVersion, listFile)
+    int64_t Size = 0;                  // Bytes of all its files, or 0 if the record doesn't tell.
+    DESCRIBE_RECORD(PatchVersion, void, Version, AppVersion, listFile, Size)
 };
 
 const Data& GetBuildData(); // Loaded on first use.
@@ -28,6 +29,7 @@ bool LoadPatchVersion();
 void SetPatchVersion(PatchVersion version);
 bool HasAllPatchFiles(); // False also without a patch; a name that leaves the data folder counts as missing.
 std::vector<std::filesystem::path> GetPatchFiles();
+int64_t GetPatchSize(); // Bytes that are there.
 bool HasNewPatch();     // This build takes it, and the player hasn't agreed to it yet.
 void UseContentPatch(); // Everything loaded from now on comes from the patch, if it is whole and was agreed to.
 bool LeavePatch();      // Its content is damaged: the game uses its own. False: no patch was taken.

@@ -87,16 +87,19 @@ TEST(Versions, CompareNumberByNumber) {
 
 TEST_F(SettingsTest, APatchNamesOnlyFilesOfTheDataFolder) {
     Start();
-    const auto install = [&](const std::string& file) {
-        const BuildPatchInfo::PatchVersion patch{3, "1.0.0", {file}};
+    const auto install = [&](const std::string& file, int64_t size = 0) {
+        const BuildPatchInfo::PatchVersion patch{3, "1.0.0", {file}, size};
         Files::Replace(folder / BuildPatchInfo::GetPatchFileName(), ToJson(patch));
         return BuildPatchInfo::HasAllPatchFiles();
     };
     EXPECT_FALSE(BuildPatchInfo::HasAllPatchFiles());
-    Files::Replace(folder / "zone_4.pack", "…");
+    Files::Replace(folder / "zone_4.pack", "four");
     EXPECT_TRUE(install("zone_4.pack"));
+    EXPECT_TRUE(install("zone_4.pack", 4));
+    EXPECT_FALSE(install("zone_4.pack", 5)) << "it was cut off";
     EXPECT_FALSE(install("zone_5.pack"));
     EXPECT_FALSE(install(".")) << "a folder is no file";
+    EXPECT_FALSE(install(std::string(300, 'z'))) << "no file can have such a name";
     EXPECT_FALSE(install("../" + folder.filename().string() + "/zone_4.pack"));
     BuildPatchInfo::Clear();
 }

@@ -68,6 +68,8 @@ TEST_F(StartUpTest, LeadsANewPlayerFromTheNoticeToTheLobby) {
 }
 
 TEST_F(StartUpTest, NewContentIsTakenOnceThePlayerAgrees) {
+    const std::filesystem::path patch = folder / "patch_1.0";
+    bool isLostMeanwhile = false;
     const auto enter = [&](const char* answer) {
         Launch("en-US");
         GameManager::OpenPlayerData();
@@ -81,6 +83,7 @@ TEST_F(StartUpTest, NewContentIsTakenOnceThePlayerAgrees) {
         TitleScene::GetInstance()->OnClicked_Login();
         const SceneObject* question = Find("objDownloadPopup");
         const std::string size = question ? Find("labelDownloadSize")->Get<Label>()->Text() : "";
+        if (isLostMeanwhile) std::filesystem::remove_all(patch);
         if (question) TitleScene::GetInstance()->CallMethod(answer);
         PlayUntil(IsAtLobby, 10);
         const std::string name = TableManager::GetLocaleText("ZONE_LILYLAKE");
@@ -91,7 +94,6 @@ TEST_F(StartUpTest, NewContentIsTakenOnceThePlayerAgrees) {
         return std::pair(size, name);
     };
     Start();
-    const std::filesystem::path patch = folder / "patch_1.0";
     std::filesystem::create_directories(patch / "Locale");
     std::string texts(Files::Read(Content::Folder() / "Locale/en.csv").Text());
     texts.replace(texts.find("Lily Lake"), 9, "Lily Pond");
@@ -111,6 +113,8 @@ TEST_F(StartUpTest, NewContentIsTakenOnceThePlayerAgrees) {
     record(7, "1.0.0");
     Files::Replace(patch / "Table/Quest.csv", "");
     EXPECT_THAT(enter(""), Pair("", "Lily Lake")) << "a damaged patch is left";
+    isLostMeanwhile = true;
+    EXPECT_THAT(enter("OnClicked_Download"), Pair("Size: 2.9 MB", "Lily Lake"));
 }
 
 TEST_F(StartUpTest, ALongAbsenceEndsAtTheTitleOnce) {

@@ -232,7 +232,10 @@ void Content::SetFolder(path folder) {
 }
 
 void Content::SetPatchFolder(path folder) {
+    if (folder == TheStore().patch) return;
     TheStore().patch = std::move(folder);
+    TheStore().loaded.clear();
+    TheStore().parts.clear();
 }
 
 path Content::FileOf(const std::string& name) {

@@ -33,11 +33,6 @@ namespace {
 bool IsFirstStart() { // The account gets its id when the title is passed.
     return GameManager::IsPlayerDataOpen() && UserData::GetAccountId().empty();
 }
-uint64_t GetPatchSize() {
-    uint64_t size = 0;
-    for (const auto& file : BuildPatchInfo::GetPatchFiles()) size += std::filesystem::file_size(file);
-    return size;
-}
 }
 
 void TitleScene::OnCreated() {
@@ -125,7 +120,7 @@ void TitleScene::SetState(TitleState state) {
 
 void TitleScene::StartLoadData() {
     SetLoginButtonVisible(false);
-    BuildPatchInfo::HasNewPatch() ? ShowDownloadPopup(GetPatchSize()) : LoadData();
+    BuildPatchInfo::HasNewPatch() ? ShowDownloadPopup(BuildPatchInfo::GetPatchSize()) : LoadData();
 }
 
 void TitleScene::LoadData() {
@@ -264,9 +259,9 @@ void TitleScene::CloseNotice(bool isConfirmed) {
 
 // ---- New content ----
 
-void TitleScene::ShowDownloadPopup(uint64_t size) {
+void TitleScene::ShowDownloadPopup(int64_t size) {
     const std::string text = TableManager::GetBuiltInText(labelDownloadSize->KeyText());
-    labelDownloadSize->SetText(size != 0 ? Text::Format(text, Texts::FormatMegabytes(int64_t(size))) : "");
+    labelDownloadSize->SetText(size != 0 ? Text::Format(text, Texts::FormatMegabytes(size)) : "");
     objDownloadPopup->SetActive(true);
     StartSequence(SwellUp(objDownloadPopupBody));
 }
@@ -285,13 +280,13 @@ void TitleScene::OnClicked_DownloadClose() {
 
 // Reads all of it first: the game mustn't depend on a file that can't be read.
 Sequence TitleScene::TakePatch() {
-    constexpr uint64_t bytesInFrame = 4'000'000;
-    const uint64_t total = GetPatchSize();
-    uint64_t done = 0, shown = 0;
+    constexpr int64_t bytesInFrame = 4'000'000;
+    const int64_t total = BuildPatchInfo::GetPatchSize();
+    int64_t done = 0, shown = 0;
     if (controller_) controller_->SetDownloadVisible(true);
     try {
         for (const auto& file : BuildPatchInfo::GetPatchFiles()) {
-            done += Files::Read(file).size;
+            done += int64_t(Files::Read(file).size);
             if (done - shown < bytesInFrame && done < total) continue;
             shown = done;
             if (controller_) controller_->SetSizeProgress(done, total);

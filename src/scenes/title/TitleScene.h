@@ -26,7 +26,7 @@ public:
     void ShowAsk(std::string_view text, std::string_view title, std::string_view okay, std::string_view cancel,
                  const Delegate<void(bool)>& onResult);
 
-    void ShowDownloadPopup(uint64_t size); // Asks before new content is taken. The size is in bytes; 0: unknown.
+    void ShowDownloadPopup(int64_t size); // Asks before new content is taken. The size is in bytes; 0: unknown.
 
     void OnCreated() override;
     void OnClicked_Login();

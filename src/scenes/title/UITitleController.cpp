@@ -56,7 +56,7 @@ void UITitleController::SetProgress(int done, int total) {
     labelDownload->SetText(Text::Format(countFormat_, done, total));
 }
 
-void UITitleController::SetSizeProgress(uint64_t done, uint64_t total) {
+void UITitleController::SetSizeProgress(int64_t done, int64_t total) {
     sliderDownload->SetValue(total > 0 ? float(double(done) / double(total)) : 1);
     labelDownload->SetText(Text::Format(sizeFormat_, Texts::FormatMegabytes(done), Texts::FormatMegabytes(total)));
 }

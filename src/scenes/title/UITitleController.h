@@ -14,7 +14,7 @@ public:
     void SetDownloadVisible(bool show); // Shows the bar and begins with the first tip.
     void ResetDownloadText();
     void SetProgress(int done, int total);
-    void SetSizeProgress(uint64_t done, uint64_t total); // Bytes.
+    void SetSizeProgress(int64_t done, int64_t total); // Bytes.
 
     void PlayTitleAnimation(std::string_view clip);
     bool IsTitleAnimationPlaying() const;

@@ -144,10 +144,13 @@ TEST_F(ContentTest, APatchStandsInForWhatItHolds) {
     Write("One.note", "old");
     Write("Two.note", "old");
     Write("Desk/One.note", "new");
+    const AssetRef<Note> used = Content::Load<Note>("One"); // By the title, for example.
     Content::SetPatchFolder(Content::Folder() / "Desk");
-    EXPECT_EQ(Content::Load<Note>("One")->text, "new");
+    const AssetRef<Note> patched = Content::Load<Note>("One");
+    EXPECT_EQ(patched->text, "new");
     EXPECT_EQ(Content::Load<Note>("Two")->text, "old");
     Content::SetPatchFolder({});
+    EXPECT_EQ(Content::Load<Note>("One")->text, "old") << "the patch was left";
 }
 
 TEST_F(ContentTest, LetsGoOnlyOfWhatNobodyUses) {
