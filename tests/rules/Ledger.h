@@ -32,9 +32,12 @@ public:
         }
         if (!records.empty()) last_ = records.back().seq;
     }
-    std::string FindFault(int item) const { // Empty if both agree.
+    int GetChange(int item) const {
         const auto logged = logged_.find(item);
-        const int change = logged == logged_.end() ? 0 : logged->second, now = RewardManager::GetCount(item);
+        return logged == logged_.end() ? 0 : logged->second;
+    }
+    std::string FindFault(int item) const { // Empty if both agree.
+        const int change = GetChange(item), now = RewardManager::GetCount(item);
         if (now == before_.at(item) + change) return {};
         return fmt::format("item {}: there were {}, the log tells of {}, and there are {}", item, before_.at(item),
                            change, now);

@@ -13,6 +13,7 @@
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/Shop.h"
+#include "tests/rules/Ledger.h"
 #include "tools/robot/Commands.h"
 
 namespace {
@@ -87,10 +88,12 @@ void Compare() {
         if (known != before.bought.end() && time == known->second) continue;
         if (std::exchange(bought, Table::Shop.TryGetShopById(id))) throw Fault("two purchases in one frame");
     }
+    Ledger since; // The garden may have given something on arrival.
+    since.Read();
     int gains = 0;
     for (const auto& [id, count] : now.goods) {
         const auto known = before.goods.find(id);
-        const int change = known == before.goods.end() ? 0 : count - known->second;
+        const int change = known == before.goods.end() ? 0 : count - since.GetChange(id) - known->second;
         const bool isPaid = bought && Items::GetIdOfGoodsType(bought->ShopGoodsType) == id;
         if (change < 0 && !(isPaid && change >= -bought->Price) && now.friends == before.friends)
             throw Fault(
