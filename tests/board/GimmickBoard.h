@@ -4,6 +4,7 @@
 #include "board/gimmicks/CurtainHandler.h"
 #include "board/MatchManager.h"
 #include "board/StageMissionManager.h"
+#include "engine/base/Log.h"
 #include "tests/board/TextBoard.h"
 #include "util/ChipElement.h"
 
@@ -268,8 +269,7 @@ struct Played {
     std::vector<double> seconds; // Seconds until the board rested, for each move.
 };
 
-inline Played Play(int number, int moves) {
-    TextBoard::LoadContent(); // The rows tell which levels there are.
+inline Played PlayMoves(int number, int moves) {
     Played played;
     RandomGenerator random{uint64_t(number)};
     std::string text;
@@ -300,6 +300,20 @@ inline Played Play(int number, int moves) {
         if (!std::ranges::equal(now, left, std::less_equal())) return fail(move, "a goal moved away");
         left = now;
     }
+    MakeMove(board, random); // The stage is left in the middle of it.
+    TextBoard::Step(random.Range(0, 120));
+    return played;
+}
+
+inline Played Play(int number, int moves) {
+    TextBoard::LoadContent(); // The rows tell which levels there are.
+    std::string logged;
+    const Log::Sink before = Log::Redirect([&](Log::Level level, std::string_view line) {
+        if (level != Log::Level::Info) logged += fmt::format("board {} has logged: {}\n", number, line);
+    });
+    Played played = PlayMoves(number, moves);
+    Log::Redirect(before);
+    played.fault += logged;
     return played;
 }
 }

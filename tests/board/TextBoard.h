@@ -187,8 +187,8 @@ inline TextBoard::TextBoard(std::string_view text, TextBoardRules rules) {
 }
 
 inline TextBoard::~TextBoard() {
-    PoolManager::DespawnAndDestroy(); // Every change of the screen does so.
-    DestroyNow(stage->GetObject());
+    DestroyNow(stage->GetObject()); // In the same order as a change of the screen.
+    PoolManager::DespawnAndDestroy();
     Scenes::Unload("text board");
     Step(5);
     UserData::Database().Close();
