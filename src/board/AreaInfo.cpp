@@ -1,16 +1,13 @@
 #include "board/AreaInfo.h"
-#include "board/ActionNames.h"
 #include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
-#include "board/ChipTweener.h"
 #include "board/ChipTypeRule.h"
 #include "board/EmptySlot.h"
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/PaintSlotHandler.h"
-#include "board/ObjectActionList.h"
 #include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
@@ -243,7 +240,6 @@ void AreaInfo::SnapChipToCell() {
 // ---- The wave ----
 
 void AreaInfo::StartWave(const AreaWave& wave) {
-    isWaveRunning = true;
     AreaInfoManager::OnAreaWaveChanged(true, this);
     Board::GetInstance()->StartSequence(waveRoutine_, CellWave(this, wave));
 }
@@ -257,19 +253,9 @@ Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWave wave) {
         const std::string name = cell->GetWaveFxName(wave.reason, wave.gravity);
         FxManager::PlayFx(name, {.parent = place->Parent(), .target = place});
     }
-    if (cell->hasSlot && wave.bumpsChips && cell->chip && cell->gravityDirection != Invalid &&
-        GetSwapBlockReason(cell) == SwapBlockReason::None) {
-        if (const auto* bump = ObjectActionList::GetSelfNamedAction(ActionName::CellWaveBump)) {
-            const Vector3 push = Directions::ToVector(cell->gravityDirection) * float(bump->GetOptionInt(0));
-            cell->chip->PlayTween(TweenChannel::Position, 0, bump->Duration, true, {}, push, bump->AnimCurve);
-        }
-    }
     co_await Seconds(wave.delay);
-    if (!cell) co_return;
-    const bool passes = cell->hasSlot || cell->isWaveRunning;
-    cell->EndWave();
-    AreaInfo* next = cell->GetSideArea(cell->gravityDirection);
-    if (passes && next) next->StartWave(wave);
+    AreaInfoManager::OnAreaWaveChanged(false, cell);
+    if (AreaInfo* next = cell->GetSideArea(cell->gravityDirection)) next->StartWave(wave);
 }
 
 std::string AreaInfo::GetWaveFxName(AreaWaveReason reason, Direction gravity) const {
@@ -282,14 +268,6 @@ std::string AreaInfo::GetWaveFxName(AreaWaveReason reason, Direction gravity) co
     return fmt::format("{}{}", names[size_t(reason)], toEdge < edge ? "_Edge" : toEdge == edge ? "_Side" : "");
 }
 
-void AreaInfo::EndWave() {
-    AreaInfoManager::OnAreaWaveChanged(false, this);
-    isWaveRunning = false;
-    waveRoutine_ = nullptr;
-}
-
 void AreaInfo::StopWave() {
-    isWaveRunning = false;
     Component::StopSequence(waveRoutine_);
-    waveRoutine_ = nullptr;
 }

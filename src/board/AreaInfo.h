@@ -25,9 +25,8 @@ enum class AreaWaveReason { GravityBtn, Periodic, StageStart };
 
 struct AreaWave {
     AreaWaveReason reason;
-    Direction gravity;       // Of the board when the wave began.
-    float delay;             // Seconds until it reaches the next cell.
-    bool bumpsChips = false; // Each chip is pushed for a moment.
+    Direction gravity; // Of the board when the wave began.
+    float delay;       // Seconds until it reaches the next cell.
 };
 
 class AreaInfo : public Object {
@@ -47,7 +46,6 @@ public:
 
     bool hasSlot = false; // Also holds on a board without views.
     bool isWall = false, isWall2 = false;
-    bool isWaveRunning = false;
     Direction gravityDirection = Direction::Bottom; // Chips leave this way.
     Direction entryDirection = Direction::Top;      // Chips come from here.
     int priority = 0;                               // Cells with the highest are filled first.
@@ -109,7 +107,6 @@ public:
 
 private:
     static Sequence CellWave(Ref<AreaInfo> cell, AreaWave wave);
-    void EndWave();
     // Weaker towards the two edges along which the wave runs.
     std::string GetWaveFxName(AreaWaveReason reason, Direction gravity) const;
     AreaInfo* GetCorner(Direction corner) const;
