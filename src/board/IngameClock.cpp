@@ -1,26 +1,8 @@
 #include "board/IngameClock.h"
 #include "board/Board.h"
-#include "tables/Names.h"
-#include "tables/TableManager.h"
-
-namespace {
-float unit = 0, baseUnit = 0;
-}
-
-void IngameClock::ReadUnit() {
-    unit = baseUnit = TableManager::GetConstFloat(ConstKey::BoardUnit);
-}
-
-void IngameClock::ScaleUnit(float factor) {
-    unit = baseUnit * factor;
-}
-
-float IngameClock::GetUnit() {
-    return unit;
-}
 
 int IngameClock::ToTicks(float seconds) {
-    const float ticks = seconds / unit;
+    const float ticks = seconds / FrameSeconds;
     return std::isfinite(ticks) ? Maths::Floor(ticks) : 0;
 }
 

@@ -5,9 +5,8 @@
 #include "engine/scene/Sequence.h"
 
 namespace IngameClock {
-void ReadUnit();              // From its table, for each new stage.
-void ScaleUnit(float factor); // Of the one in the table.
-float GetUnit();              // Seconds of one step.
+// A frame of the board. A little less than a real one, or whole frames would be rounded down.
+constexpr float FrameSeconds = 0.016666f;
 
 int ToTicks(float seconds);         // Rounded down. 0 for NaN and infinity.
 int ToTicksMinusOne(float seconds); // Never below 0.

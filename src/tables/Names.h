@@ -36,7 +36,6 @@ FOR_EACH(CONST_KEY, _, Item31SeasonValue, Item32SeasonValue, Item33SeasonValue)
 
 // The board. Seconds, but for counts, cells and per mille.
 FOR_EACH(CONST_KEY, _,
-         BoardUnit,         // One frame of the board's clock.
          DragThreshold,     // A finger that moves farther swaps; 0 would make every touch a swipe.
          ShuffleLimit,      // Dead boards in a row that are shuffled; missing, the first one is lost.
          StrictAvoidChance, // Per mille of new chips that avoid matches alone, not equal neighbours.

@@ -7,7 +7,6 @@
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
-#include "board/IngameClock.h"
 #include "board/SharedRandom.h"
 #include "board/StageBuilder.h"
 #include "engine/device/AudioClip.h"
@@ -26,7 +25,6 @@
 
 Sequence StageScene::Preload() {
     Init();
-    IngameClock::ReadUnit();
     board->StopPlay();
     isBoardBuilt_ = StageBuilder::Build();
     if (!isBoardBuilt_) co_return; // A stage that can't be played costs nothing.
