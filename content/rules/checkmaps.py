@@ -174,9 +174,9 @@ def check_goals(stage):
             yield None, f'curtains and bottles take {before} {name}: too few are left for the goal'
         if name in COUNTED and not count:
             yield None, f'the goal {name} needs a number'
-        elif name == 'BlockBrush':  # The carpet.
+        elif name == 'BlockBrush':  # The lawn.
             if not any(thing.name in ('PaintSlot', 'BlockBrush') for thing in stage.things):
-                yield None, 'nothing begins the carpet'
+                yield None, 'nothing begins the lawn'
         elif name not in COUNTED and held(stage, name) < max(count, 1):
             yield None, f'the goal is {count or "all"} {name}; the board has {held(stage, name)}'
     for name in ('MailBox', 'Oyster'):

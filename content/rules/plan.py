@@ -5,7 +5,7 @@ A new thing comes alone, is practised on the next stage beside one old friend, a
 DAY, NIGHT, TOWER, FIELD, TEST = 0, 1_000_000, 2_000_000, 3_000_000, 8_000_000  # Added to the number of a stage.
 COLOURS = ('Red', 'Green', 'Blue', 'Yellow', 'Purple')
 
-# Things by their names on the board. A wall is 'Panel' or 'PanelIron', carpet 'PaintSlot', a turning board 'Gravity'.
+# Things by their names on the board. A wall is 'Panel' or 'PanelIron', lawn 'PaintSlot', a turning board 'Gravity'.
 NEW_BY_DAY = {
     1: [], 2: ['Vertical', 'Horizontal'], 3: ['SmallBomb'], 4: ['BigBomb'], 5: ['Prism'], 6: [],  # Stage 6 teaches pairs.
     7: ['BlockBasic'], 9: ['BindIce'], 11: ['CoverBlock'], 13: ['Fog'], 16: ['PaintSlot'], 18: ['Panel'],

@@ -238,7 +238,7 @@ TEST(Popcorn, InACornerHitsWhatIsThere) {
     EXPECT_EQ(hits, 3);
 }
 
-TEST(Popcorn, BreaksTheFencesBesideItAndSpreadsItsCarpet) {
+TEST(Popcorn, BreaksTheFencesBesideItAndSpreadsItsLawn) {
     TextBoard board(R"(. . .  .  .
                        . . .] .  .
                        . . p~ .] .

@@ -66,7 +66,7 @@ TEST(LineEffectTest, RunsFromItsCellBothWays) {
                 ElementsAre(testing::Field(&LineSegment::count, 9), testing::Field(&LineSegment::count, 0)));
     TextBoard::At(2, 4).slot->SetPainted(true);
     for (const DamageTarget& target : VerticalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(2, 0), row, 7).targets)
-        EXPECT_EQ(target.paint, target.cell.y >= 4) << "it takes the carpet along, row " << target.cell.y;
+        EXPECT_EQ(target.paint, target.cell.y >= 4) << "it takes the lawn along, row " << target.cell.y;
     row.Line = 3;
     EXPECT_EQ(HorizontalLineEffect.BuildDamageTargets(*TextBoard::ChipAt(4, 4), row, 7).targets.size(), 27u);
 }
