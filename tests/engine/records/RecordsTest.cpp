@@ -225,7 +225,10 @@ TEST_F(RecordsTest, RescuesTheRowsAroundDamagedPages) {
 
     connection.reset();
     fs::remove(file);
+    const fs::path log = file.string() + "-wal";
+    std::ofstream(log) << "changes of the lost file";
     const RescuedDatabase fromCopy = RescueDatabase(file, "petals", rescued.damaged);
+    EXPECT_FALSE(fs::exists(log)) << "the new file would take them over";
     EXPECT_EQ(fromCopy.rows, rescued.rows) << "a damaged copy is all that is left";
     EXPECT_FALSE(fs::exists(fromCopy.damaged));
 }
