@@ -88,8 +88,10 @@ TEST(TextLayout, FitsItsBox) {
 
     TextFormat oneLine = Format(30, TextFit::Shrink, {150, 90});
     oneLine.maxLines = 1;
-    EXPECT_EQ(TextLayout(text, oneLine).LineCount(), 1);
-    EXPECT_LE(TextLayout(text, oneLine).Size().x, 150.01f);
+    const TextLayout line(text, oneLine);
+    EXPECT_EQ(line.LineCount(), 1);
+    EXPECT_LE(line.Size().x, 150.01f);
+    EXPECT_NEAR(line.Size().x, TextLayout(text, Format(line.FontSize())).Size().x, 0.01f) << "with all its words";
 
     const TextLayout clipped(text, Format(20, TextFit::Clip, {100, 50}));
     EXPECT_EQ(clipped.LineCount(), 2);
