@@ -81,6 +81,15 @@ TEST_F(RewardsTest, CharmsFillTheGaugeOneByOneAndTurnIntoGoldAtTheTop) {
     Play(0.3);
     EXPECT_TRUE(isOver);
 
+    // What the wish lamp brings is given only after it has been seen.
+    RewardResults::ShowWishLampRewards({{DataGroupType::Characterpart, Maple, 2}}, {});
+    Play(0.5);
+    EXPECT_EQ(Gauge(), "6/3");
+    Play(1);
+    EXPECT_EQ(Gauge(), "8/3");
+    Tap();
+    Play(0.3);
+
     auto* maple = UserData::SavedCharacter::GetSavedCharacter(Maple);
     const auto* grade = Table::Grade.TryGetGradeById(Table::Character.TryGetCharacterById(Maple)->Grade);
     maple->level = grade->MaxLevel, maple->partCount = 0;
