@@ -51,7 +51,10 @@ TEST_F(LobbyTest, ItsCoversHideEachChangeOfTheMap) {
     EXPECT_TRUE(PopupScene::IsActive(PopupId::NightModeMoveGuide)) << "no stage is left here by night";
     PopupScene::CloseAllPopups();
     Press(Key::Escape);
-    EXPECT_TRUE(PopupScene::IsActive(PopupId::GameExit));
+    auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::GameExit);
+    ASSERT_TRUE(question);
+    question->CallMethod("OnClicked_Exit");
+    EXPECT_FALSE(Application::Turn()) << "the game is over";
 }
 
 TEST_F(LobbyTest, AZoneTellsWhetherStarsAreLeft) {
