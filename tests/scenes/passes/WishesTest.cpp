@@ -45,6 +45,10 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     EXPECT_TRUE(Shows(lamp->GetObject(), "57 min"));
     const int shown =
         Text::ParseInt(lamp->GetObject()->FindBelow("gift0")->FindBelow("labelCount")->Get<Label>()->Text()).value();
+    for (const int chosen : {2, 3}) {
+        lamp->GetObject()->GetBelow<UIPanelSelectCharacterUnit>(true)->OnClicked_Unit();
+        EXPECT_EQ(lamp->GetSelectedCount(), chosen) << "a tap sends a friend home, the next calls it back";
+    }
     for (int tap = 0; tap < 2; ++tap) lamp->CallMethod("OnClicked_Start");
     Play(0.5);
     EXPECT_EQ(UserData::GetWishCount(), 1);
