@@ -139,6 +139,8 @@ TEST_F(CommonWidgetsTest, SlotGreysWhatThePlayerLacksAndTakesTouchesWithAnAction
     EXPECT_TRUE(isGrey(100'200, SlotLook::GreyWhenNotOwned));
     EXPECT_FALSE(isGrey(100'200, SlotLook::Plain));
     EXPECT_FALSE(isGrey(100'100, SlotLook::GreyWhenNotOwned));
+    UserData::SavedCharacter::AddSkin(100'100, 100'101, MorvLogType::Init, {});
+    EXPECT_FALSE(isGrey(100'101, SlotLook::GreyWhenNotOwned)) << "the player's costume";
 
     Tap({0, 0});
     EXPECT_THAT(said, ElementsAre("click"));
