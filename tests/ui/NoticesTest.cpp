@@ -110,7 +110,10 @@ TEST_F(NoticesTest, ShowsLongTexts) {
     EXPECT_NEAR(place(2) - place(3), (place(1) - place(2) - 14) / 2 + 14, 1) << "an empty line is half as high";
     popup->OnClose();
 
-    Table::Const.Load("ID,Value\nRules,Play fair.\n");
+    const std::string rules(200, 'x');
+    Table::Const.Load("ID,Value\nRules," + rules + "\n");
     PopupScene::Open<PopupNotification>(PopupId::Notification)->SetupConst("TITLE", "Rules");
-    EXPECT_THAT(Lines(popup), ElementsAre("", "Play fair."));
+    EXPECT_THAT(Lines(popup), ElementsAre("", rules));
+    EXPECT_GE(rows[1]->GetWidget()->Height(), rows[1]->GetObject()->GetBelow<Label>()->PrintedSize().y)
+        << "the line has more room than that of the text before";
 }
