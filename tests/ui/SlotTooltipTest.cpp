@@ -4,6 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
+#include "tables/ItemIngame.h"
 #include "tests/ui/Fixture.h"
 #include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
@@ -12,6 +13,7 @@
 TEST_F(PopupTest, SlotsLeaveTheTooltipsOfOthersAlone) {
     Table::Item.Load(
         "Id,Locale,LocaleDesc,Atlas,Icon\n1,Coins,Buys things,Items,Gold\n4,Diamonds,Buys more,Items,Diamond\n");
+    Table::ItemIngame.Load("Id,StartStageID\n1,1\n"); // It opens in the very stage that is reached.
     Camera* camera = PopupScene::GetTopCamera();
     SceneObject* object =
         Instantiate(Content::Load<Template>("UI/SlotReward")->Root(), SceneObject::Create("view", camera->GetObject()));
