@@ -122,7 +122,7 @@ Sequence PopupResultUnit::ShowCharms() {
     SetShown(labelCharacterLevel, true);
     if (labelCharacterLevel) labelCharacterLevel->SetText(Say(RewardText::Level, level));
     if (level < grade->MaxLevel) {
-        const int coming = isGranted_ ? 0 : PendingRewards::GetCount(reward_.id, false);
+        const int coming = isGranted_ ? 0 : PendingRewards::GetCount(reward_.id);
         co_await FillGauge(row->Grade, level, owned->partCount + coming);
     } else {
         SetShown(objGaugeMax, false);

@@ -18,15 +18,11 @@ void ClearLists() {
 void AddRewardLine(const RewardInfo& line) {
     otherRewards.push_back(line);
 }
-int GetCount(int id, bool includesBonus) {
+int GetCount(int id) {
     int64_t count = 0;
-    const auto add = [&](const RewardLines& lines) {
-        for (const RewardInfo& line : lines)
+    for (const RewardLines* lines : {&lampRewards, &lampBonusRewards, &otherRewards})
+        for (const RewardInfo& line : *lines)
             if (line.id == id) count += line.count;
-    };
-    if (includesBonus) add(lampBonusRewards);
-    add(lampRewards);
-    add(otherRewards);
     return int(std::min<int64_t>(count, INT32_MAX));
 }
 

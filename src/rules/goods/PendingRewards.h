@@ -9,7 +9,7 @@ inline bool WasAnyGranted = false; // Since the game has started.
 void SetLists(RewardLines rewards, RewardLines bonusRewards);
 void ClearLists();
 void AddRewardLine(const RewardInfo& line);
-int GetCount(int id, bool includesBonus);
+int GetCount(int id);
 
 // The goods of a purchase, until they are shown.
 void RegisterPurchaseRewards(const std::string& key, int shopId, RewardLines rewards);

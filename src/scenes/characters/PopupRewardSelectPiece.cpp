@@ -62,7 +62,7 @@ void PopupRewardSelectPiece::AddUnit(int id) {
     if (!unit) return;
     unit->Set(
         id, [this](int clicked) { OnUnitClicked(clicked); }, {this, &PopupRewardSelectPiece::OnSelectConfirmed},
-        PendingRewards::GetCount(id, false));
+        PendingRewards::GetCount(id));
     unit->SetSelected(false);
     unit->SetReddot(false);
     units_.push_back(unit);

@@ -82,11 +82,12 @@ TEST_F(RewardsTest, CharmsFillTheGaugeOneByOneAndTurnIntoGoldAtTheTop) {
     EXPECT_TRUE(isOver);
 
     // What the wish lamp brings is given only after it has been seen.
-    RewardResults::ShowWishLampRewards({{DataGroupType::Characterpart, Maple, 2}}, {});
+    RewardResults::ShowWishLampRewards({{DataGroupType::Characterpart, Maple, 2}},
+                                       {{DataGroupType::Characterpart, Maple, 1}});
     Play(0.5);
-    EXPECT_EQ(Gauge(), "6/3");
+    EXPECT_EQ(Gauge(), "7/3");
     Play(1);
-    EXPECT_EQ(Gauge(), "8/3");
+    EXPECT_EQ(Gauge(), "9/3");
     Tap();
     Play(0.3);
 
