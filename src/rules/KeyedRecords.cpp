@@ -140,9 +140,8 @@ void SaveIngameStartNote(int stage, int time, IngameType type) {
     SetIngameStartLog(ToJson(IngameStartInfo{stage, time, int(type)}));
 }
 
-void SaveIngameWinNote(int stars, int score, int gold, const std::string& playKey) {
-    if (const auto start = GetIngameStartNote())
-        SetIngameStartLog(ToJson(IngameWinInfo{*start, stars, score, gold, playKey}));
+void SaveIngameWinNote(const std::string& playKey, const WonPlay& play) {
+    if (const auto start = GetIngameStartNote()) SetIngameStartLog(ToJson(IngameWinInfo{*start, playKey, play}));
 }
 
 std::optional<IngameStartInfo> GetIngameStartNote() {
@@ -151,7 +150,7 @@ std::optional<IngameStartInfo> GetIngameStartNote() {
 
 std::optional<IngameWinInfo> GetIngameWinNote() {
     const auto note = TryFromJson<IngameWinInfo>(GetIngameStartLog());
-    return note && note->stars > 0 ? note : std::nullopt;
+    return note && !note->playKey.empty() ? note : std::nullopt;
 }
 
 bool HasIngameStartNote() {

@@ -2,6 +2,7 @@
 // the running stage, and the rows of friends and zones.
 #pragma once
 #include "protocol/Enums.h"
+#include "rules/stages/StageClear.h"
 #include "userdata/Records.h"
 #include "userdata/RewardInfo.h"
 #include "userdata/SmallRecords.h"
@@ -51,8 +52,15 @@ std::vector<std::string> GetHeartHelpers();
 
 // ---- Note of the stage being played, so that an interrupted one can be reported ----
 
+// The note of a stage that is won, until its result is stored.
+struct IngameWinInfo : IngameStartInfo {
+    std::string playKey;
+    WonPlay play;
+    DESCRIBE_RECORD(IngameWinInfo, IngameStartInfo, playKey, play)
+};
+
 void SaveIngameStartNote(int stage, int time, IngameType type);
-void SaveIngameWinNote(int stars, int score, int gold, const std::string& playKey); // In place of the start's.
+void SaveIngameWinNote(const std::string& playKey, const WonPlay& play); // In place of the start's.
 std::optional<IngameStartInfo> GetIngameStartNote();
 std::optional<IngameWinInfo> GetIngameWinNote(); // None if the stage isn't won.
 bool HasIngameStartNote();

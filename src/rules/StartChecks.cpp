@@ -156,10 +156,7 @@ void SettleLastPlay() {
     if (const auto win = GetIngameWinNote()) {
         IngameState::EnterStage(IngameType(win->type), win->stage);
         IngameState::PlayKey = win->playKey;
-        if (IngameState::GetStageRecord())
-            Stages::RecordClear({.stars = win->stars, .gold = win->gold, .course = {.score = win->score}});
-        IngameState::CurrentType = IngameType::None;
-        IngameState::Outcome = {.result = StageResult::None};
+        if (IngameState::GetStageRecord()) Stages::RecordClear(win->play);
         PlayState::Init();
     }
     ClearStaleIngameStartNote();
@@ -220,6 +217,9 @@ void Run() {
         SavedCharacter::UpdateZentilScore,
     };
     for (const auto step : steps) Transaction(step);
+    // Whatever was settled, or failed to be, the lobby greets somebody who hasn't played yet.
+    IngameState::CurrentType = IngameType::None;
+    IngameState::Outcome = {.result = StageResult::None};
     SeedRandom();
 }
 

@@ -29,13 +29,6 @@ struct IngameStartInfo {
     DESCRIBE_RECORD(IngameStartInfo, void, stage, time, type)
 };
 
-// The same once it is won, with what counts until its result is stored.
-struct IngameWinInfo : IngameStartInfo {
-    int stars = 0, score = 0, gold = 0;
-    std::string playKey;
-    DESCRIBE_RECORD(IngameWinInfo, IngameStartInfo, stars, score, gold, playKey)
-};
-
 // Something that happened to an id at a time.
 struct IdTime {
     int id = 0, time = 0;

@@ -1,5 +1,6 @@
 // The stage's reports to the client log, at its start and end.
 #pragma once
+#include "engine/base/Reflect.h"
 #include <string>
 
 struct StageStartLogRecord {
@@ -23,6 +24,8 @@ struct StageCourse {
     int playSeconds = 0;
     int shuffleCount = 0, minCombo = 0, maxCombo = 0;
     std::string brokenChips; // "object:count,…"
+    DESCRIBE_RECORD(StageCourse, void, remainingTurns, usedTurns, score, scoreBeforeBonus, bonusScore, playSeconds,
+                    shuffleCount, minCombo, maxCombo, brokenChips)
 };
 
 struct StageResultLogRecord {

@@ -21,6 +21,7 @@ struct QuestUpdateData {
         : type(type), connectId(std::move(connectId)), value(value) {}
     QuestUpdateData(QuestConditionType type, int connectId, int value)
         : QuestUpdateData(type, std::to_string(connectId), value) {}
+    DESCRIBE_RECORD(QuestUpdateData, void, type, connectId, value)
 };
 
 namespace QuestProgressUpdater {

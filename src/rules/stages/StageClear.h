@@ -9,6 +9,7 @@ struct WonPlay {
     int gold = 0; // With the bonus; only the first clear by day pays it.
     StageCourse course;
     std::vector<QuestUpdateData> quests; // What the board has counted for them.
+    DESCRIBE_RECORD(WonPlay, void, stars, gold, course, quests)
 };
 
 struct StageClearResult {

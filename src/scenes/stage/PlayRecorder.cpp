@@ -87,6 +87,17 @@ void WriteStartLog() {
                               : UserData::SavedStage::AddTryCount(stage);
     ClientLogManager::WriteStageStartLog(mode, record);
 }
+
+// Test stages that are played by day leave nothing.
+bool CountsForPlayer() {
+    return IngameState::CurrentType != IngameType::Normal ||
+           UserData::GetCurrentStageId() <= Table::Zone.GetLastOpenStage();
+}
+
+void ForgetCounts() {
+    ClientLogManager::Clear();
+    IngamePlayStats::Reset();
+}
 }
 
 // ---- The start ----
@@ -138,26 +149,26 @@ void PlayRecorder::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdate
 // ---- A clear ----
 
 void PlayRecorder::KeepWin(int gold) {
-    UserData::SaveIngameWinNote(GetStarCount(), Board::GetScoreManager().GetScore(), gold, IngameState::PlayKey);
+    if (CountsForPlayer()) UserData::SaveIngameWinNote(IngameState::PlayKey, DescribeWin(gold));
 }
 
 bool PlayRecorder::RecordClear(int gold) {
-    const IngameType mode = IngameState::CurrentType;
-    if (mode == IngameType::Normal && UserData::GetCurrentStageId() > Table::Zone.GetLastOpenStage()) return false;
     hasEnd_ = true;
-    WonPlay play{.stars = GetStarCount(), .gold = gold, .course = DescribeCourse()};
-    AddPlayQuestProgress(mode, play.quests);
-    const bool isStored = UserData::Transaction([&] { result_ = Stages::RecordClear(play); });
-    if (isStored)
+    const WonPlay play = DescribeWin(gold);
+    if (CountsForPlayer() && UserData::Transaction([&] { result_ = Stages::RecordClear(play); })) {
         ShopManager::Refresh(); // Some offers depend on what the play has used up.
-    else
-        IngameState::ResetResult();
-    return isStored;
+        return true;
+    }
+    IngameState::ResetResult();
+    ForgetCounts(); // The note of the win stays: the next start tries again to record it.
+    return false;
 }
 
-int PlayRecorder::GetStarCount() const {
+WonPlay PlayRecorder::DescribeWin(int gold) const {
     const auto* hud = StageSceneUI::GetInstance();
-    return hud ? hud->GetStarCount() : 1;
+    WonPlay play{.stars = hud ? hud->GetStarCount() : 1, .gold = gold, .course = DescribeCourse()};
+    AddPlayQuestProgress(IngameState::CurrentType, play.quests);
+    return play;
 }
 
 StageCourse PlayRecorder::DescribeCourse() const {
@@ -220,6 +231,5 @@ void PlayRecorder::RecordGiveUp(IngameFailureType failure) {
 void PlayRecorder::ForgetPlay() {
     hasEnd_ = true;
     UserData::ClearIngameStartNote();
-    ClientLogManager::Clear();
-    IngamePlayStats::Reset();
+    ForgetCounts();
 }

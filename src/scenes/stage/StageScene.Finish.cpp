@@ -156,7 +156,6 @@ void StageScene::ShowResult(bool isStored) {
     StageMainBoard::SetBoardActive(false);
     const Action leave{this, &StageScene::LeaveToLobby};
     if (!isStored) {
-        recorder_.ForgetPlay();
         PopupScene::OpenNotify(StageText::NotStored, ShopText::FailedTitle, leave, leave);
     } else if (auto* popup = PopupScene::OpenOrGoOn<PopupStageClearReward>(PopupId::StageClearReward, leave)) {
         StageClearResult result = recorder_.GetResult();

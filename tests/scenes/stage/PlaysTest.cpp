@@ -3,8 +3,11 @@
 #include "board/MatchManager.h"
 #include "board/ScoreManager.h"
 #include "board/StageMissionManager.h"
+#include "engine/base/Clock.h"
+#include "engine/base/JsonRecord.h"
 #include "engine/widgets/Label.h"
 #include "rules/characters/SavedCharacter.h"
+#include "rules/events/LocalSchedule.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/log/AnalyticsEvents.h"
@@ -13,6 +16,7 @@
 #include "rules/shop/ShopRules.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedTutorial.h"
 #include "rules/StartChecks.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/StageSceneUI.h"
@@ -20,7 +24,9 @@
 #include "tables/IngameBalance.h"
 #include "tables/ItemIngame.h"
 #include "tables/Names.h"
+#include "tables/Profile.h"
 #include "tables/Shop.h"
+#include "tables/Tutorial.h"
 #include "tests/board/TextBoard.h"
 #include "tests/userdata/Commits.h"
 
@@ -163,21 +169,6 @@ TEST(PlayTest, SkippingTheBonusPaysEachSpecialChipOnce) {
     EXPECT_EQ(RewardManager::GetGold() - before, 40 + 2 * 5);
 }
 
-TEST(PlayTest, AFullDeviceStoresNothingOfAClear) {
-    Commits::Hear([](sqlite3*) {});
-    TextBoard board(CalmBoard, {.stage = 10});
-    const int gold = RewardManager::GetGold(), hearts = RewardManager::GetCount(FixedItemId::Heart);
-    Commits::areRefused = true;
-    Clear(board);
-    Commits::areRefused = false;
-    Commits::Hear({});
-    EXPECT_EQ(RewardManager::GetGold(), gold);
-    EXPECT_EQ(RewardManager::GetCount(FixedItemId::Heart), hearts);
-    EXPECT_EQ(SavedStage::GetSavedStage(10) ? SavedStage::GetSavedStage(10)->starCount : 0, 0);
-    EXPECT_EQ(IngameState::Outcome.result, StageResult::Fail) << "the lobby shows what is stored";
-    EXPECT_EQ(IngameState::Outcome.addedStars, 0);
-}
-
 // From the last goal on: while its fruits still fall, while it is cheered, in the bonus, and in the frame after that.
 TEST(PlayTest, ClosingTheWindowStoresWhatIsWon) {
     constexpr float atTheEnd = 60;
@@ -194,47 +185,112 @@ TEST(PlayTest, ClosingTheWindowStoresWhatIsWon) {
     }
 }
 
-// While it is cheered, in the bonus, and after that: whichever start comes next finds the win, once.
+namespace {
+void StartGame() {
+    UserData::OpenDatabase(TextBoardParts::playerFolder);
+    UserData::LoadSavedData();
+    PlayState::Init();
+    RewardManager::Initialize();
+    LocalSchedule::Feed();
+    StartChecks::Run();
+}
+
+std::vector<std::string> ListWhatThePlayerHas() {
+    LocalSchedule::ConfirmBlocks(); // Whether they were before makes no difference.
+    std::vector<std::string> all;
+    const auto add = [&](auto record) {
+        record.Id = 0; // It only counts the changes.
+        all.push_back(ToJson(record));
+    };
+    add(UserData::GetAccountDB());
+    add(UserData::GetMoneyDB());
+    add(UserData::GetStageDB());
+    add(UserData::GetEtcDB());
+    for (const SyncDataDB& row : UserData::QueryTable<SyncDataDB>())
+        if (UserData::GetSyncKind(row.Key) != SyncDataType::Shopbuyrecord) all.push_back(row.Info);
+    std::ranges::sort(all);
+    return all;
+}
+}
+
+// Whenever it dies, the next start stores what the end of the bonus would have stored, once. Here the bonus itself
+// brings nothing.
 TEST(PlayTest, AWinOutlastsAGameThatDies) {
     struct Case {
         IngameType mode;
-        int stage, heart, gold;
+        int stage, reached;
     };
-    const auto start = [] {
-        UserData::OpenDatabase(TextBoardParts::playerFolder);
-        UserData::LoadSavedData();
-        PlayState::Init();
-        RewardManager::Initialize();
-        StartChecks::Run();
-    };
-    for (const Case& one : {Case{IngameType::Normal, 10, FixedItemId::Heart, 40},
-                            {IngameType::Night, FirstNight, FixedItemId::NHeart, 80}})
-        for (const float seconds : {0.0f, 1.0f, 4.5f, 60.0f}) {
-            SCOPED_TRACE(fmt::format("{}, {} s after the last goal", EnumText(one.mode), seconds));
-            const TextBoard board(CalmBoard, {.turns = 5, .mode = one.mode, .stage = one.stage, .prepare = [&one] {
-                                                  Own(one.heart, Full);
-                                                  UserData::SetMaxStageId(10);
+    Clock::Follow([] { return Clock::Moment(std::chrono::seconds(1'800'000'000)); });
+    for (const auto& [id, album] : Table::PhotoAlbum.GetRows())
+        const_cast<Table::tb_PhotoAlbum&>(album).RewardDropProb = 100; // Nothing is left to chance.
+    for (const Case& one : {Case{IngameType::Normal, 10, 10},
+                            {IngameType::Normal, 10, 30},
+                            {IngameType::Normal, 20, 20}, // The next zone opens.
+                            {IngameType::Normal, 60, 60}, // There is no next stage.
+                            {IngameType::Night, FirstNight, 10},
+                            {IngameType::Tower, TextBoardParts::TestStage, 40},
+                            {IngameType::League, 10, 40},
+                            {IngameType::Occupy, 10, 40}}) {
+        std::vector<std::string> expected;
+        for (const float seconds : {60.0f, 0.0f, 1.0f, 2.5f}) {
+            SCOPED_TRACE(fmt::format("{} {}, {} s after the last goal", EnumText(one.mode), one.stage, seconds));
+            const TextBoard board(CalmBoard, {.mode = one.mode, .stage = one.stage, .prepare = [&one] {
+                                                  UserData::SetMaxStageId(one.reached);
                                                   SavedStage::AddRepeatCount(2); // Its night is open.
-                                                  constexpr int lily = 100'200;
-                                                  RewardManager::GiveCharacter(lily, Cause); // Who brings no gold.
-                                                  UserData::SetMainCharacter(lily);
+                                                  if (one.reached > one.stage) SavedStage::AddRepeatCount(one.stage);
+                                                  for (const auto& [id, row] : Table::Tutorial.GetRows())
+                                                      UserData::SavedTutorial::SetClear(id);
+                                                  StartGame();
+                                                  IngameState::SelectStage(one.stage);
                                               }});
-            const int before = RewardManager::GetGold();
+            Move(board);
+            board.stage->remainTurns = board.stage->shownTurns = 0;
             for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
             board.stage->FinishStage(true);
             TextBoard::StepUntil([&] { return board.stage->board->IsOver(); }, seconds);
             TextBoard::Step();
-            const int gold = std::max(RewardManager::GetGold(), before + one.gold);
             for (int starts = 1; starts <= 2; ++starts) {
-                start();
-                EXPECT_EQ(RewardManager::GetGold(), gold);
-                EXPECT_EQ(RewardManager::GetCount(one.heart), Full);
-                const bool isByDay = one.mode == IngameType::Normal;
-                EXPECT_EQ(SavedStage::GetRepeatCount(10), isByDay);
-                EXPECT_EQ(UserData::GetCurrentStageId(), isByDay ? 11 : 10);
-                EXPECT_EQ(SavedStage::IsNightCleared(FirstNight), !isByDay);
+                StartGame();
+                const auto found = ListWhatThePlayerHas();
+                if (expected.empty()) expected = found;
+                std::vector<std::string> missing, more;
+                std::ranges::set_difference(expected, found, std::back_inserter(missing));
+                std::ranges::set_difference(found, expected, std::back_inserter(more));
+                EXPECT_THAT(missing, testing::IsEmpty());
+                EXPECT_THAT(more, testing::IsEmpty());
             }
+            EXPECT_EQ(IngameState::Outcome.result, StageResult::None);
+            EXPECT_EQ(IngameState::CurrentType, IngameType::None);
         }
+    }
+    Clock::Follow({});
+}
+
+// The lobby shows what is stored. If there was still room at the last goal, the next start finds the win.
+TEST(PlayTest, AFullDeviceStoresNothingOfAClear) {
+    for (const bool wasNoted : {false, true}) {
+        SCOPED_TRACE(wasNoted);
+        Commits::Hear([](sqlite3*) {});
+        const TextBoard board(CalmBoard, {.stage = 10});
+        const int gold = RewardManager::GetGold(), hearts = RewardManager::GetCount(FixedItemId::Heart);
+        for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
+        board.stage->bonus.Skip();
+        Commits::areRefused = !wasNoted;
+        board.stage->FinishStage(true);
+        Commits::areRefused = true;
+        EXPECT_GE(TextBoard::StepUntil([&] { return board.stage->board->IsOver(); }, 60), 0);
+        TextBoard::Step();
+        Commits::areRefused = false;
+        TextBoard::Step(3);
+        Commits::Hear({});
+        EXPECT_EQ(RewardManager::GetGold(), gold);
+        EXPECT_EQ(RewardManager::GetCount(FixedItemId::Heart), hearts);
+        EXPECT_EQ(SavedStage::GetRepeatCount(10), 0);
+        EXPECT_EQ(IngameState::Outcome.result, StageResult::Fail);
+        EXPECT_EQ(IngameState::Outcome.addedStars, 0);
+        StartGame();
+        EXPECT_EQ(SavedStage::GetRepeatCount(10), wasNoted);
+    }
 }
 
 TEST(PlayTest, ALossEndsTheRunOfClears) {
