@@ -41,6 +41,7 @@ bool FlightTarget::IsWorthHitting(ChipElement carried, bool paint) const {
     if (cell->HasCoverLayer() || cell->HasSlotCover() || (cell->chip && cell->chip->IsBound())) return true;
     if (wasCovered && Targets::HasNewRules()) return false;
     const Chip* aimedAt = chip;
+    if (!aimedAt && chip.Id()) return false; // It has gone, and nothing has come into its cell yet.
     if (cell->chip != aimedAt || Board::GetPrismEffect().IsPrismTargetCell(cell->point)) return false;
     if (!aimedAt) return true;
     if (aimedAt->record->Element == ChipElement::Candle && aimedAt->record->Grade == 1)

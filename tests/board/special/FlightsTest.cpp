@@ -115,25 +115,27 @@ TEST(KiteTest, EachFliesALittleLongerThanTheOneBefore) {
 }
 
 TEST(KiteTest, TurnsWhenItsTargetIsGoneAndLandsInTheEnd) {
-    TextBoard board("R G R G R G R\n"
-                    "B Y # Y B Y B\n"
-                    "R G R G # G R\n"
-                    "B B Y B Y B Y\n",
-                    {.missions = {{BlockBasic, 2}}});
-    SpecialChipManager& manager = Board::GetSpecialChipManager();
-    Table::tb_IngameSpecialChipMatch row;
-    row.FxFly = "Kite_Fly";
-    AreaInfo& first = *manager.PickKiteRetarget(nullptr, Invalid);
-    manager.LaunchKite(nullptr, first, row, 0.6f);
-    TextBoard::Step(10);
-    Board::ReleaseChip(first.chip); // Something else has broken it.
-    board.Put(first.GetX(), first.GetY(), Red);
-    EXPECT_TRUE(manager.HasActiveFx());
-    const int frames = TextBoard::StepUntil([&] { return !manager.HasActiveFx(); }, 5);
-    EXPECT_NEAR(frames, 18 + 36 - 10, 3); // Half a flight, then a whole one.
-    EXPECT_TRUE(board.Rest());
-    EXPECT_EQ(TextBoard::Text().find('#'), std::string::npos);
-    EXPECT_EQ(board.FindFault(), "");
+    for (const bool isRefilled : {true, false}) {
+        TextBoard board("R G R G R G R\n"
+                        "B Y # Y B Y B\n"
+                        "R G R G # G R\n"
+                        "B B Y B Y B Y\n",
+                        {.missions = {{BlockBasic, 2}}});
+        SpecialChipManager& manager = Board::GetSpecialChipManager();
+        Table::tb_IngameSpecialChipMatch row;
+        row.FxFly = "Kite_Fly";
+        AreaInfo& first = *manager.PickKiteRetarget(nullptr, Invalid);
+        manager.LaunchKite(nullptr, first, row, 0.6f);
+        TextBoard::Step(10);
+        Board::ReleaseChip(first.chip); // Something else has broken it.
+        if (isRefilled) board.Put(first.GetX(), first.GetY(), Red);
+        EXPECT_TRUE(manager.HasActiveFx());
+        const int frames = TextBoard::StepUntil([&] { return !manager.HasActiveFx(); }, 5);
+        EXPECT_NEAR(frames, 18 + 36 - 10, 3); // Half a flight, then a whole one.
+        EXPECT_TRUE(board.Rest());
+        EXPECT_EQ(TextBoard::Text().find('#'), std::string::npos);
+        EXPECT_EQ(board.FindFault(), "");
+    }
 }
 
 TEST(KiteTest, LandsAlsoWithNothingLeftToHit) {
