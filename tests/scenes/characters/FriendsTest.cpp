@@ -108,6 +108,18 @@ TEST_F(FriendsTest, AFriendGrows) {
     EXPECT_TRUE(Find("labelLevelMax"));
 }
 
+TEST_F(FriendsTest, NobodyIsSentToAShopThatIsStillClosed) {
+    Reach(11);
+    EnterFromTitle();
+    Own({Maple});
+    Block(Maple).partCount = 9;
+    Set(FixedItemId::Gold, 30);
+    Open(SceneType::Character, SceneParam{1, Maple});
+    Find("buttonLevelUp")->Get<Button>()->OnClick();
+    EXPECT_EQ(TextOf("labelNotify"), "You need 70 more gold.");
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0);
+}
+
 TEST_F(FriendsTest, TheTableOfLevelsTurnsWithThePage) {
     EnterFromTitle();
     Open(SceneType::Character, SceneParam{1, Maple});
