@@ -12,6 +12,7 @@
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/quests/SavedStarAdventure.h"
+#include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
@@ -154,6 +155,7 @@ void FillEarlyStars() {
 // The game may have died after the last goal, before the result was stored.
 void SettleLastPlay() {
     if (const auto win = GetIngameWinNote()) {
+        ShopManager::GetInstance(); // It hears of the win, which may bring an offer.
         IngameState::EnterStage(IngameType(win->type), win->stage);
         IngameState::PlayKey = win->playKey;
         if (IngameState::GetStageRecord()) Stages::RecordClear(win->play);

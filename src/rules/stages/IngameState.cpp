@@ -34,11 +34,10 @@ void SelectStage(int stageId) {
     SetStage(record, StageMapVersion(record->Version), text ? StageMapData::Parse(stageId, text->Text()) : nullptr);
 }
 
-bool EnterStage(IngameType type, int stageId) {
+void EnterStage(IngameType type, int stageId) {
     SelectStage(stageId);
     CurrentType = type;
     if (HasClearBonus()) isReplay = stageRecord && UserData::SavedStage::GetRepeatCount(stageRecord->Id) > 0;
-    return true;
 }
 
 void ReselectCurrentStage(bool isFromTitle) {

@@ -41,7 +41,7 @@ inline FootholdType Foothold = FootholdType::None;
 inline std::string PlayKey; // Connects everything that is stored about one play.
 
 void SelectStage(int stageId);
-bool EnterStage(IngameType type, int stageId);
+void EnterStage(IngameType type, int stageId);
 void ReselectCurrentStage(bool isFromTitle); // The lobby calls it when it opens.
 bool CanEnterStageScene();
 // Takes what SelectStage has found. Tests bring maps of their own.
