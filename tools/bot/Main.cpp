@@ -89,8 +89,7 @@ struct Film {
 struct Result {
     int turns = 0; // Turns until all goals were reached, or 0.
     int score = 0, shuffles = 0, frames = 0;
-    int framesOfTurns = 0; // Without the bonus, which may take a frame more after other plays.
-    double moves = 0;      // The mean number of moves in the first turns.
+    double moves = 0; // The mean number of moves in the first turns.
     std::string fault;
 };
 
@@ -157,7 +156,6 @@ public:
         }
         result_.moves = offered / std::clamp(result_.turns, 1, FirstTurns);
         result_.score = Board::GetScoreManager().GetScore();
-        result_.framesOfTurns = result_.frames;
         if (StageMissionManager::AreAllMissionsComplete()) return result_;
         result_.turns = 0;
         if (!result_.fault.empty()) return result_;
@@ -189,7 +187,7 @@ public:
         std::string text = result_.turns > 0 ? fmt::format("won in {} turns.", result_.turns) : "lost:";
         if (!result_.fault.empty()) text += fmt::format(" {}", Text::Trim(result_.fault));
         text += fmt::format(" {} points, {:.2f} seconds, {} shuffles, longest combo {}. Broken:", result_.score,
-                            result_.framesOfTurns / 60.0, result_.shuffles, board.GetMaxCombo());
+                            result_.frames / 60.0, result_.shuffles, board.GetMaxCombo());
         for (const auto& [element, count] : board.GetBrokenChipCounts())
             text += fmt::format(" {} {}", count, EnumText(element));
         text += ". Made:";

@@ -91,7 +91,8 @@ void ClearBonus::Reset() {
 }
 
 Sequence ClearBonus::PauseUnlessSkipped(double seconds) {
-    for (const double end = Time::Now() + seconds; !isSkipped_ && Time::Now() < end;) co_await NextFrame();
+    for (const double end = Time::Now() + seconds - Time::Tolerance; !isSkipped_ && Time::Now() < end;)
+        co_await NextFrame();
 }
 
 Sequence ClearBonus::SlideBoardOut() {
