@@ -288,7 +288,11 @@ TEST(PlayTest, AFullDeviceStoresNothingOfAClear) {
         EXPECT_EQ(SavedStage::GetRepeatCount(10), 0);
         EXPECT_EQ(IngameState::Outcome.result, StageResult::Fail);
         EXPECT_EQ(IngameState::Outcome.addedStars, 0);
-        StartGame();
+        for (const bool isFull : {true, false}) {
+            Commits::areRefused = isFull;
+            StartGame();
+            EXPECT_EQ(IngameState::Outcome.result, StageResult::None);
+        }
         EXPECT_EQ(SavedStage::GetRepeatCount(10), wasNoted);
     }
 }
