@@ -2,6 +2,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardManager.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageNames.h"
 #include "tables/Say.h"
@@ -13,26 +14,28 @@ DESCRIBED(UIHeartCost)
 
 void UIHeartCost::ShowIfEndless(IngameType type) {
     Listen(false);
-    type_ = type;
+    const bool hasOnlyNight = RewardManager::GetBuffRemainSec(FixedItemId::Heart) <= 0 &&
+                              RewardManager::GetBuffRemainSec(FixedItemId::NHeart) > 0; // They pay by day, too.
+    heart_ = type == IngameType::Night || hasOnlyNight ? FixedItemId::NHeart : FixedItemId::Heart;
     OnBuffTick(0);
     Listen(true);
 }
 
 void UIHeartCost::ShowLoss() {
-    type_ = IngameState::CurrentType;
-    SetShown(sprite, !IngameState::IsGuildType(type_));
+    const IngameType type = IngameState::CurrentType;
+    heart_ = type == IngameType::Night ? FixedItemId::NHeart : FixedItemId::Heart;
+    SetShown(sprite, !IngameState::IsGuildType(type));
     ShowHeart(IngameState::IsFree);
     if (label)
-        label->SetText(Say(type_ == IngameType::Tower    ? StageText::LeavingTower
-                           : type_ == IngameType::Occupy ? StageText::LeavingField
-                           : IngameState::IsFree         ? StageText::LeavingIsFree
-                                                         : StageText::LeavingCosts));
+        label->SetText(Say(type == IngameType::Tower    ? StageText::LeavingTower
+                           : type == IngameType::Occupy ? StageText::LeavingField
+                           : IngameState::IsFree        ? StageText::LeavingIsFree
+                                                        : StageText::LeavingCosts));
 }
 
 void UIHeartCost::Listen(bool on) {
     if (TimerManager::HasNoInstance() && !on) return;
-    if (auto* timer =
-            RewardManager::GetBuffTimer(type_ == IngameType::Night ? FixedItemId::NHeart : FixedItemId::Heart))
+    if (auto* timer = RewardManager::GetBuffTimer(heart_))
         on ? timer->RegisterTickCallback({this, &UIHeartCost::OnBuffTick})
            : timer->UnregisterTickCallback({this, &UIHeartCost::OnBuffTick});
 }
@@ -43,6 +46,6 @@ void UIHeartCost::OnBuffTick(int64_t remaining) {
 }
 
 void UIHeartCost::ShowHeart(bool isEndless) {
-    const std::string_view heart = type_ == IngameType::Night ? "NightHeart" : "Heart";
+    const std::string_view heart = heart_ == FixedItemId::NHeart ? "NightHeart" : "Heart";
     sprite->SetSpriteName(fmt::format("Items/{}{}", isEndless ? "Endless_" : "", heart));
 }

@@ -19,6 +19,6 @@ private:
 
     Ref<SpriteWidget> sprite;
     MaybeRef<Label> label;
-    IngameType type_ = {};
+    int heart_ = 0; // The item.
     DESCRIBE(UIHeartCost, Component, sprite, label)
 };
