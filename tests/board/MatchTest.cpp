@@ -151,6 +151,7 @@ TEST(Hints, ComeAndGo) {
 TEST(Shuffle, GivesADeadBoardAMove) {
     // The second has too little fruit, and gets some more.
     for (const std::string_view text : {DeadBoard, std::string_view("# # # # #\nR G o o o\n")}) {
+        LocalPrefs::SetMatchHintEnabled(text != DeadBoard); // Players without hints need a move, too.
         TextBoard board(text);
         const auto hasMove = [] { return !Board::GetMatchManager().FindMoves().empty(); };
         EXPECT_GE(TextBoard::StepUntil(hasMove, 5), 0) << "the stage does so by itself\n" << TextBoard::Text();
