@@ -318,7 +318,7 @@ TEST(Groups, MembersBreakTogether) {
 
 TEST(Groups, AKnotUntiesFromItsEndAndNeverIntoTheNext) {
     TextBoard board(R"(. . . . . . .
-                       k k k k n n .
+                       k k ki k n n .
                        . . . . . . .)",
                     With({{'k', {"Knot_P", "GID.1"}}, {'n', {"Knot_P", "GID.2"}}}));
     const int first = ElementAt(0, 1) == ChipElement::Knot_P ? board.ChipAt(0, 1)->life : 0;
