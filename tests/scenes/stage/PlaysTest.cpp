@@ -398,6 +398,16 @@ TEST(PlayTest, StartItemsAreUsedUpAndWaitForTheirCells) {
     EXPECT_EQ(countLeft(), 2);
 }
 
+TEST(PlayTest, ThePointBoosterRaisesThePoints) {
+    const auto pointsWith = [](IngameItemSlotState state) {
+        const TextBoard board(CalmBoard, {.stage = 20, .prepare = [state] {
+                                              Boosters::GetSlot(FixedItemId::StarterPointBooster)->state = state;
+                                          }});
+        return Board::GetScoreManager().AddNormalBlocks(3);
+    };
+    EXPECT_GT(pointsWith(IngameItemSlotState::Free), pointsWith(IngameItemSlotState::None));
+}
+
 TEST(PlayTest, OffersBringTheirTurnsThePromisedOnesAndItems) {
     TextBoard board(CalmBoard, {.turns = 3, .stage = 10});
     const auto* offer = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(3);
@@ -504,6 +514,19 @@ TEST(FriendTest, HelpsAtTheStart) {
         return Board::GetScoreManager().AddNormalBlocks(3);
     };
     EXPECT_GT(pointsOf(Iris), pointsOf(Clover));
+}
+
+TEST(FriendTest, ChipsWithoutACellComeWithALaterTurn) {
+    const TextBoard board("Ri Bi Gi Ri\n"
+                          "Gi Ri Ri B\n" // One fruit alone is free.
+                          "Bi Gi Yi Ri",
+                          {.prepare = With(Maple)});
+    EXPECT_EQ(CountSpecials(), 1);
+    for (int x = 0; x < 4; ++x) TextBoard::ChipAt(x, 0)->BreakBind();
+    board.stage->board->onMoveCommitted();
+    board.stage->OnRested();
+    ASSERT_TRUE(board.Rest());
+    EXPECT_EQ(CountSpecials(), 2);
 }
 
 TEST(FriendTest, HelpsInEverySoManyTurnsAndGivesTheBoardBack) {
