@@ -34,6 +34,18 @@ IngameItemSlot* Choose(TextBoard& board, IngameItemUseType use) {
     board.stage->SelectBooster(slot);
     return slot;
 }
+
+class Popups { // Over a board.
+public:
+    Popups() {
+        SceneLoadingManager::LoadSceneTemplate(SceneType::Popup);
+        TextBoard::Step(10);
+    }
+    ~Popups() {
+        SceneLoadingManager::isPopupSceneLoaded = false;
+        DestroyNow(PopupScene::GetInstance()->GetObject());
+    }
+};
 }
 
 TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
@@ -94,8 +106,7 @@ TEST(BoosterTest, HintsLeaveTheWidestBoardFree) {
     for (const auto& [width, height] : {std::pair(1024, 768), {1280, 720}, {1600, 720}}) {
         Screen::Resize(width, height);
         const TextBoard board(widest, {.stage = 40});
-        SceneLoadingManager::LoadSceneTemplate(SceneType::Popup);
-        TextBoard::Step(10);
+        const Popups popups;
         const Vector3 last = TextBoard::ChipAt(10, 0)->GetObject()->Position();
         const Vector3 end = last + (last - TextBoard::ChipAt(9, 0)->GetObject()->Position()) * 0.5f;
         for (int i = 0; i < 3; ++i) {
@@ -112,8 +123,6 @@ TEST(BoosterTest, HintsLeaveTheWidestBoardFree) {
             EXPECT_LE(camera.WorldToViewport(bubble->max).x, 1) << width << " " << i;
             board.stage->CancelBooster();
         }
-        SceneLoadingManager::isPopupSceneLoaded = false;
-        DestroyNow(PopupScene::GetInstance()->GetObject());
     }
     Screen::Resize(1280, 720);
 }
@@ -146,26 +155,39 @@ TEST(BoosterTest, AnAreaIsStruckAsFarAsTheBoardGoes) {
 }
 
 TEST(OfferTest, BringsTheTurnsThatItPromises) {
-    TextBoard board(CalmBoard, {.turns = 3, .stage = 10, .prepare = [] {
-                                    RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, 9000,
-                                                             MorvLogType::Cheat, {});
-                                    for (int i = 0; i < 9; ++i) UserData::SavedStage::AddTryCount(10);
-                                }});
-    SceneLoadingManager::LoadSceneTemplate(SceneType::Popup);
-    TextBoard::Step(10);
-    board.stage->board->Decide();
-    auto* offer = PopupScene::Open<PopupTurnAdd>(PopupId::TurnAdd);
-    offer->Setup(1);
-    int promised = 0;
-    for (const char* label : {"labelAddTurnCount", "labelAddBonusTurnCount"})
-        promised += Text::ParseInt(offer->GetObject()->FindBelow(label)->Get<Label>()->Text().substr(1)).value_or(0);
-    EXPECT_EQ(promised, 5 + 2);
-    offer->CallMethod("OnClicked_Purchase");
-    TextBoard::StepUntil([&] { return !board.stage->board->IsDecided(); }, 10);
-    ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(board.stage->remainTurns, 3 + promised);
-    SceneLoadingManager::isPopupSceneLoaded = false;
-    DestroyNow(PopupScene::GetInstance()->GetObject());
+    for (const auto& [mode, stage] : {std::pair(IngameType::Normal, 10), {IngameType::Night, 1'000'010}}) {
+        SCOPED_TRACE(EnumText(mode));
+        TextBoard board(CalmBoard, {.turns = 3, .mode = mode, .stage = stage, .prepare = [&] {
+                                        RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, 9000,
+                                                                 MorvLogType::Cheat, {});
+                                        UserData::SavedStage::AddRepeatCount(10); // Its night is open.
+                                        for (int i = 0; i < 9; ++i)
+                                            mode == IngameType::Night ? UserData::SavedStage::AddNightTryCount(10)
+                                                                      : UserData::SavedStage::AddTryCount(10);
+                                    }});
+        const Popups popups;
+        board.stage->board->Decide();
+        auto* offer = PopupScene::Open<PopupTurnAdd>(PopupId::TurnAdd);
+        offer->Setup(1);
+        int promised = 0;
+        for (const char* label : {"labelAddTurnCount", "labelAddBonusTurnCount"})
+            if (const SceneObject* shown = offer->GetObject()->FindBelow(label))
+                promised += Text::ParseInt(shown->Get<Label>()->Text().substr(1)).value_or(0);
+        EXPECT_EQ(promised, 5 + 2);
+        offer->CallMethod("OnClicked_Purchase");
+        TextBoard::StepUntil([&] { return !board.stage->board->IsDecided(); }, 10);
+        ASSERT_TRUE(board.Rest());
+        EXPECT_EQ(board.stage->remainTurns, 3 + promised);
+    }
+}
+
+TEST(ExitTest, NobodyLeavesAStageThatIsWonMeanwhile) {
+    const TextBoard board(CalmBoard);
+    const Popups popups;
+    auto* exit = PopupScene::Open<BasePopup>(PopupId::StageExit);
+    for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
+    exit->CallMethod("OnClicked_Exit"); // While the last fruits still fall.
+    EXPECT_FALSE(board.stage->board->IsDecided());
 }
 
 TEST(OptionsTest, MusicAndSoundsAreSwitchedApart) {
@@ -189,6 +211,10 @@ TEST(TapTest, FiresOnlyWhatIsFree) {
     EXPECT_FALSE(board.Tap({4, 0})); // Below fog.
     EXPECT_FALSE(board.Tap({1, 0})); // A fruit.
     EXPECT_TRUE(board.Tap({0, 0}));
+}
+
+TEST(TapTest, SparesAPrismThatFindsNoFruit) {
+    EXPECT_FALSE(TextBoard("O #\n# #").Tap({0, 0}));
 }
 
 // With the turns that a player buys come items, and one of them may do what was still to be done.
