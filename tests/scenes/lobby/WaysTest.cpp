@@ -133,7 +133,7 @@ TEST_F(LobbyTest, HeartsAreSoldToWhoHasNone) {
     }
 }
 
-TEST_F(LobbyTest, EachStageOffersItsItemsAndEachKindItsFriend) {
+TEST_F(LobbyTest, EachStageOffersItsItemsAndEachKindItsFriendAndHearts) {
     Begin();
     Reach(25);
     EnterFromTitle();
@@ -153,6 +153,14 @@ TEST_F(LobbyTest, EachStageOffersItsItemsAndEachKindItsFriend) {
     open(IngameType::Night, 1'000'014)->OnCharacterSelected(true, thistle);
     EXPECT_EQ(UserData::GetNormalCharacterSkinId(), lily);
     EXPECT_EQ(UserData::GetNightCharacterSkinId(), thistle);
+
+    for (const auto& [type, stage, heart, pocket] :
+         {std::tuple(IngameType::Normal, 14, FixedItemId::Heart, PopupId::HeartPocket),
+          {IngameType::Night, 1'000'014, FixedItemId::NHeart, PopupId::NightHeartPocket}}) {
+        Set(heart, 0);
+        open(type, stage)->CallMethod("OnClicked_Start");
+        EXPECT_TRUE(PopupScene::IsActive(pocket)) << EnumText(type);
+    }
 }
 
 TEST_F(LobbyTest, ItemsAreOfferedFromTheStageThatOpensThem) {
