@@ -538,6 +538,18 @@ TEST(LetterBoxes, CloseTogetherWhenTheirGoalIsReached) {
     EXPECT_EQ(board.FindFault(), "");
 }
 
+TEST(Oysters, BreakTogetherWithTheirIceWhenTheirGoalIsReached) {
+    TextBoard board(
+        R"(. . . .
+                       M . M Mi2
+                       . . . .)",
+        With({{'M', {"Oyster"}}}, {{ChipElement::Oyster, 1}, {ChipElement::BindIce, 1}, {ChipElement::Purple, 999}}));
+    Hit(0, 1);
+    ASSERT_TRUE(board.Rest());
+    for (const int x : {0, 2, 3}) EXPECT_NE(ElementAt(x, 1), ChipElement::Oyster) << x;
+    EXPECT_EQ(CountLeft(ChipElement::BindIce), 0);
+}
+
 TEST(SupplyMarkers, TheOneOfTheGravityIsOn) {
     TextBoardRules rules;
     rules.supplies = {{.id = CellKey::MakeKey(0, 0), .l = true, .u = true, .view = "Good", .rand = "AnyBasic:1:1"}};
