@@ -10,3 +10,10 @@ template <class... Values> std::string Say(std::string_view key, const Values&..
     else
         return Text::Format(text, values...);
 }
+
+// Costumes have their names in two lines.
+inline std::string SayInOneLine(std::string_view key) {
+    std::string text = Say(key);
+    std::ranges::replace(text, '\n', ' ');
+    return text;
+}

@@ -53,8 +53,7 @@ void UICharacterCollectionUnit::OnClicked_Unit() {
                             : isCharacter                 ? Characters::GetObtainText(row_->TargetId)
                                                           : "";
     if (key.empty()) return;
-    std::string name = Say(RewardTexts::GetNameKey(row_->TargetDataGroupType, row_->TargetId));
-    std::ranges::replace(name, '\n', ' ');
+    const std::string name = SayInOneLine(RewardTexts::GetNameKey(row_->TargetDataGroupType, row_->TargetId));
     SoundManager::PlayButtonSound();
     PopupScene::ShowToast(fmt::format("{}: {}", name, Say(key)));
 }

@@ -3,6 +3,7 @@
 #include "rules/characters/Characters.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
@@ -13,14 +14,12 @@ DESCRIBED(PopupSkinPreview)
 void PopupSkinPreview::SetupSkin(int skinId, Note note) {
     const auto* row = Table::Character.TryGetActiveCharacterById(skinId);
     if (!row) return OnClose();
-    std::string name(TableManager::GetLocaleText(row->Locale));
-    std::ranges::replace(name, '\n', ' '); // The ribbon has one line.
-    labelHeader->SetText(name);
+    labelHeader->SetText(SayInOneLine(row->Locale));
     SetShown(labelCharacterLock, note == Note::NeedsAnimal);
     SetShown(labelExpired, note == Note::Expired);
     SetShown(labelGetType, note == Note::HowToGet);
     const std::string key = Characters::GetObtainState(*row).text; // As in the wardrobe.
-    labelGetType->SetText(key.empty() ? std::string() : TableManager::GetLocaleText(key));
+    labelGetType->SetText(key.empty() ? std::string() : Say(key));
 
     CleanUp();
     figure_ = Figures::Spawn(row->ChrPrefabs, transformCharacterPos,

@@ -58,9 +58,7 @@ const Table::tb_Character* FindAbsentFriend(const Table::tb_Shop& row) {
 std::string NameOf(const Table::tb_Shop& row) {
     const auto* pass =
         row.ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
-    std::string name = Say(pass ? pass->Title : row.TitleLocale);
-    std::ranges::replace(name, '\n', ' '); // Costumes have theirs in two lines.
-    return name;
+    return SayInOneLine(pass ? pass->Title : row.TitleLocale);
 }
 
 // Null when the player gets everything that is in it.

@@ -37,7 +37,7 @@ void UIStageCharacter::Show(int characterId, IngameType mode) {
     ShowSign(objCharacterPos, GetPlayAbilityText(characterId, mode));
     SetShown(labelCharName, true);
     SetShown(labelCharGrade, true);
-    labelCharName->SetText(Say(row->Locale));
+    labelCharName->SetText(SayInOneLine(row->Locale));
     labelCharGrade->SetText(Say(grade->Locale));
     if (const auto color = Color::Parse("#" + grade->ReferenceColor)) labelCharGrade->SetColor(*color);
     for (size_t i = 0; i < objGrade.size(); ++i) SetShown(objGrade[i], int(i) < row->Grade);
