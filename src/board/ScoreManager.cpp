@@ -48,8 +48,11 @@ int ScoreManager::AddNormalBlocks(int count) {
     return AwardBlocks(ApplyRate(int64_t(CalculateScore(ScoreKind::NormalBlock, normalCount_)) * count));
 }
 
-int ScoreManager::AddLastBonus() {
-    return Award(ApplyRate(CalculateScore(ScoreKind::LastBonus, lastBonusMoves)));
+int ScoreManager::GetLastBonus(int turns) const {
+    return ApplyRate(CalculateScore(ScoreKind::LastBonus, turns));
+}
+int ScoreManager::AddLastBonus(int turns) {
+    return Award(GetLastBonus(turns));
 }
 
 void ScoreManager::ResetBlockCounts() {

@@ -6,12 +6,10 @@ class SceneObject;
 
 class ScoreManager {
 public:
-    int lastBonusMoves = 0; // The number of turns left at the end, which sets the bonus for each.
-
     // All of these return the points that they add.
     int AddBlockScore(ChipElement element, int factor); // Special chips bring nothing.
     int AddNormalBlocks(int count);                     // All fruits of one match.
-    int AddLastBonus();
+    int AddLastBonus(int turns);                        // For one of the turns that are left at the end.
 
     void ResetBlockCounts();                        // Called at the end of each turn.
     void BeginBonusCount() { countsBonus_ = true; } // Chips that break from now on also count as bonus.
@@ -19,7 +17,7 @@ public:
     int GetScoreBeforeBonus() const { return scoreBeforeBonus_; }
     int GetBonusScore() const { return bonusScore_; }
     void AddScoreRate(float delta) { scoreRate_ += delta; }
-    void SetScore(int total) { totalScore_ = total; }
+    int GetLastBonus(int turns) const; // The more turns are left, the more each brings.
     int GetScore() const { return totalScore_; }
 
     static void ShowCombo(SceneObject* target, int count);

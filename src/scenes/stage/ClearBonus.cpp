@@ -90,6 +90,13 @@ void ClearBonus::Reset() {
     gold = flights_ = unpaidTurns_ = 0;
 }
 
+ClearBonus::Earnings ClearBonus::GetLeast() const {
+    const ScoreManager& score = Board::GetScoreManager();
+    const int turns = IngameState::HasClearBonus() ? stage_.remainTurns : 0;
+    const int coins = IngameState::IsReplay() ? 0 : TableManager::GetConstInt(ConstKey::LeftoverTurnGold);
+    return {score.GetScore() + turns * score.GetLastBonus(turns), gold + turns * coins};
+}
+
 Sequence ClearBonus::PauseUnlessSkipped(double seconds) {
     for (const double end = Time::Now() + seconds - Time::Tolerance; !isSkipped_ && Time::Now() < end;)
         co_await NextFrame();
@@ -114,7 +121,6 @@ Sequence ClearBonus::Celebrate() {
 
 Sequence ClearBonus::Play() {
     SoundManager::PlayBgmNow("fever");
-    if (stage_.remainTurns > 0) Board::GetScoreManager().lastBonusMoves = stage_.remainTurns;
     ClearGimmicks();
     const Vector3 middle = BoardSpace::CellToPosition(MiddleCell());
     FxPlace behind = FxOnBoard(middle);
@@ -247,7 +253,7 @@ Sequence ClearBonus::ConvertTurns() {
     for (; !isSkipped_ && stage_.shownTurns > 0; ++unpaidTurns_) { // No fruit is left for these turns.
         co_await IngameClock::Wait(nextInterval());
         stage_.AddShownTurns(-1);
-        Board::GetScoreManager().AddLastBonus();
+        Board::GetScoreManager().AddLastBonus(stage_.remainTurns);
     }
     co_await PulseTurnCounter(ActionName::TurnCounterRests);
     while (!isSkipped_ && flights_ > 0) co_await NextFrame();
@@ -263,7 +269,7 @@ Sequence ClearBonus::FlyTurn(UseRef<Chip> chip, ObjectRow row) {
     const ObjectAction* flight = ObjectActionList::GetAction(ActionName::Fever, ActionName::FeverFlight);
     ++flights_;
     stage_.AddShownTurns(-1);
-    Board::GetScoreManager().AddLastBonus();
+    Board::GetScoreManager().AddLastBonus(stage_.remainTurns);
     SoundManager::PlaySound("turn-bonus");
     FxRef star;
     if (auto* hud = StageSceneUI::GetInstance()) {
@@ -337,7 +343,7 @@ void ClearBonus::CalculateRest() {
     const auto draw = [](int total) { return Random::Range(0, total); };
     for (; stage_.shownTurns > 0; stage_.AddShownTurns(-1)) {
         if (const ObjectRow row = DrawKind(draw)) AddSpecialChipScore(row->Element);
-        score.AddLastBonus();
+        score.AddLastBonus(stage_.remainTurns);
         AddLeftoverGold();
     }
     for (const auto& cell : AreaInfoManager::AllCells())

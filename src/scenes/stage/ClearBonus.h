@@ -11,6 +11,10 @@ public:
     void Reset(); // Before each play.
 
     int gold = 0; // For the clear and from the bonus.
+    struct Earnings {
+        int score = 0, gold = 0;
+    };
+    Earnings GetLeast() const; // With the turns that are left, but without what their special chips hit.
     Sequence Celebrate();
     Sequence Play();
     Sequence SlideBoardOut();

@@ -148,13 +148,14 @@ void PlayRecorder::AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdate
 
 // ---- A clear ----
 
-void PlayRecorder::KeepWin(int gold) {
-    if (CountsForPlayer()) UserData::SaveIngameWinNote(IngameState::PlayKey, DescribeWin(gold));
+void PlayRecorder::KeepWin() {
+    const auto [score, gold] = stage_.bonus.GetLeast();
+    if (CountsForPlayer()) UserData::SaveIngameWinNote(IngameState::PlayKey, DescribeWin(score, gold));
 }
 
-bool PlayRecorder::RecordClear(int gold) {
+bool PlayRecorder::RecordClear() {
     hasEnd_ = true;
-    const WonPlay play = DescribeWin(gold);
+    const WonPlay play = DescribeWin(Board::GetScoreManager().GetScore(), stage_.bonus.gold);
     if (CountsForPlayer() && UserData::Transaction([&] { result_ = Stages::RecordClear(play); })) {
         ShopManager::Refresh(); // Some offers depend on what the play has used up.
         return true;
@@ -164,9 +165,10 @@ bool PlayRecorder::RecordClear(int gold) {
     return false;
 }
 
-WonPlay PlayRecorder::DescribeWin(int gold) const {
+WonPlay PlayRecorder::DescribeWin(int score, int gold) const {
     const auto* hud = StageSceneUI::GetInstance();
-    WonPlay play{.stars = hud ? hud->GetStarCount() : 1, .gold = gold, .course = DescribeCourse()};
+    WonPlay play{.stars = hud ? hud->GetStarCount(score) : 1, .gold = gold, .course = DescribeCourse()};
+    play.course.score = score;
     AddPlayQuestProgress(IngameState::CurrentType, play.quests);
     return play;
 }

@@ -11,10 +11,9 @@ class PlayRecorder {
 public:
     explicit PlayRecorder(const StageScene& stage) : stage_(stage) {}
 
-    void RecordStart(); // Spends the heart.
-    // The next start records the win, should the game die in the bonus: only what that still brings is lost.
-    void KeepWin(int gold);
-    bool RecordClear(int gold);                   // False if the result can't be stored.
+    void RecordStart();                           // Spends the heart.
+    void KeepWin();                               // The next start records it, should the game die in the bonus.
+    bool RecordClear();                           // False if the result can't be stored.
     void RecordGiveUp(IngameFailureType failure); // Does nothing once an end is recorded.
     void ForgetPlay();                            // The next play inherits nothing of this one.
     bool HasEnd() const { return hasEnd_; }
@@ -25,7 +24,7 @@ public:
 private:
     void AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const;
     StageCourse DescribeCourse() const;
-    WonPlay DescribeWin(int gold) const;
+    WonPlay DescribeWin(int score, int gold) const;
 
     const StageScene& stage_;
     StageClearResult result_;

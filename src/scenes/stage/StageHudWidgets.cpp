@@ -102,8 +102,8 @@ Sequence UIStageScoreInfo::Fill() {
     }
 }
 
-int UIStageScoreInfo::GetStarCount() const {
-    return score >= starScores_[2] ? 3 : score >= starScores_[1] ? 2 : 1;
+int UIStageScoreInfo::GetStarCount(int reached) const {
+    return reached >= starScores_[2] ? 3 : reached >= starScores_[1] ? 2 : 1;
 }
 
 void UIStageOccupyScoreInfo::Setup(FootholdType type, int bestScore) {

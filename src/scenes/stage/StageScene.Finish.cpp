@@ -80,7 +80,7 @@ Sequence StageScene::ClearSequence() {
     auto* hud = StageSceneUI::GetInstance();
     if (hud) hud->SetTurnCount(shownTurns); // Few turns are no danger any more.
     if (mode == IngameType::Normal) bonus.gold = GetClearGold();
-    recorder_.KeepWin(bonus.gold);
+    recorder_.KeepWin();
     if (IngameState::HasClearBonus()) {
         Board::GetScoreManager().BeginBonusCount();
         Board::GetScoreManager().RememberScore();
@@ -89,7 +89,8 @@ Sequence StageScene::ClearSequence() {
         if (hud) hud->ShowBonusSkip();
         if (mode == IngameType::Normal) {
             if (hud) hud->SetFeverCount(bonus.gold);
-            if (hud && Stages::GetEarnedStars(stage, hud->GetStarCount()) > hud->GetStarCount()) hud->FillStars();
+            const int stars = hud ? hud->GetStarCount(Board::GetScoreManager().GetScore()) : 0;
+            if (hud && Stages::GetEarnedStars(stage, stars) > stars) hud->FillStars();
             co_await bonus.Celebrate();
             if (hud) hud->ShowFeverPanel();
         }
@@ -108,7 +109,7 @@ Sequence StageScene::EndClear() {
     board->End();
     co_await NextFrame();
     ApplyChipClipMode(ChipClipMode::All);
-    const bool isStored = recorder_.RecordClear(bonus.gold);
+    const bool isStored = recorder_.RecordClear();
     if (isStored && isClosing_) {
         Application::Quit();
         co_return;

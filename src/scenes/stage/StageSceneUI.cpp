@@ -219,8 +219,8 @@ void StageSceneUI::AddScore(int points) {
     if (uiRunningRankScoreInfo && uiRunningRankScoreInfo->GetObject()->IsActive())
         uiRunningRankScoreInfo->AddScore(points);
 }
-int StageSceneUI::GetStarCount() const {
-    return uiScoreInfo->GetStarCount();
+int StageSceneUI::GetStarCount(int score) const {
+    return uiScoreInfo->GetStarCount(score);
 }
 void StageSceneUI::FillStars() {
     uiScoreInfo->FillUp();

@@ -266,6 +266,24 @@ TEST(PlayTest, AWinOutlastsAGameThatDies) {
     Clock::Follow({});
 }
 
+// They bring most of the stars.
+TEST(PlayTest, AWinOfADeadGameCountsTheTurnsThatWereLeft) {
+    std::vector<std::pair<int, int>> found; // Stars and gold.
+    for (const bool dies : {false, true}) {
+        const TextBoard board(CalmBoard, {.turns = 20, .stage = 10, .prepare = StartGame});
+        if (dies) {
+            for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
+            board.stage->FinishStage(true);
+            StartGame();
+        } else {
+            Clear(board);
+        }
+        found.emplace_back(SavedStage::GetSavedStage(10)->starCount, RewardManager::GetGold());
+    }
+    EXPECT_EQ(found[0].first, 2);
+    EXPECT_EQ(found[1], found[0]);
+}
+
 // The lobby shows what is stored. If there was still room at the last goal, the next start finds the win.
 TEST(PlayTest, AFullDeviceStoresNothingOfAClear) {
     for (const bool wasNoted : {false, true}) {
