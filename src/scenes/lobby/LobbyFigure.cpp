@@ -26,9 +26,9 @@ namespace {
 constexpr Vector3 OnStage{0, 10, 0}; // The animal's place above its stage.
 constexpr float FriendScale = 0.8f;  // Of the player's own animal.
 
-// Animals at farther stages are drawn behind.
-void SortFigure(FigureObject& figure, int stageId, const ZoneInfo& zone) {
-    figure.SetSortingOrder((stageId - zone.startStage) * 10 + 10);
+// Whoever stands higher on the map is drawn behind.
+void SortFigure(FigureObject& figure) {
+    figure.SetSortingOrder(-int(figure.GetObject()->LocalPosition().y));
 }
 }
 
@@ -75,7 +75,7 @@ FigureObject* LobbyScene::SpawnCharacter(int characterId, int stageId, bool isMa
     if (!figure) return nullptr;
     figure->SetOutline(isMain);
     figure->GetObject()->SetLocalPosition(place);
-    SortFigure(*figure, stageId, *currentZoneInfo);
+    SortFigure(*figure);
     figure->SetTrailActive(false);
     return figure;
 }
@@ -149,6 +149,7 @@ Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
             if (rest.Length() <= step) break;
             place += rest * (step / rest.Length());
             walker.SetLocalPosition(place);
+            SortFigure(*mainFigure_);
             co_await NextFrame();
         }
         place = corner;
@@ -165,7 +166,7 @@ void LobbyScene::OnFigureArrived() {
     SceneObject& figure = *mainFigure_->GetObject();
     figure.SetLocalPosition(button->GetObject()->LocalPosition() + OnStage);
     mainFigure_->facesLeft = FacesLeft(figure, figureStageId_);
-    SortFigure(*mainFigure_, figureStageId_, *currentZoneInfo);
+    SortFigure(*mainFigure_);
     mainFigure_->PlayRandomIdle();
     SetShown(mainFigureEffect_, true);
 }
