@@ -360,7 +360,8 @@ SceneLoadResult SceneLoadingManager::LoadTemplate(SceneType scene) {
     const auto loaded =
         AssetManager::LoadAsset<Template>(AssetCategory::Scenes, SceneNameUtil::GetSceneName(scene, false));
     SceneObject* instance = loaded ? Instantiate(loaded->Root()) : nullptr;
-    if (!instance) return BuildPatchInfo::LeavePatch() ? LoadTemplate(scene) : SceneLoadResult::Failed;
+    if (!instance) // The game's own may be whole.
+        return BuildPatchInfo::LeavePatch() ? LoadTemplate(scene) : SceneLoadResult::Failed;
     if (scene == SceneType::Popup) { // Popups stay through all changes of the screen.
         isPopupSceneLoaded = true;
         return SceneLoadResult::Succeeded;

@@ -38,7 +38,7 @@ std::pair<int, int> MajorMinor(std::string_view version) { // Missing parts are 
 namespace BuildPatchInfo {
 // The files of a patch fit only the content of the release that it was made for.
 static bool HasPatchForThisBuild() {
-    return GetBuildData().UsePatch && HasAllPatchFiles() && patchVersion->Version != NoPatch &&
+    return GetBuildData().UsePatch && HasAllPatchFiles() && patchVersion->Version > NoPatch &&
            patchVersion->AppVersion == GetBuildData().AppVersion;
 }
 
@@ -127,7 +127,7 @@ int64_t GetPatchSize() {
 }
 
 bool HasNewPatch() {
-    return HasPatchForThisBuild() && patchVersion->Version != LocalPrefs::GetTakenPatch();
+    return HasPatchForThisBuild() && patchVersion->Version != std::abs(LocalPrefs::GetTakenPatch());
 }
 
 void UseContentPatch() {
@@ -138,9 +138,9 @@ void UseContentPatch() {
 
 bool LeavePatch() {
     const int taken = LocalPrefs::GetTakenPatch();
-    if (taken == NoPatch) return false;
+    if (taken <= NoPatch) return false;
     Log::Error("patch {} is left, since content is damaged", taken);
-    LocalPrefs::SetTakenPatch(NoPatch);
+    LocalPrefs::SetTakenPatch(-taken);
     UseContentPatch();
     ComposeVersionText();
     return true;

@@ -49,7 +49,7 @@ bool IsPermissionConfirmed();
 void SetPermissionConfirmed(bool confirmed);
 bool IsTermsAgreed();
 void SetTermsAgreed(bool agreed);
-int GetTakenPatch(); // The number of the last patch that the player has agreed to.
+int GetTakenPatch(); // The number of the last patch that the player has agreed to; below 0 it was damaged.
 void SetTakenPatch(int number);
 int GetInstallEventSent();
 void SetInstallEventSent(int sent);

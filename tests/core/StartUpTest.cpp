@@ -113,6 +113,8 @@ TEST_F(StartUpTest, NewContentIsTakenOnceThePlayerAgrees) {
     record(7, "1.0.0");
     Files::Replace(patch / "Table/Quest.csv", "");
     EXPECT_THAT(enter(""), Pair("", "Lily Lake")) << "a damaged patch is left";
+    EXPECT_THAT(enter(""), Pair("", "Lily Lake")) << "and not offered again";
+    record(9, "1.0.0");
     isLostMeanwhile = true;
     EXPECT_THAT(enter("OnClicked_Download"), Pair("Size: 2.9 MB", "Lily Lake"));
 }
