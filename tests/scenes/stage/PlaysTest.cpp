@@ -229,8 +229,8 @@ TEST(PlayTest, AWinOutlastsAGameThatDies) {
                             {IngameType::Normal, 60, 60}, // There is no next stage.
                             {IngameType::Night, FirstNight, 10},
                             {IngameType::Tower, TextBoardParts::TestStage, 40},
-                            {IngameType::League, 10, 40},
-                            {IngameType::Occupy, 10, 40}}) {
+                            {IngameType::League, 10, 43},
+                            {IngameType::Occupy, 10, 43}}) {
         std::vector<std::string> expected;
         for (const float seconds : {60.0f, 0.0f, 1.0f, 2.5f}) {
             SCOPED_TRACE(fmt::format("{} {}, {} s after the last goal", EnumText(one.mode), one.stage, seconds));
