@@ -51,8 +51,11 @@ private:
 };
 
 void StageClear::Record() {
-    const int stage = UserData::GetCurrentStageId();
     const IngameType mode = IngameState::CurrentType;
+    if (mode == IngameType::League || mode == IngameType::Occupy) // They lead back to where the player was.
+        UserData::SetCurrentStageId(UserData::IsNightMode() ? UserData::GetLastClearedStageId()
+                                                            : UserData::GetMaxStageId());
+    const int stage = UserData::GetCurrentStageId();
     IngameState::SetClearResult(StageResult::Success, stage == UserData::GetMaxStageId());
     Stages::EnqueuePlayRecord(IngamePlayStateType::Finish);
     Stages::ClosePlayRecord();

@@ -71,11 +71,8 @@ Sequence StageScene::ClearSequence() {
     FxManager::PlayFx("Stage_Won", FxOnBoard(Board::GetCentre()));
     const IngameType mode = IngameState::CurrentType;
     const int stage = UserData::GetCurrentStageId();
-    if (mode == IngameType::League || mode == IngameType::Occupy)
-        UserData::SetCurrentStageId(UserData::IsNightMode() ? UserData::GetLastClearedStageId()
-                                                            : UserData::GetMaxStageId());
-    else if (const int zone = Table::Zone.GetZoneIdByStage(stage))
-        PlayState::CurrentZoneId = zone;
+    const bool isContest = mode == IngameType::League || mode == IngameType::Occupy;
+    if (const int zone = isContest ? 0 : Table::Zone.GetZoneIdByStage(stage)) PlayState::CurrentZoneId = zone;
 
     auto* hud = StageSceneUI::GetInstance();
     if (hud) hud->SetTurnCount(shownTurns); // Few turns are no danger any more.

@@ -221,6 +221,7 @@ TEST(PlayTest, AWinOutlastsAGameThatDies) {
         int stage, reached;
     };
     Clock::Follow([] { return Clock::Moment(std::chrono::seconds(1'800'000'000)); });
+    TextBoard::LoadContent();
     for (const auto& [id, album] : Table::PhotoAlbum.GetRows())
         const_cast<Table::tb_PhotoAlbum&>(album).RewardDropProb = 100; // Nothing is left to chance.
     for (const Case& one : {Case{IngameType::Normal, 10, 10},
