@@ -219,6 +219,7 @@ void PopupStageStart::SetupCharacters() {
     const bool hasChoice = ingameType_ != IngameType::Tower && !isCharacterLocked_;
     SetShown(objCharacter, hasChoice);
     SetShown(pickerDim, false);
+    SetShown(objCharacterSlot.front(), true); // The popup may have closed while friends were chosen.
     SetShown(objCharacterSlot.back(), false); // A growing popup shows widgets from below the screen.
     isSelectPanelShown_ = false;
     if (!hasChoice) return;
