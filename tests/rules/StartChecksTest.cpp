@@ -3,6 +3,7 @@
 #include "rules/characters/SavedProfile.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
+#include "rules/KeyedRecords.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/SavedStage.h"
 #include "tables/Locale.h"
@@ -100,4 +101,15 @@ TEST_F(StartChecksTest, NothingIsTakenBecauseATableLacksIt) {
     Create<SavedCharacter>(100'900).Activate(MorvLogType::Init);
     Start();
     EXPECT_TRUE(FindBlock<SavedCharacter>(100'900));
+}
+
+TEST_F(StartChecksTest, AWinOfAStageThatIsGoneLeavesThePlayerWhereTheyWere) {
+    const int gold = GetFreeGold(), stage = GetCurrentStageId();
+    SaveIngameStartNote(999, TimeStamp::GetServerNow(), IngameType::Normal);
+    SaveIngameWinNote("play", {.stars = 3, .gold = 40});
+    Start();
+    EXPECT_EQ(GetFreeGold(), gold);
+    EXPECT_EQ(GetCurrentStageId(), stage);
+    EXPECT_EQ(GetStarCount(), 0);
+    EXPECT_FALSE(HasIngameStartNote());
 }
