@@ -169,25 +169,6 @@ bool AreaInfo::IsPainted() const {
     return slot && slot->IsPainted();
 }
 
-void AreaInfo::HideRug() {
-    if (slot) slot->HideRug();
-}
-
-void AreaInfo::DestroySlot() {
-    if (slot) PoolManager::Despawn(slot->GetObject());
-    slot = nullptr;
-}
-
-void AreaInfo::ReleaseViews() {
-    ReleaseCoverLayer();
-    ReleaseSlotCover();
-    ReleaseCurtain();
-    ReleaseHiddenPictureCover();
-    HideRug();
-    DestroySlot();
-    onSlotCoverGone = nullptr;
-}
-
 bool AreaInfo::IsSendSplashDamage(Direction direction) const {
     const bool isSide = Directions::ToVector(direction) != Vector3();
     return !isSide || !HasDirection(splashBlocks_, direction);

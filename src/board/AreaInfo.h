@@ -84,9 +84,6 @@ public:
     bool CanPaintSlot(PaintBy by) const;
     bool TryPaintSlot(PaintBy by); // True if the cell is painted now.
     bool IsPainted() const;
-    void HideRug();
-    void DestroySlot();
-    void ReleaseViews();
 
     // ---- Sides that no splash can cross ----
     bool IsSendSplashDamage(Direction direction) const;

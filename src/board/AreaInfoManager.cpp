@@ -85,20 +85,6 @@ int AreaInfoManager::CountOpenSides(const AreaInfo& cell) {
 
 void AreaInfoManager::CreateGrid(int width, int height) {
     AreaInfoManager& manager = Board::GetAreaInfoManager();
-    StopAllAreaWaves();
-    Component::StopSequence(manager.glow_); // It would run over cells that are gone.
-    for (const auto& cell : manager.grid_) cell->ReleaseViews();
-    for (const auto& [key, view] : manager.emptySlots_)
-        if (view) PoolManager::Despawn(view->GetObject());
-    manager.emptySlots_.clear();
-    Board::GetBoardIntroSequence().ClearBorderSlots();
-
-    manager.groupCells_.clear();
-    manager.chipsByCell_.clear();
-    manager.randomFillCells_.clear();
-    manager.glowCells_.clear();
-    manager.glowBatches_.clear();
-    manager.grid_.clear();
     manager.width_ = width, manager.height_ = height;
     for (int x = 0; x < width; ++x)
         for (int y = 0; y < height; ++y) manager.grid_.push_back(std::make_unique<AreaInfo>(x, y));

@@ -94,20 +94,6 @@ void Board::Resume() {
     damageLists.Clear();
 }
 
-void Board::ForgetPlay() {
-    Resume();
-    playingEffects_.Clear();
-    busyChips.Clear();
-    damageNo_ = minCombo_ = maxCombo_ = shuffleCount_ = 0;
-    ResetCombo();
-    isLoopDelayed_ = false;
-    swapPair.Clear();
-    specialMakeCounts_.clear();
-    brokenChipCounts_.clear();
-    firstMatchRecommendDirections.clear();
-    boardWaitSince_ = 0;
-}
-
 void Board::StopPlay() {
     StopAllSequences();
     boardLoopRoutine_ = hintRoutine_ = nullptr;
@@ -126,9 +112,6 @@ void Board::RaiseCombo(int matches) {
 }
 
 void Board::MakeCells() {
-    for (const auto& chip : std::vector(chips_)) // Chips of the last play.
-        if (chip) ReleaseChip(chip);
-    chips_.clear();
     displayChips_.assign(size_t(boardWidth * boardHeight), {});
     boardRect = {0, std::min(boardWidth, BoardConstants::MaxBoardWidth) - 1, 0,
                  std::min(boardHeight, BoardConstants::MaxBoardHeight) - 1};

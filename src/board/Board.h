@@ -1,5 +1,6 @@
-// The board of the running stage. After each move it settles pass by pass: matches, hits, breaks, falls. It knows
-// nothing about screens: a stage reacts through the hooks below, and the HUD is reached through BoardHud.
+// The board of the running stage; each play has a new one. After each move it settles pass by pass: matches, hits,
+// breaks, falls. It knows nothing about screens: a stage reacts through the hooks below, and the HUD is reached through
+// BoardHud.
 #pragma once
 #include "board/BoardHud.h"
 #include "board/ChipEventSet.h"
@@ -63,7 +64,6 @@ public:
 
     int boardWidth = 0, boardHeight = 0; // The size of the map, in cells.
     Direction gravityDirection = Direction::Invalid;
-    Delegate<void(Direction)> onGravityChanged;
     Point4 boardRect;
     Point2 boardOrigin{0, 1};  // At the start, the visible part is centred on this cell.
     std::string chipRandomKey; // The seed of the stage's chips.
@@ -75,10 +75,9 @@ public:
     bool IsOver() const { return phase_ == PlayPhase::Over; }       // No blow goes off any more.
     bool Decide();                                                  // False if it was decided before.
     void End() { phase_ = PlayPhase::Over; }
-    void Resume();     // Also ends an open swap and its hits.
-    void ForgetPlay(); // Clears what the last play has counted and held.
-    void StopPlay();   // Ends all sequences that run on the board.
-    void MakeCells();  // Makes the map's cells, without any chip.
+    void Resume();    // Also ends an open swap and its hits.
+    void StopPlay();  // Ends all sequences that run on the board.
+    void MakeCells(); // Makes the map's cells, without any chip.
     const std::vector<Ref<Chip>>& GetChips() const { return chips_; }
     void UpdateBoardRect(Point2 focus, Direction direction, bool rebuildGravity);
 

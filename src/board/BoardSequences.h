@@ -8,7 +8,6 @@ class EmptySlot;
 class BoardIntroSequence {
 public:
     void RegisterBorderSlot(EmptySlot* border); // The first border of a place stays.
-    void ClearBorderSlots() { borders_.clear(); }
     void HideBoard() const;
     Sequence Run(Action completed) const;
 

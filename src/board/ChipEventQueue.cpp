@@ -92,11 +92,6 @@ void ChipEventQueue::ForgetChip(Chip* chip) {
         RemoveChipEvent(ChipEventState::All, ChipEventType(kind), chip);
 }
 
-void ChipEventQueue::Clear() {
-    playing_.Clear();
-    waiting_.Clear();
-}
-
 // ---- Steps of a move ----
 
 void ChipEventQueue::QueueMatchCheckAll() {

@@ -30,7 +30,6 @@ public:
     bool HasAnyEvent() { return playing_.HasAnyChip() || waiting_.HasAnyChip(); }
     ChipList& GetChipList(ChipEventState state, ChipEventType kind); // Waiting or Playing, not both.
     void ForgetChip(Chip* chip);
-    void Clear();
 
     void QueueMatchCheckAll(); // Queues each chip that could be in a match.
     void QueueBreak(Chip* chip);

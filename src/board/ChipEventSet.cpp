@@ -35,7 +35,3 @@ bool ChipEventSet::HasAnyChip() {
         if (GetCount(ChipEventType(kind)) > 0) return true;
     return false;
 }
-
-void ChipEventSet::Clear() {
-    for (ChipList& chips : events_) chips.clear();
-}

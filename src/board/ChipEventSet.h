@@ -19,7 +19,6 @@ public:
     bool HasAnyChip();
     int GetCount(ChipEventType kind) { return int(GetChips(kind).size()); }
     ChipList& GetChips(ChipEventType kind); // Chips that are gone are left out.
-    void Clear();
 
 private:
     std::array<ChipList, size_t(ChipEventType::Change) + 1> events_;

@@ -156,12 +156,6 @@ void AddOnce(std::vector<int64_t>& keys, int64_t key) {
 }
 }
 
-void GravityManager::Clear() {
-    ClearQueues();
-    dropPaths_.clear();
-    extraStarts_.clear();
-}
-
 bool GravityManager::CanChipFall(const Chip* chip) {
     if (!chip || chip->life < 1 || chip->damageTargeted || !chip->record->IsGravity || chip->IsBound() ||
         chip->isCombinePlay || !chip->GetActionController().IsFreeToMove())

@@ -34,8 +34,6 @@ public:
     static void ResetAllDropPaths();
     const std::vector<DropPath>& GetDropPaths() const { return dropPaths_; }
 
-    void Clear(); // Called for each new stage.
-
 private:
     using Keys = std::vector<int64_t>;
     struct Pass { // One pass over a queue.

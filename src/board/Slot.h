@@ -20,7 +20,6 @@ public:
     void ShowPaint(); // With an effect; the lawn and its points appear a moment later.
     void ShowRug();
     bool IsRugVisible() const;
-    void HideRug();
 
     void PlayDamageFlash();
     void HideForAppear() { GetObject()->SetActive(false); }
@@ -29,6 +28,7 @@ public:
 
 private:
     static Sequence LayRug(UseRef<Slot> slot);
+    void HideRug();
     std::vector<Ref<SpriteWidget>> spriteBg; // The two tiles of the pattern.
     Ref<RugGroupEdge> rugEdge;
     Ref<SceneObject> objFlash;

@@ -62,10 +62,17 @@ void AllHints(benchmark::State& state) {
 }
 BENCHMARK(AllHints)->Name("all hints of a full board")->Unit(benchmark::kMicrosecond);
 
+// Each play has a stage of its own.
+void Replace(TextBoard& board) {
+    DestroyNow(board.stage->GetObject());
+    PoolManager::DespawnAndDestroy();
+    TextBoard::Step(2);
+    board.stage = Instantiate(Content::Load<Template>("Scenes/Ingame")->Root())->GetBelow<StageScene>();
+}
+
 // The milliseconds of its longest frame.
 double Preload(const TextBoard& board) {
     using Clock = std::chrono::steady_clock;
-    board.stage->StopMotion();
     auto begin = Clock::now();
     const SequenceRef preload = board.stage->StartSequence(board.stage->Preload());
     double longest = 0;
@@ -78,12 +85,11 @@ double Preload(const TextBoard& board) {
 }
 
 void PreloadStage(benchmark::State& state) {
-    const TextBoard board(FullBoard());
+    TextBoard board(FullBoard());
     double longest = 0;
     for (auto _ : state) {
         state.PauseTiming();
-        PoolManager::DespawnAndDestroy();
-        TextBoard::Step(2);
+        Replace(board);
         state.ResumeTiming();
         longest += Preload(board);
     }
@@ -93,8 +99,9 @@ BENCHMARK(PreloadStage)->Name("preload of a stage, pools empty")->Unit(benchmark
 
 void WholeStages(benchmark::State& state) {
     std::minstd_rand chance(1);
-    const TextBoard board(FullBoard());
+    TextBoard board(FullBoard());
     const auto play = [&] {
+        Replace(board);
         Preload(board);
         board.stage->StartScene();
         TextBoard::StepUntil([&] { return board.stage->moves.canSwipe; }, 20);

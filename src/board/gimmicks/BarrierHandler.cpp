@@ -44,11 +44,6 @@ void BarrierHandler::SetDim(bool dim) {
         if (wall) wall->SetDim(dim);
 }
 
-void BarrierHandler::Clear() {
-    for (const auto& [key, wall] : std::exchange(walls_, {}))
-        if (wall) PoolManager::Despawn(wall->GetObject());
-}
-
 // ---- Questions ----
 
 BarrierKind BarrierHandler::GetWallKind(int x, int y, Direction side) const {

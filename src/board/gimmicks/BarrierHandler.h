@@ -16,7 +16,6 @@ class BarrierHandler : public GimmickHandlerBase {
 public:
     void AddWall(int x, int y, Direction side, BarrierKind kind, SceneObject* parent);
     void SetDim(bool dim);
-    void Clear() override;
 
     BarrierKind GetWallKind(int x, int y, Direction side) const; // A wall is found from both of its cells.
     bool HasWall(int x, int y, Direction side) const;            // For a diagonal, both of its sides must have a wall.

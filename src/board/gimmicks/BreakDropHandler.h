@@ -16,7 +16,7 @@ public:
     bool HasDrops(const Chip* chip) const { return drops_.contains(chip); }
     const std::vector<ChipElement>* GetDrops(const Chip* chip) const; // Null if it hands out nothing.
     void RemoveDrops(const Chip* chip) { drops_.erase(chip); }
-    void Clear() override { drops_.clear(); }
+    void Clear() { drops_.clear(); }
 
 private:
     std::unordered_map<Ref<Chip>, std::vector<ChipElement>> drops_;

@@ -57,5 +57,4 @@ public:
     void ShowAfterIntro() override {
         for (const auto& [id, unit] : units) unit->ShowCounter(true);
     }
-    void Clear() override { units.clear(); }
 };

@@ -15,11 +15,6 @@ void CoverBlockHandler::RegisterCover(AreaInfo* cell, ChipElement element, int g
     cell->CreateSlotCover(element, grade);
 }
 
-void CoverBlockHandler::Clear() {
-    pendingHits_.clear();
-    token_ = {};
-}
-
 // Things that stay on the cell protect the cover.
 bool CoverBlockHandler::CanDamage(const AreaInfo* cell) const {
     if (cell->HasCoverLayer() || cell->curtain) return false;

@@ -12,7 +12,6 @@ class AreaInfo;
 class CoverBlockHandler : public GimmickHandlerBase {
 public:
     void RegisterCover(AreaInfo* cell, ChipElement element, int grade);
-    void Clear() override;
 
     bool CanDamage(const AreaInfo* cell) const;
     void Damage(AreaInfo* cell, int damage, bool isMissionCheck);

@@ -33,11 +33,6 @@ void CoverLayerHandler::OnBoardBuilt() {
         }
 }
 
-void CoverLayerHandler::Clear() {
-    coverCells_.clear();
-    queuedHits_.clear();
-}
-
 bool CoverLayerHandler::IsCoverLayerCell(const AreaInfo* cell) const {
     return std::any_of(coverCells_.begin(), coverCells_.end(), [&](const auto& entry) {
         return std::find(entry.second.begin(), entry.second.end(), cell) != entry.second.end();

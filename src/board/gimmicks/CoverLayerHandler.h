@@ -16,7 +16,6 @@ public:
 
     void Register(ChipElement element, AreaInfo* cell);
     void OnBoardBuilt();
-    void Clear() override;
     bool IsCoverLayerCell(const AreaInfo* cell) const;
     void RemoveCoverCell(const AreaInfo* cell);
 

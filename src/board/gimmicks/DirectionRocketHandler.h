@@ -12,7 +12,6 @@ public:
     void RefreshDirection();
     float Fire(Chip* chip); // Returns the seconds that its break lasts; 0 for other chips.
     void ShowAfterIntro() override { RefreshDirection(); }
-    void Clear() override { rockets_.clear(); }
 
 private:
     bool Forget(const Chip* chip); // False if it wasn't known.

@@ -11,7 +11,6 @@ public:
     void OnBoardBuilt();
     void RefreshAll();    // Called when the gravity has turned.
     void DeactivateAll(); // Called when nothing more will come.
-    void Clear() override { displays_.clear(); }
 
 private:
     std::vector<Ref<GenDisplaySlot>> displays_;

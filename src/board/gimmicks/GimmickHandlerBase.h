@@ -4,7 +4,6 @@
 class GimmickHandlerBase {
 public:
     virtual ~GimmickHandlerBase() = default;
-    virtual void Clear() {}
     virtual void HideBeforeIntro() {} // Hides what would be seen before its cell appears.
     virtual void ShowAfterIntro() {}
 };

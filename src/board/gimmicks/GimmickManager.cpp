@@ -33,11 +33,6 @@ struct GimmickManager::Handlers {
 GimmickManager::GimmickManager() : handlers_(std::make_unique<Handlers>()) {}
 GimmickManager::~GimmickManager() = default;
 
-void GimmickManager::Clear() {
-    busyTokens.Clear();
-    std::apply([](auto&... handler) { (handler.Clear(), ...); }, handlers_->all);
-}
-
 #define GET_HANDLER(_, Handler)                                                                                        \
     Handler& GimmickManager::Get##Handler() {                                                                          \
         return std::get<Handler>(Board::GetGimmickManager().handlers_->all);                                           \
@@ -107,7 +102,6 @@ void GimmickManager::OnBoardBuilt() {
     GetCurtainHandler().BuildEdges();
     GetPaintSlotHandler().ShowPaintedSlotsAtOnce();
     GetGeneratorDisplayHandler().OnBoardBuilt();
-    GetOrderRemoveHandler().ResetOrder();
 }
 
 void GimmickManager::HideBeforeIntro() {

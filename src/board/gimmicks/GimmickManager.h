@@ -20,7 +20,6 @@ class GimmickManager {
 public:
     GimmickManager();
     ~GimmickManager();
-    void Clear(); // Forgets all gimmicks.
 
     // GimmickManager::GetBarrierHandler() and so on.
 #define GET_HANDLER(_, Handler) static Handler& Get##Handler();

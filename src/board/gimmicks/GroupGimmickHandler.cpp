@@ -236,10 +236,6 @@ void GroupGimmickHandler::SetDimmed(bool dim) {
     }
 }
 
-void GroupGimmickHandler::Clear() {
-    while (!groups_.empty()) RemoveGroup(groups_.begin()->first);
-}
-
 GroupGimmickHandler::Group GroupGimmickHandler::GetGroup(int groupId) const {
     const auto found = groups_.find(groupId);
     return found == groups_.end() ? Group() : found->second;

@@ -36,7 +36,6 @@ public:
     void OnBoardBuilt();
     void OnGravityChanged(Direction gravity); // Candles lean.
     void SetDimmed(bool dim);
-    void Clear() override;
 
     Group GetGroup(int groupId) const;      // A copy. Empty for an unknown group.
     int GetGroupId(const Chip* chip) const; // 0 without a group.

@@ -26,7 +26,6 @@ public:
     void Register(AreaInfo* cell, const HiddenCoverInfo& info);
     void HideBeforeIntro() override { Show(false); }
     void ShowAfterIntro() override { Show(true); }
-    void Clear() override { pictures.clear(); }
 
 private:
     void Show(bool show);

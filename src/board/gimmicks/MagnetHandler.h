@@ -9,7 +9,6 @@ public:
     void Register(Chip* chip);
     bool CanPull() const { return FindPair().magnetN; }
     Sequence PullAll(); // Goes on until there is no pair.
-    void Clear() override { magnetsN_.clear(), magnetsS_.clear(); }
 
 private:
     using Magnets = std::vector<UseRef<Chip>>;

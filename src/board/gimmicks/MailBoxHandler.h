@@ -14,7 +14,6 @@ class MailBoxHandler : public GimmickHandlerBase {
 public:
     void Register(ChipContainer* box);
     void CloseAll();
-    void Clear() override { mailBoxes_.clear(); }
 
 private:
     static Sequence Close(std::vector<UseRef<ChipContainer>> boxes, const Table::tb_IngameObject* closed);
@@ -25,7 +24,6 @@ class OysterHandler : public GimmickHandlerBase {
 public:
     void Register(ChipContainer* oyster);
     void BreakAll();
-    void Clear() override { oysters_.clear(); }
 
 private:
     static Sequence Break(std::vector<UseRef<ChipContainer>> oysters);

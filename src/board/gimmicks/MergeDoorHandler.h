@@ -9,7 +9,6 @@ public:
     void RegisterDoor(AreaInfo* cell);
     bool CanMerge() const { return FindMerge().key; }
     Sequence MergeAll(); // Continues until no door has a key, and all doors that took one are broken.
-    void Clear() override { doors_.clear(); }
 
 private:
     struct Merge {

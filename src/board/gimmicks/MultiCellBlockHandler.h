@@ -16,7 +16,6 @@ class MultiCellBlockHandler : public GimmickHandlerBase {
 public:
     void Register(Chip* chip);
     const MultiCellBlockUnit* GetUnit(const Chip* chip) const; // Null for all other chips.
-    void Clear() override { units_.clear(); }
 
     // Puts the chip on all cells of its size, centred. If one is missing, nothing changes, and the list is empty.
     static std::vector<Ref<AreaInfo>> CoverCells(Chip* chip, int width, int height);

@@ -29,15 +29,6 @@ bool OrderRemoveHandler::IsLockedByOrder(const Chip* chip) const {
     return !chips_.empty() && GetOrder(chip) != currentOrder;
 }
 
-void OrderRemoveHandler::ResetOrder() {
-    currentOrder = 1;
-    orderSoundPlayed_ = false;
-}
-
-void OrderRemoveHandler::Clear() {
-    chips_.clear();
-}
-
 void OrderRemoveHandler::Refresh(Chip* chip, int order) {
     const bool isActive = order == currentOrder;
     if (auto* digits = chip->viewUnit ? chip->viewUnit->Get<GimmickOrderRemove>() : nullptr)

@@ -13,8 +13,6 @@ public:
 
     void Register(int order, Chip* chip);
     bool IsLockedByOrder(const Chip* chip) const; // False for chips without a number.
-    void ResetOrder();
-    void Clear() override;
 
 private:
     int GetOrder(const Chip* chip) const;

@@ -11,7 +11,6 @@ public:
     void AddPaintedSlot(Slot* slot);
     void FlushPaintedSlots();
     void ShowPaintedSlotsAtOnce(); // Those of the map are there from the start.
-    void Clear() override { paintedSlots_.clear(); }
 
 private:
     std::vector<Ref<Slot>> paintedSlots_;

@@ -16,7 +16,6 @@ class TubeHandler : public GimmickHandlerBase {
 public:
     void Register(Chip* chip);
     bool IsCellReserved(const AreaInfo* cell) const; // True if paint flies there already.
-    void Clear() override { reservedCells_.clear(); }
 
 private:
     using Row = const Table::tb_IngameObject*;

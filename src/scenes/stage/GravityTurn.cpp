@@ -84,5 +84,4 @@ void GravityTurn::Change() {
     GravityManager::EnqueueAllGravityStarts();
     SoundManager::PlaySound(SoundOf(board.gravityDirection));
     if (auto* hud = StageSceneUI::GetInstance()) hud->SetGravitySelection(board.gravityDirection, false);
-    board.onGravityChanged(board.gravityDirection);
 }

@@ -2,11 +2,8 @@
 #include "scenes/stage/StageScene.h"
 #include "board/BoardSequences.h"
 #include "board/BoardSetUp.h"
-#include "board/BoardShuffler.h"
-#include "board/ChipEventQueue.h"
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/GimmickManager.h"
-#include "board/GravityManager.h"
 #include "board/SharedRandom.h"
 #include "board/StageBuilder.h"
 #include "engine/device/AudioClip.h"
@@ -25,13 +22,11 @@
 
 Sequence StageScene::Preload() {
     Init();
-    board->StopPlay();
     isBoardBuilt_ = StageBuilder::Build();
     if (!isBoardBuilt_) co_return; // A stage that can't be played costs nothing.
     GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
     moves.SetEnabled(false);
     SetUpStageStart();
-    ResetPlayState();
     AnalyticsEvents::RaiseStageScreen();
     SeedRandomSources();
     Board::GetGenerateChipManager().ResetForStage();
@@ -43,7 +38,7 @@ Sequence StageScene::Preload() {
     GimmickManager::HideBeforeIntro();
     isBoardNew_ = true;
     BoardSetUp::FindFirstMove();
-    if (!std::exchange(areEffectsWarm_, true)) WarmEffects();
+    WarmEffects();
 }
 
 // Reading sounds and effects amid a move would hold up its frame.
@@ -57,9 +52,9 @@ void StageScene::WarmEffects() {
 
 void StageScene::SetUpStageStart() {
     board->gravityDirection = IngameState::GetStartGravityType();
-    gravity.Forget();
     SetTurns(GetStageTurnCount());
     help_.Reset();
+    bonus.Reset();
     recorder_.RecordStart();
     board->boardWidth = IngameState::GetStageMap()->SetupData.MapWidth;
     board->boardHeight = IngameState::GetStageMap()->SetupData.MapHeight;
@@ -76,19 +71,6 @@ int StageScene::GetStageTurnCount() const {
 void StageScene::SetTurns(int turns) {
     remainTurns = shownTurns = turns;
     usedTurns = continueCount_ = 0;
-}
-
-void StageScene::ResetPlayState() {
-    Board::GetChipEventQueue().Clear();
-    board->onGravityChanged = nullptr;
-    Board::GetGimmickManager().Clear();
-    Board::GetGravityManager().Clear();
-    bonus.Reset();
-    Board::GetBoardShuffler().ResetShuffleCount();
-    isFirstMovePending_ = true;
-    isStart = isTurnLoopStarted = isBoosterUsed_ = false;
-    board->ForgetPlay();
-    isLost_ = isClosing_ = skipsTurnOffer_ = false;
 }
 
 void StageScene::SeedRandomSources() {

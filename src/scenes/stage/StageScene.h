@@ -98,7 +98,6 @@ private:
     // Set-up
     static void WarmEffects();
     void SetUpStageStart();
-    void ResetPlayState();
     void SeedRandomSources();
     int GetStageTurnCount() const;
     // Turns
@@ -147,7 +146,6 @@ private:
     PlayRecorder recorder_{*this};
     std::unique_ptr<IngameItemManager> items_;
 
-    bool areEffectsWarm_ = false;
     bool isBoardBuilt_ = false;
     bool isBoardNew_ = false; // The first turn looks it over.
     ChipClipMode clipMode_ = ChipClipMode::None;
