@@ -40,6 +40,12 @@ constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.65f, GoldSeconds = 0.3f, 
                 GoldFlightSeconds = 1.6f;
 constexpr int ShotsOfVolley = 5, FramesOfShot = 2, Notes = 10; // The shots play a rising scale of this many notes.
 constexpr int WaveRings = 10, WaveBurstRing = 2;
+// The special chips that turns become, each with the constant that says how often.
+constexpr std::pair<ChipElement, std::string_view> Kinds[] = {
+    {ChipElement::Horizontal, ConstKey::FeverWeightHorizontal},
+    {ChipElement::Vertical, ConstKey::FeverWeightVertical},
+    {ChipElement::SmallBomb, ConstKey::FeverWeightSmallBomb},
+    {ChipElement::BigBomb, ConstKey::FeverWeightBigBomb}};
 
 // A special chip pays when it goes off, not when it breaks.
 bool HasGoneOff(const Chip& chip) {
@@ -76,18 +82,6 @@ Sequence PlayWave(Point2 middle) {
     }
     AreaInfoManager::StartSlotGlow(*group);
 }
-}
-
-void ClearBonus::Reset() {
-    kinds_.clear();
-    for (const auto& [element, weight] : {std::pair(ChipElement::Horizontal, ConstKey::FeverWeightHorizontal),
-                                          {ChipElement::Vertical, ConstKey::FeverWeightVertical},
-                                          {ChipElement::SmallBomb, ConstKey::FeverWeightSmallBomb},
-                                          {ChipElement::BigBomb, ConstKey::FeverWeightBigBomb}})
-        kinds_.emplace_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element),
-                            TableManager::GetConstInt(weight));
-    isSkipped_ = isFiring_ = false;
-    gold = flights_ = unpaidTurns_ = 0;
 }
 
 ClearBonus::Earnings ClearBonus::GetLeast() const {
@@ -227,10 +221,11 @@ std::vector<AreaInfo*> ClearBonus::PickCells() const {
 
 ClearBonus::ObjectRow ClearBonus::DrawKind(const std::function<int(int)>& draw) const {
     int total = 0;
-    for (const auto& [row, weight] : kinds_) total += weight;
+    for (const auto& [element, weight] : Kinds) total += TableManager::GetConstInt(weight);
     int rest = draw(total);
-    for (const auto& [row, weight] : kinds_)
-        if ((rest -= weight) < 0) return row;
+    for (const auto& [element, weight] : Kinds)
+        if ((rest -= TableManager::GetConstInt(weight)) < 0)
+            return Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
     return nullptr;
 }
 

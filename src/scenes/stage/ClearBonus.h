@@ -8,7 +8,6 @@ class StageScene;
 class ClearBonus {
 public:
     explicit ClearBonus(StageScene& stage) : stage_(stage) {}
-    void Reset(); // Before each play.
 
     int gold = 0; // For the clear and from the bonus.
     struct Earnings {
@@ -46,7 +45,6 @@ private:
     void AddSpecialChipScore(ChipElement element);
 
     StageScene& stage_;
-    std::vector<std::pair<ObjectRow, int>> kinds_; // Of special chips, each with its weight.
     bool isSkipped_ = false, isFiring_ = false;
     int flights_ = 0, unpaidTurns_ = 0; // Turns on their way to a chip, and turns that found none.
     int hits_ = 0;                      // Special chips that it has set off.

@@ -13,8 +13,6 @@
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
-#include "tables/Character.h"
-#include "tables/CharacterAbility.h"
 #include "tables/IngameObject.h"
 #include "tables/Say.h"
 #include "ui/FxManager.h"
@@ -26,14 +24,6 @@ namespace {
 constexpr float StartDelay = 0.5f;  // Least time until the character shows itself, in seconds.
 constexpr float ChangeDelay = 0.1f; // Seconds in which the effect hides the change.
 constexpr std::string_view PlaceSound = "special-born";
-}
-
-void FriendHelp::Reset() {
-    const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
-    ability_ = row ? Table::CharacterAbility.TryGetCharacterAbilityById(row->Ability) : nullptr;
-    turnNames_.clear();
-    lateChips_.clear();
-    areLateChipsDue_ = hasGivenTurns_ = hasTurnHelped_ = false;
 }
 
 // The cut-in of the character. It waits for the player's own popups, and may be refused, or vanish.
@@ -80,9 +70,7 @@ Sequence FriendHelp::RaiseScore(int percent) {
 void FriendHelp::DecideForTurn() {
     hasTurnHelped_ = false;
     turnNames_.clear();
-    if (ability_)
-        Abilities::RollEveryTurnChips(IngameState::GetModeSkinId(), stage_.usedTurns, turnNames_,
-                                      IngameState::CurrentType);
+    Abilities::RollEveryTurnChips(IngameState::GetModeSkinId(), stage_.usedTurns, turnNames_, IngameState::CurrentType);
     RetryLateChips();
 }
 
@@ -90,7 +78,7 @@ Sequence FriendHelp::HelpThisTurn() {
     const Hold effect = Board::BeginPlayingEffect("ability");
     Names names = std::exchange(turnNames_, {});
     Stages::EnqueuePlayRecord(IngamePlayStateType::Skill);
-    switch (ability_->Type) {
+    switch (Abilities::GetInfoForPlay(IngameState::GetModeSkinId(), IngameState::CurrentType).value().type) {
     case AbilityType::PlayEveryturnRemoveRandomNormalblock:
     case AbilityType::PlayEveryturnRemoveFixedNormalblock: co_await RemoveFruit(std::move(names)); break;
     case AbilityType::PlayEveryturnSpecialMatch:

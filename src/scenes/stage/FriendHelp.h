@@ -6,14 +6,10 @@
 #include <vector>
 
 class StageScene;
-namespace Table {
-struct tb_CharacterAbility;
-}
 
 class FriendHelp {
 public:
     explicit FriendHelp(StageScene& stage) : stage_(stage) {}
-    void Reset(); // Before each play.
 
     Sequence HelpAtStart();
 
@@ -40,7 +36,6 @@ private:
     Sequence RemoveFruit(Names names);
 
     StageScene& stage_;
-    const Table::tb_CharacterAbility* ability_ = nullptr; // Null if the friend has none.
     Names turnNames_, lateChips_, savingMatches_;
     int savingTurns_ = 0;
     bool areLateChipsDue_ = false, hasGivenTurns_ = false, hasTurnHelped_ = false;

@@ -103,8 +103,6 @@ void ForgetCounts() {
 // ---- The start ----
 
 void PlayRecorder::RecordStart() {
-    hasEnd_ = false;
-    boughtTurns = 0;
     startTime_ = Time::RealNow();
     IngameState::PlayKey = Stages::MakePlayKey();
     Stages::EnqueuePlayRecord(IngamePlayStateType::Init);

@@ -36,7 +36,6 @@ Sequence StageScene::Preload() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->BuildHud();
     Board::GetBoardIntroSequence().HideBoard();
     GimmickManager::HideBeforeIntro();
-    isBoardNew_ = true;
     BoardSetUp::FindFirstMove();
     WarmEffects();
 }
@@ -53,8 +52,6 @@ void StageScene::WarmEffects() {
 void StageScene::SetUpStageStart() {
     board->gravityDirection = IngameState::GetStartGravityType();
     SetTurns(GetStageTurnCount());
-    help_.Reset();
-    bonus.Reset();
     recorder_.RecordStart();
     board->boardWidth = IngameState::GetStageMap()->SetupData.MapWidth;
     board->boardHeight = IngameState::GetStageMap()->SetupData.MapHeight;
@@ -70,7 +67,6 @@ int StageScene::GetStageTurnCount() const {
 
 void StageScene::SetTurns(int turns) {
     remainTurns = shownTurns = turns;
-    usedTurns = continueCount_ = 0;
 }
 
 void StageScene::SeedRandomSources() {

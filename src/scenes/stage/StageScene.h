@@ -147,7 +147,7 @@ private:
     std::unique_ptr<IngameItemManager> items_;
 
     bool isBoardBuilt_ = false;
-    bool isBoardNew_ = false; // The first turn looks it over.
+    bool isBoardNew_ = true; // The first turn looks it over.
     ChipClipMode clipMode_ = ChipClipMode::None;
 
     bool isFirstMovePending_ = true;
