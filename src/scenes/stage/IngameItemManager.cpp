@@ -29,7 +29,6 @@ bool IsFree(const AreaInfo& cell) {
 }
 
 void IngameItemManager::ApplyScoreRateItem() {
-    waiting_.clear();
     for (const IngameItemSlot* slot : Boosters::GetActiveSlots()) {
         const Table::tb_ItemIngame& row = *slot->ingameRow;
         if (row.GetObjectElement() != ChipElement::Invalid)

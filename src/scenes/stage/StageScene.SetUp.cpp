@@ -30,7 +30,6 @@ Sequence StageScene::Preload() {
     AnalyticsEvents::RaiseStageScreen();
     SeedRandomSources();
     Board::GetGenerateChipManager().ResetForStage();
-    if (auto* hud = StageSceneUI::GetInstance()) hud->ResetHudTweens();
     co_await BoardSetUp::Build();
     BoardSetUp::RegisterMissions();
     if (auto* hud = StageSceneUI::GetInstance()) hud->BuildHud();

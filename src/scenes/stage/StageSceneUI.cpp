@@ -67,8 +67,6 @@ void StageSceneUI::OnHidden() {
 
 void StageSceneUI::BuildHud() {
     for (Label* label : GetObject()->GetAllBelow<Label>(true)) Texts::LocalizeLabel(label);
-    scoreBonus_ = 0;
-    isLowTurnWarned_ = false;
     ResetHudTweens();
     BuildMissions();
     SetTurnCount(StageScene::GetInstance()->shownTurns);

@@ -66,7 +66,6 @@ public:
     void SetFeverCount(int count);
     void AddFeverCount(int count) { SetFeverCount(feverCount_ + count); }
     void SetFeverSkipVisible(bool visible);
-    void ResetHudTweens();
     void PlayHudTweens(float duration); // Moves the HUD out of the picture.
     void StopHudTweens();
 
@@ -86,6 +85,7 @@ public:
     void OnHidden() override;
 
 private:
+    void ResetHudTweens();
     void BuildMissions();
     void BuildBoosters();
     void ShowStageNumber();
