@@ -1,6 +1,7 @@
 #include "scenes/lobby/StoryPopups.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
@@ -30,7 +31,9 @@ Sequence StoryPopup::Tell() {
         for (const auto& other : arrayObj) SetShown(other, other == page);
         ClipPlayer& clip = *page->Get<ClipPlayer>();
         clip.Play();
-        if (!isLast) co_await Seconds(clip.Clips().front()->Length());
+        isTurned_ = isLast;
+        for (const double end = Time::Now() + clip.Clips().front()->Length(); !isTurned_ && Time::Now() < end;)
+            co_await NextFrame();
     }
     co_await DrawCurtain(UICurtainAnimation::CurtainKind::Open);
     isTelling_ = false;
@@ -46,7 +49,10 @@ Sequence StoryPopup::DrawCurtain(UICurtainAnimation::CurtainKind kind) {
 }
 
 void StoryPopup::CloseStep(bool callBack) {
-    if (!isTelling_) BasePopup::CloseStep(callBack);
+    isTelling_ ? void(isTurned_ = true) : BasePopup::CloseStep(callBack);
+}
+void StoryPopup::OnClicked_Bg() {
+    isTurned_ = true;
 }
 
 void StoryPopup::CleanUp() {

@@ -1,4 +1,5 @@
-// The two stories that are told once everything is played. Their pages turn automatically, and the last one stays.
+// The two stories that are told once everything is played. Their pages turn by a tap or automatically, and the last
+// one stays.
 #pragma once
 #include "ui/BasePopup.h"
 #include "ui/UICurtainAnimation.h"
@@ -10,10 +11,11 @@ class StoryPopup : public BasePopup {
 public:
     void StartStory();
     void LocalizeTexts() override;
+    void OnClicked_Bg() override;
     void CleanUp() override; // The lobby gets its music back.
 
 protected:
-    void CloseStep(bool callBack) override; // Stays open until the last page.
+    void CloseStep(bool callBack) override; // Turns the page, until the last one.
     virtual std::string_view GetMusic() const = 0;
 
 private:
@@ -23,7 +25,7 @@ private:
     std::vector<Ref<SceneObject>> arrayObj; // The pages, each with its clip.
     MaybeRef<UICurtainAnimation> curtain;   // Falls before the last page.
     Ref<SceneObject> objClose;              // Appears with the last page.
-    bool isTelling_ = false;
+    bool isTelling_ = false, isTurned_ = false;
     DESCRIBE(StoryPopup, BasePopup, arrayLocalLabel, arrayObj, curtain, objClose)
 };
 

@@ -189,7 +189,7 @@ TEST_F(LobbyTest, TheCardTellsItsChangesOnceAndHowToGetWhatIsLocked) {
     EXPECT_EQ(UserData::GetFrameId(), twigs);
 }
 
-TEST_F(LobbyTest, AStoryStaysUntilItsLastPage) {
+TEST_F(LobbyTest, AStoryStaysUntilItsLastPageAndTurnsByTaps) {
     Begin();
     Reach(4);
     EnterFromTitle();
@@ -199,6 +199,17 @@ TEST_F(LobbyTest, AStoryStaysUntilItsLastPage) {
     story->OnClose();
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Epilogue));
     Play(25);
+    story->OnClose();
+    EXPECT_FALSE(PopupScene::IsActive(PopupId::Epilogue));
+
+    story = PopupScene::Open<PopupEpilogue>(PopupId::Epilogue);
+    story->StartStory();
+    for (int page = 1; page < 7; ++page) {
+        Play(0.2);
+        story->OnClicked_Bg();
+    }
+    Play(3); // The curtain falls and rises.
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::Epilogue));
     story->OnClose();
     EXPECT_FALSE(PopupScene::IsActive(PopupId::Epilogue));
 }
