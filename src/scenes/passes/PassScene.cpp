@@ -144,11 +144,10 @@ void PassScene::PlayLanding(Vector3 place) {
 // ---- Buttons ----
 
 bool PassScene::OnBackKey() {
-    if (!IsBusy()) CloseScene();
+    CloseScene();
     return true;
 }
 void PassScene::OnClicked_Exit() {
-    if (IsBusy()) return;
     SoundManager::PlaySound(PassSound::Close);
     CloseScene();
 }

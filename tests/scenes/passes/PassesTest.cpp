@@ -85,11 +85,10 @@ TEST_F(PassScreens, NewStepsLightUpAndWhatIsCutShortGoesOn) {
         Open(SceneType::QelPass);
         EXPECT_TRUE(Trail().IsBusy());
         EXPECT_FALSE(CanDrag());
-        Press(Key::Escape);
-        EXPECT_TRUE(Trail().IsSceneActive()) << "it is seen to its end";
         Play(1.5);
-        Trail().CloseScene(); // As when its time is over.
+        Press(Key::Escape);
         Play(0.5);
+        EXPECT_FALSE(Trail().IsSceneActive());
         const int interrupted = LocalPrefs::GetQelPassSeenRewardLevel();
         EXPECT_GT(interrupted, 1);
         EXPECT_LT(interrupted, seen);
