@@ -158,7 +158,7 @@ Sequence PopupResultUnit::FillGauge(int grade, int level, int total) {
 void PopupResultUnit::SetGauge(int shown, int needed) {
     labelGauge->SetText(fmt::format("{}/{}", shown, needed));
     levelGauge->SetSilently(needed > 0 ? float(shown) / float(needed) : 1);
-    SetShown(objGaugeMax, shown >= needed);
+    SetShown(objGaugeMax, shown >= needed && !objLock->IsActiveSelf()); // Only friends who are there can grow.
 }
 
 Sequence PopupResultUnit::TurnIntoGold() {
