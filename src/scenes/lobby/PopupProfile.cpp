@@ -122,7 +122,7 @@ void PopupProfile::ShowCharacter(int id, int level) {
     RefreshReddot();
     if (std::exchange(characterId_, id) == id) return;
 
-    labelCharacterName->SetText(Say(row->Locale));
+    labelCharacterName->SetText(SayInOneLine(row->Locale));
     ReleaseFigure();
     characterId_ = id;
     figure_ =
