@@ -34,16 +34,14 @@ void LoadEverything() {
 }
 }
 
-int main(int count, const char* const* words) {
-    if (count != 2) return fmt::print(stderr, "check_content SRC: the folder of the game's code\n"), 2;
+int main() {
     std::set<std::string> faults;
     const auto before = Log::Redirect([&](Log::Level level, std::string_view line) {
         if (level != Log::Level::Info) faults.emplace(line);
     });
-    const auto checkTexts = [code = path(words[1])] { CheckTexts(code); };
     for (const std::function<void()>& check :
          std::initializer_list<std::function<void()>>{LoadEverything, CheckEffects, CheckPlaces, CheckTemplates,
-                                                      checkTexts, CheckTables, CheckLessons, CheckRoom})
+                                                      CheckTexts, CheckTables, CheckLessons, CheckRoom})
         try {
             check();
         } catch (const std::exception& error) {

@@ -29,11 +29,12 @@ void CheckLanguages(const std::set<std::string>& keys) {
 }
 
 // The keys in templates, tables, lessons and the code. The code also puts keys together: "INVITE_QUEST_{}".
-void CheckUse(const std::set<std::string>& keys, const path& code) {
+void CheckUse(const std::set<std::string>& keys) {
     std::string all;
     for (const auto extension : {".template", ".csv"})
         for (const path& file : PackFiles("", extension))
             if (file.parent_path().filename() != "Locale") all += Files::Read(file).Text();
+    const path code = canonical(Content::Folder()) / "../../src"; // All build folders share the packs in build/content.
     for (const auto& entry : std::filesystem::recursive_directory_iterator(code))
         if (entry.is_regular_file()) all += Files::Read(entry.path()).Text();
 
@@ -64,10 +65,10 @@ bool IsTextKey(std::string_view text) {
     return text.find('_') != text.npos && text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_") == text.npos;
 }
 
-void CheckTexts(const path& code) {
+void CheckTexts() {
     std::set<std::string> keys = KeysIn("Locale/en");
     CheckLanguages(keys);
     keys.merge(KeysIn("Locale/BuiltInLocale"));
-    CheckUse(keys, code);
+    CheckUse(keys);
     for (const auto& file : PackFiles("", ".template")) CheckKeysBelow(ReadJson(file), keys, AddressOf(file));
 }
