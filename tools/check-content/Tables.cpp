@@ -1,10 +1,12 @@
 #include "engine/base/Csv.h"
 #include "engine/base/Files.h"
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/content/Content.h"
 #include "engine/content/TextAsset.h"
 #include "engine/render/Atlas.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Frame.h"
 #include "rules/shop/ShopPackageDisplay.h"
 #include "tables/AllTables.h"
@@ -17,6 +19,7 @@
 #include "tables/Sound.h"
 #include "tables/TableManager.h"
 #include "tables/Words.h"
+#include "tables/Zone.h"
 #include "tools/check-content/Checks.h"
 #include "util/AssetPaths.h"
 #include <map>
@@ -93,6 +96,16 @@ void CheckStages() {
             Log::Error("IngameStage {}: there is no map {}", id, map);
 }
 
+void CheckZones() {
+    for (const auto& [id, row] : Table::Zone.GetRows()) {
+        const path map = Content::Folder() / "Zone" / ("zone_" + row.PrefabName + ".json");
+        if (const size_t places = ReadJson(map)["stages"].Items().size(); int(places) != row.GetStageCount())
+            Log::Error("Zone {}: its map has places for {} of {} stages", id, places, row.GetStageCount());
+        if (row.PrevZoneId && !Content::Exists<Texture>("Tex_IngameBg/Stage_" + row.Image))
+            Log::Error("Zone {}: LANDS of art/sprites/Scenes.mjs has no {}", id, row.Image);
+    }
+}
+
 // Their buttons stand beside each other.
 void CheckOffers() {
     std::set<std::string> icons;
@@ -111,8 +124,9 @@ void CheckForbiddenParts() {
 }
 
 void CheckRow(const std::string& table, Row& row) {
+    const std::string& id = row.contains("Id") ? row["Id"] : row.begin()->second;
     const auto expect = [&](bool isThere, const std::string& column, std::string_view what) {
-        if (!isThere) Log::Error("{} {}: {}: there is no {} {}", table, row.begin()->second, column, what, row[column]);
+        if (!isThere) Log::Error("{} {}: {}: there is no {} {}", table, id, column, what, row[column]);
     };
     for (const auto& [column, atlas] : SpriteColumns)
         if (row.contains(atlas) && !row[column].empty())
@@ -134,15 +148,20 @@ void CheckTables() {
     while (TableManager::BundleLoadCount > 0) Frame::Run(false);
     TableManager::VerifyTables();
     std::set<std::string> givenCharacters;
-    for (const Table::TableFile& table : Table::AllTables())
+    for (const Table::TableFile& table : Table::AllTables()) {
+        std::set<std::string> ids;
         for (Row& row : ReadTable(Content::Folder() / "Table" / (std::string(table.name) + ".csv"))) {
+            if (row.contains("Id") && !ids.insert(row["Id"]).second)
+                Log::Error("{} {}: another row has this id, too", table.name, row["Id"]);
             CheckRow(std::string(table.name), row);
             for (const auto& [kind, id] : RewardColumns)
                 if (row.contains(id) && row[kind] == "Character") givenCharacters.insert(row[id]);
         }
+    }
     CheckWaysToCharacters(givenCharacters);
     CheckCards();
     CheckStages();
+    CheckZones();
     CheckOffers();
     CheckForbiddenParts();
 }
