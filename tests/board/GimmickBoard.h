@@ -63,16 +63,15 @@ inline const std::vector<Piece>& AllPieces() {
             pieces.push_back({name, {name}, 1, 1, true});
         for (const std::string name : {"BlockCommon", "ShieldBlock", "BoxPierrot", "BlockBrush", "Duck"})
             pieces.push_back({name, {"NB", "TableID." + name}});
-        for (const std::string name :
-             {"BlockBasic",  "BlockSpecial", "BlockDropBasic", "BlockDropSpecial", "BlockDropJewelbox", "BlockRed",
-              "BlockGreen",  "BlockBlue",    "BlockYellow",    "BlockPurple",      "BlockPierrot",      "MagnetS",
-              "MagnetN",     "MailBox",      "Oyster",         "GenRed",           "GenGreen",          "GenBlue",
-              "GenYellow",   "GenPurple",    "Stone",          "Merge_Key",        "Merge_Door",        "BombPopcorn",
-              "Sandwich",    "Cake",         "Firework",       "Candle",           "DirectionRocket",   "PotionRed",
-              "PotionGreen", "PotionBlue",   "PotionYellow",   "PotionPurple",     "TubeRed",           "TubeGreen",
-              "TubeBlue",    "TubeYellow",   "TubePink",       "Vertical",         "Horizontal",        "BigBomb",
-              "SmallBomb",   "Prism"})
-            pieces.push_back({name, {name}});
+        // All others are named by their element alone.
+        TextBoard::LoadContent();
+        for (int element = 0; element < int(ChipElement::Max); ++element) {
+            const std::string name = EnumText(ChipElement(element));
+            const auto* row = Table::IngameObject.TryGetIngameObjectByNameId(name);
+            const bool isPlaced = row && row->ContainerPrefab == "ChipContainer" &&
+                                  row->Type != IngameObjectType::Normal && name != "FireworkRocket";
+            if (isPlaced && !std::ranges::count(pieces, name, &Piece::name)) pieces.push_back({name, {name}});
+        }
         return pieces;
     }();
     return all;
