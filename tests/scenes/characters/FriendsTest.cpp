@@ -23,7 +23,7 @@ TEST_F(FriendsTest, TheListHasThoseWhoAreThereBeforeTheOthers) {
     const auto& everybody = Table::Character.BaseCharacterIds;
     for (int i = 0; Characters::GetOwnedCount() < 12; ++i) Own({everybody[size_t(i)]});
     Open(SceneType::Character);
-    EXPECT_EQ(TextOf("labelCharCount"), "12/25");
+    EXPECT_EQ(TextOf("labelCharCount"), fmt::format("12/{}", everybody.size()));
     const auto first = Characters::GetOwnedSorted(Characters::ChosenSort);
     // Line, cards, line, cards, heading, cards, line, cards, line, cards, line.
     EXPECT_EQ(Friends().FindListRowIndex(first[0]), 1);

@@ -18,6 +18,7 @@
 #include "scenes/lobby/ZoneInfo.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/Tutorial.h"
+#include "tables/Zone.h"
 #include "tests/core/Game.h"
 #include "ui/BasePopup.h"
 #include "ui/FigureObject.h"
@@ -52,9 +53,9 @@ protected:
             UserData::SavedStage::UpdateStageRecord(cleared, 1000, stars, "play");
         PlayState::SetMaxStage(stage);
         UserData::SetCurrentStageId(stage);
-        for (const int zone : {10'001, 10'002, 10'003}) {
-            auto* block = UserData::SavedZone::GetSavedZone(zone);
-            if (!block) block = &UserData::Create<UserData::SavedZone>(zone);
+        for (const auto* zone : Table::Zone.GetOpenZones()) {
+            auto* block = UserData::SavedZone::GetSavedZone(zone->Id);
+            if (!block) block = &UserData::Create<UserData::SavedZone>(zone->Id);
             block->enter = true;
             block->ForcedUpdateToClearRewardedState();
         }

@@ -251,9 +251,10 @@ TEST_F(LobbyTest, TheMapCoversTheViewHoweverItIsMovedAndZoomed) {
 
 TEST_F(LobbyTest, TheEpilogueComesOnceAllIsPlayed) {
     Begin();
-    Reach(60);
+    const int last = Table::Zone.GetLastOpenStage();
+    Reach(last);
     EnterFromTitle();
-    ClearFirstTime(60, 3);
+    ClearFirstTime(last, 3);
     EXPECT_TRUE(ReadUntil([] { return PopupScene::IsActive(PopupId::Epilogue); })) << "after the zone's present";
     EXPECT_TRUE(ReadUntil(IsReady));
     ReturnFromStage(IngameType::Normal, StageResult::None);

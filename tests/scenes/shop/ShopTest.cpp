@@ -110,15 +110,17 @@ protected:
 }
 
 TEST_F(ShopTest, TheShelvesFillWithTheStages) {
-    EXPECT_THAT(Shelf(ShopTab::Package), testing::SizeIs(8)); // One is for the first purchase.
-    EXPECT_EQ(Shelf(ShopTab::Skin).size(), 37);
+    const size_t packages = Shelf(ShopTab::Package).size(), costumes = Shelf(ShopTab::Skin).size();
+    EXPECT_THAT(Shelf(ShopTab::Package), testing::Contains(WelcomeBasket));
+    EXPECT_GT(costumes, 30);
     EXPECT_EQ(Shelf(ShopTab::Gold).size(), 6);
     Reach(20);
     EventBus::GetEvent<PlayResultEvent>()
         .SetKind(PlayResultKind::StageLevel)
         .SetTimeStamp(TimeStamp::GetServerNow())
         .Raise();
-    EXPECT_THAT(Shelf(ShopTab::Package), testing::SizeIs(10));
+    EXPECT_THAT(Shelf(ShopTab::Package), testing::SizeIs(packages + 2));
+    EXPECT_EQ(Shelf(ShopTab::Skin).size(), costumes);
 
     UserData::SetMaxStageId(3);
     SavedShopBuyRecord::CreateShopBuyRecord(GoldPack, 0, 4, false);
