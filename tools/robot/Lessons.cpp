@@ -73,6 +73,11 @@ void Begin(const Table::tb_Tutorial& lesson) {
             for (size_t i = 1; i < condition.size(); ++i) SavedTutorial::Reset(std::stoi(condition[i]));
     });
     const int number = Text::ParseInt(condition[0]).value_or(0);
+    const auto part = [&](size_t index) {
+        if (index < condition.size()) return condition[index];
+        throw Fault(
+            fmt::format("{} needs more than the condition \"{}\"", EnumText(lesson.TriggerType), lesson.ConnectId));
+    };
     switch (lesson.TriggerType) {
     case TutorialTrigger::CompleteIntro:
         ComeHome(0);
@@ -90,18 +95,18 @@ void Begin(const Table::tb_Tutorial& lesson) {
         OpenStage(9);
         break;
     case TutorialTrigger::OverClearLevelMode: // "[Normal,N]"
-        ComeHome(std::atoi(condition.at(1).c_str()) - 1);
+        ComeHome(std::atoi(part(1).c_str()) - 1);
         break;
     case TutorialTrigger::EnterNightLobby:
         ComeHome(24);
         Do("tap modeChange");
         break;
     case TutorialTrigger::FirstOpenMenu: // "Character,group,ID,COUNT"
-        Do(fmt::format("charms {} {}", condition.at(2), condition.at(3)));
+        Do(fmt::format("charms {} {}", part(2), part(3)));
         Do("scene Character");
         break;
     case TutorialTrigger::GetReward: RewardResults::Popups.showSkin(100'101, true); break;
-    default: throw Fault(fmt::format("nothing raises {}", EnumText(lesson.TriggerType)));
+    default: throw Fault(fmt::format("the robot can't raise {}", EnumText(lesson.TriggerType)));
     }
     RunUntil([] { return Lessons::isPlaying; }, "the lesson to begin");
 }

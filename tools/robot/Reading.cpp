@@ -4,6 +4,7 @@
 //                       than their boxes or cut by the edge of the screen end the script
 //     read COMMAND      the same for all that is seen after that command, as scene Shop
 //     example NAME      in the gallery: opens that popup
+#include "core/GameManager.h"
 #include "engine/device/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Label.h"
@@ -89,6 +90,8 @@ const Command read("read", [](std::string_view command) {
 });
 
 const Command example("example", [](std::string_view name) {
+    if (!GameManager::IsDataLoaded()) Do("tap \"Popups\""); // This page loads what they show.
+    RunUntil(GameManager::IsDataLoaded, "the popups' data");
     const auto popups = GetPopups(true);
     const auto found = std::ranges::find(popups, name, &Popup::name);
     if (found == popups.end()) throw Fault("there is no such example");
