@@ -189,6 +189,7 @@ private:
         return bool(seen);
     }
     void GoHome() {
+        if (chance_.Range(0, 8) == 0) return TapSomething(); // Some questions stay until they are answered.
         if (TapIfSeen("PopupStageExit/frame/content/buttonExit") || TapIfSeen("buttonContinue")) return Run(30);
         Do("key back");
         Run(60);
