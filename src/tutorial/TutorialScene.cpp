@@ -27,6 +27,13 @@ constexpr int CellSize = int(BoardSpace::CellSize), HalfCell = int(BoardSpace::H
 int FromFirstToMiddle(int cells) { // The distance from the first cell of a row to the row's middle.
     return cells / 2 * CellSize - (cells % 2 ? 0 : HalfCell);
 }
+
+bool LeadsBack(const UIFindableObject* target) {
+    using enum TutorialTarget;
+    constexpr TutorialTarget exits[] = {StarAdventure_Close, WishLamp_Select_Close, Popup_Stage_SelectCharacter_Exit,
+                                        Shop_Close};
+    return target && std::ranges::count(exits, target->findableType);
+}
 }
 
 // ---- As a whole ----
@@ -285,6 +292,7 @@ bool TutorialScene::OnBackKey() {
         Clear();
         return false;
     }
+    if (isWaitingInput && LeadsBack(touchAreaView->GetTarget())) return touchAreaView->OnClicked_Target(), true;
     SetSceneActive(false); // The lesson would cover the question.
     const PopupId question =
         SceneLoadingManager::GetMainSceneType() == SceneType::Ingame ? PopupId::StageExit : PopupId::GameExit;
