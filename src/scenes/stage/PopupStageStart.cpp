@@ -265,6 +265,7 @@ void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {
     selectedCharacterId_ = Characters::GetModeSkinId(ingameType_);
     ShowChosen();
     panelSelectCharacter->SetSelected(characterId, selected);
+    PopupScene::ClearTooltip(); // It may be about the friend before.
     if (selected) objCharacterSlot[isSelectPanelShown_ ? 1 : 0]->ShowAbilityTooltip();
 }
 
