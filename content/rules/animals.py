@@ -103,6 +103,8 @@ IN_AMOUNTS = tuple(MORE_BY_COSTUME)  # all others are percentages
 def ability_rows(name):
     kind, first, growth, works_on = ABILITIES[name]
     icon = 'Ability_' + ''.join(word.capitalize() for word in kind.split('_'))
+    if icon.endswith('FixedSpecialchip'):  # always the same chip, so the icon shows it
+        icon = icon.replace('FixedSpecialchip', works_on['ConnectChip'][0])
     in_amounts = kind in IN_AMOUNTS
     shared = {'Type': 'abilityType_' + kind, 'Icon': icon, 'Locale': 'ABILITY_' + name.upper(),
               'SkinLocale': 'ABILITY_SKIN_AMOUNT' if in_amounts else 'ABILITY_SKIN_PERCENT'}

@@ -11,6 +11,7 @@
 #include "rules/shop/ShopPackageDisplay.h"
 #include "tables/AllTables.h"
 #include "tables/Character.h"
+#include "tables/CharacterAbility.h"
 #include "tables/FX.h"
 #include "tables/IngameStage.h"
 #include "tables/Locale.h"
@@ -72,6 +73,11 @@ void CheckWaysToCharacters(const std::set<std::string>& given) {
         if (!isThere && !given.contains(std::to_string(row->Id)))
             Log::Error("Character {}: no reward brings it", row->Id);
     }
+}
+
+void CheckAbilities() {
+    for (const auto& [id, row] : Table::CharacterAbility.GetRows())
+        if (!FindSprite("Icons/" + row.Icon)) Log::Error("CharacterAbility {}: there is no icon {}", id, row.Icon);
 }
 
 // A card of the shop shows two goods large and three small, a chest all that it may hold.
@@ -162,6 +168,7 @@ void CheckTables() {
     CheckCards();
     CheckStages();
     CheckZones();
+    CheckAbilities();
     CheckOffers();
     CheckForbiddenParts();
 }
