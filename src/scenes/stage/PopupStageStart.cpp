@@ -284,6 +284,7 @@ void PopupStageStart::ShowSelectPanel(bool show) {
     isSelectPanelShown_ = show;
     SetShown(pickerDim, show);
     SetShown(objCharacterSlot.front(), !show); // The panel shows the friend in its own place.
+    ShowChosen();                              // A place that was hidden has let go of its figure.
     if (!show) {
         SoundManager::PlaySound("popup-close");
         panelSelectCharacter->ClearNewBadges();

@@ -153,6 +153,14 @@ TEST_F(LobbyTest, EachStageOffersItsItemsAndEachKindItsFriendAndHearts) {
     open(IngameType::Night, 1'000'014)->OnCharacterSelected(true, thistle);
     EXPECT_EQ(UserData::GetNormalCharacterSkinId(), lily);
     EXPECT_EQ(UserData::GetNightCharacterSkinId(), thistle);
+    auto* popup = open(IngameType::Normal, 14);
+    for (int looks = 0; looks < 2; ++looks) { // At the other friends.
+        popup->CallMethod("OnClicked_CharacterChange");
+        Play(1);
+        popup->OnClose();
+        Play(1);
+        EXPECT_EQ(popup->GetObject()->FindBelow("objCharacter")->GetAllBelow<FigureObject>().size(), 1);
+    }
 
     for (const auto& [type, stage, heart, pocket] :
          {std::tuple(IngameType::Normal, 14, FixedItemId::Heart, PopupId::HeartPocket),
