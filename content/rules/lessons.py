@@ -123,6 +123,11 @@ def press(target):
     return 'TargetClick', f'{target}/Tap/'
 
 
+def leave(target):
+    """What else is on the screen looks as if it took taps."""
+    return ('DimTargetClick', f'{target}/Tap/'), ('ActiveDim', '0/')
+
+
 def lessons():
     yield lesson(1, 'FirstStage', [
         ('WaitZoneLoading', ''), ('ActiveDim', '1/'), ('FocusZone', 'Tap/LEARN_FIRST_STAGE/Maple/'), ('ActiveDim', '0/'),
@@ -183,12 +188,12 @@ def lessons():
         *way_to('Lobby_Shop', 'LEARN_SHOP', 'Shop'), ('Reward', ''), dim,
         ('ShopBuy', f'{FIRST_OFFER}/LEARN_BASKET/Maple/Left/0/80/'), light,
         ('WaitPopup', 'PurchaseConfirm/'), press('Popup_Purchase_PurchaseConfirm_Buy'),
-        ('WaitPopup', 'PurchaseComplete/'), press('Popup_Purchase_PurchaseComplete_Okay'), press('Shop_Close')],
+        ('WaitPopup', 'PurchaseComplete/'), press('Popup_Purchase_PurchaseComplete_Okay'), *leave('Shop_Close')],
         'OverClearLevelMode', '[Normal,12]', Order=30, DataGroupType='Item', RewardId=GOLD, RewardCount=300)
     yield lesson(31, 'Stars', [
         *way_to('Lobby_StarAdventure', 'LEARN_STARS', 'StarAdventure'), dim,
         say('LEARN_SPEND_STARS', 'Maple', waits=False, place='Right'),
-        ('StarAdventureReward', '6/100/LEARN_STAR_STEP/Maple/0/0/'), light, press('StarAdventure_Close')],
+        ('StarAdventureReward', '6/100/LEARN_STAR_STEP/Maple/0/0/'), light, *leave('StarAdventure_Close')],
         'OverClearLevelMode', '[Normal,7]', Order=31)
     yield lesson(32, 'Lamp', [
         ('JumpCondition', '99/AlreadySelectWishLamp/0/'),  # who has found it already needs none of this

@@ -220,19 +220,22 @@ struct TutorialClickTargetData {
     int GuideOffsetX = 0, GuideOffsetY = 0;
     DESCRIBE_RECORD(TutorialClickTargetData, void, Target, GuideKind, GuideOffsetX, GuideOffsetY)
 };
-Sequence TargetClick(TutorialClickTargetData data) {
-    auto* target = FindTarget(data.Target);
-    // The player first reads the popups that cover the target.
-    if (target && !target->GetObject()->GetAbove<BasePopup>()) {
+// The player first reads the popups that cover the target.
+Sequence WaitUntilUncovered(TutorialTarget name) {
+    const auto* target = FindTarget(name);
+    if (target && !target->GetObject()->GetAbove<BasePopup>())
         co_await TutorialManager::WaitFor([] { return PopupScene::GetOpenPopupCount() == 0; });
-        target = FindTarget(data.Target);
-    }
+}
+Sequence TargetClick(TutorialClickTargetData data) {
+    co_await WaitUntilUncovered(data.Target);
+    auto* target = FindTarget(data.Target);
     if (!target) co_return;
     const Pointer pointer{data.GuideKind, TutorialArrowDirection::Max, data.GuideOffsetX, data.GuideOffsetY};
     Overlay().WaitForTap(target, pointer, true);
     co_await WaitForTap();
 }
 Sequence DimTargetClick(TutorialClickTargetData data) {
+    co_await WaitUntilUncovered(data.Target);
     Overlay().SetDimActive(true);
     if (auto* target = FindTarget(data.Target)) Overlay().CutTargetHole(target, DimHoleShape::Rect);
     co_await TargetClick(data);
