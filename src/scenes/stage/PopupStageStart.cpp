@@ -54,6 +54,7 @@ void PopupStageStart::Open(Camera* parentCamera, const Action& onClosed) {
 void PopupStageStart::CleanUp() {
     EventBus::RemoveListener<ShopPurchasedEvent>({this, &PopupStageStart::OnShopPurchased});
     isSelectPanelShown_ = false;
+    for (const auto& slot : objCharacterSlot) slot->ReleaseFigure();
 }
 
 void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
@@ -265,8 +266,10 @@ void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {
     selectedCharacterId_ = Characters::GetModeSkinId(ingameType_);
     ShowChosen();
     panelSelectCharacter->SetSelected(characterId, selected);
-    PopupScene::ClearTooltip(); // It may be about the friend before.
-    if (selected) objCharacterSlot[isSelectPanelShown_ ? 1 : 0]->ShowAbilityTooltip();
+    if (selected)
+        objCharacterSlot[isSelectPanelShown_ ? 1 : 0]->ShowAbilityTooltip();
+    else
+        PopupScene::ClearTooltip(); // It may be about this friend.
 }
 
 void PopupStageStart::OnClicked_ReleaseSelect() {
@@ -284,7 +287,6 @@ void PopupStageStart::ShowSelectPanel(bool show) {
     isSelectPanelShown_ = show;
     SetShown(pickerDim, show);
     SetShown(objCharacterSlot.front(), !show); // The panel shows the friend in its own place.
-    ShowChosen();                              // A place that was hidden has let go of its figure.
     if (!show) {
         SoundManager::PlaySound("popup-close");
         panelSelectCharacter->ClearNewBadges();

@@ -14,13 +14,12 @@ std::string GetPlayAbilityText(int characterId, IngameType mode, std::string_vie
 class UIStageCharacter : public Component {
 public:
     void Show(int characterId, IngameType mode); // 0 shows that no friend has been chosen.
+    void ReleaseFigure();                        // Before its popup goes.
     void ShowAbilityTooltip() const;
     void OnClicked_AbilityInfo();
-    void OnHidden() override { ReleaseFigure(); }
 
 private:
     void ShowSign(SceneObject* sign, const std::string& text);
-    void ReleaseFigure();
 
     SortingLayer figureLayer = SortingLayer::UIFigure;
     Ref<SceneObject> objEmptySlot, objCharacterPos, tfAbilityDesc;
