@@ -20,7 +20,6 @@ public:
     static float GetLayoutSize() { return HasNoInstance() ? 0 : GetInstance().layoutSize_; }
     static Vector3 GetBoardPanelPosition();         // The place of the upper left corner of cell (0, 0).
     static std::pair<float, float> GetRoomBeside(); // Left and right of the board's frame, in units.
-    // How far a wider layout moves the board aside, as a part of the layout's width.
 
     static void SetBoardActive(bool active);    // Either way all chips in view go back to their pool.
     static void PlayBoardSlide(float duration); // The board slides away once the stage is cleared.

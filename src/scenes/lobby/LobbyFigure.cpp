@@ -26,9 +26,9 @@ namespace {
 constexpr Vector3 OnStage{0, 10, 0}; // The animal's place above its stage.
 constexpr float FriendScale = 0.8f;  // Of the player's own animal.
 
-// Whoever stands higher on the map is drawn behind.
-void SortFigure(FigureObject& figure) {
-    figure.SetSortingOrder(-int(figure.GetObject()->LocalPosition().y));
+// Whoever stands higher on the map is drawn behind, but before the back of all effects, whose order is below 0.
+void SortFigure(FigureObject& figure, const ZoneInfo& zone) {
+    figure.SetSortingOrder(zone.height - int(figure.GetObject()->LocalPosition().y));
 }
 }
 
@@ -75,7 +75,7 @@ FigureObject* LobbyScene::SpawnCharacter(int characterId, int stageId, bool isMa
     if (!figure) return nullptr;
     figure->SetOutline(isMain);
     figure->GetObject()->SetLocalPosition(place);
-    SortFigure(*figure);
+    SortFigure(*figure, *currentZoneInfo);
     figure->SetTrailActive(false);
     return figure;
 }
@@ -149,7 +149,7 @@ Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
             if (rest.Length() <= step) break;
             place += rest * (step / rest.Length());
             walker.SetLocalPosition(place);
-            SortFigure(*mainFigure_);
+            SortFigure(*mainFigure_, *currentZoneInfo);
             co_await NextFrame();
         }
         place = corner;
@@ -166,7 +166,7 @@ void LobbyScene::OnFigureArrived() {
     SceneObject& figure = *mainFigure_->GetObject();
     figure.SetLocalPosition(button->GetObject()->LocalPosition() + OnStage);
     mainFigure_->facesLeft = FacesLeft(figure, figureStageId_);
-    SortFigure(*mainFigure_);
+    SortFigure(*mainFigure_, *currentZoneInfo);
     mainFigure_->PlayRandomIdle();
     SetShown(mainFigureEffect_, true);
 }
