@@ -128,7 +128,7 @@ void PopupStageStart::FitToRows() {
 }
 
 void PopupStageStart::OnShopPurchased() {
-    for (const auto& item : startItem) item->RefreshCount();
+    for (const auto& item : startItem) item->ShowStock();
     ShowItemHint();
     ShowHeartBuff();
 }

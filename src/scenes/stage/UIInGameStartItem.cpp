@@ -33,16 +33,18 @@ void UIInGameStartItem::Setup(int index, int itemId, bool unlocked, bool free, i
     SetShown(objBuff, false);
     SetShown(labelLock, isLocked_);
     if (labelLock) labelLock->SetText(Say(StageText::Number, lockStage));
+    if (IngameItemSlot* slot = GetSlot()) slot->state = IngameItemSlotState::None;
+    ShowStock();
+}
+
+void UIInGameStartItem::ShowStock() {
     IngameItemSlot* slot = GetSlot();
-    if (!slot) return;
-    slot->state = IngameItemSlotState::None;
-    if (isLocked_) return;
-    if (RewardManager::GetBuffTimer(itemId_)) {
-        SetShown(objBuff, true);
-        if (!isDisabled_) slot->state = IngameItemSlotState::Free;
-        ListenToBuff(true);
-    } else
-        RefreshCount();
+    if (!slot || isLocked_) return;
+    if (!RewardManager::GetBuffTimer(itemId_)) return RefreshCount();
+    for (const auto& part : {objCount, objSelected, objAdd}) part->SetActive(false);
+    SetShown(objBuff, true);
+    slot->state = isDisabled_ ? IngameItemSlotState::None : IngameItemSlotState::Free;
+    ListenToBuff(true);
 }
 
 void UIInGameStartItem::RefreshCount() {

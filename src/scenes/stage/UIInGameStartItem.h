@@ -7,6 +7,7 @@ class UIInGameStartItem : public UIInGameBaseItem {
 public:
     void SetupForPopup(int index, int itemId, bool unlocked, int lockStage, IngameType type);
     void Setup(int index, int itemId, bool unlocked, bool free, int lockStage) override;
+    void ShowStock(); // After a purchase; what the player has chosen stays so.
     void RefreshCount() override;
     void OnClicked_Item();
     bool CanBeChosen() const; // The player has one, or it is free.

@@ -2,6 +2,7 @@
 #include "engine/base/Clock.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
+#include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
@@ -12,6 +13,7 @@
 #include "scenes/stage/UIInGameStartItem.h"
 #include "tables/ItemIngame.h"
 #include "tests/scenes/lobby/Lobby.h"
+#include "util/GameEvents.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -169,6 +171,20 @@ TEST_F(LobbyTest, EachStageOffersItsItemsAndEachKindItsFriendAndHearts) {
         open(type, stage)->CallMethod("OnClicked_Start");
         EXPECT_TRUE(PopupScene::IsActive(pocket)) << EnumText(type);
     }
+}
+
+TEST_F(LobbyTest, EndlessItemsBoughtBeforeAStageAreFreeAtOnceAndOthersStayChosen) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+    Set(FixedItemId::StarterStripe, 1);
+    LobbyScene::OpenStageStart(IngameType::Normal, 25);
+    const auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart);
+    popup->GetObject()->GetAllBelow<UIInGameStartItem>().front()->OnClicked_Item();
+    UserData::SavedBuff::AddBuff(FixedItemId::StartSpinner, 15);
+    EventBus::GetEvent<ShopPurchasedEvent>().Raise();
+    EXPECT_EQ(Boosters::GetSlot(FixedItemId::StarterStripe)->state, IngameItemSlotState::Use);
+    EXPECT_EQ(Boosters::GetSlot(FixedItemId::StartSpinner)->state, IngameItemSlotState::Free);
 }
 
 TEST_F(LobbyTest, ItemsAreOfferedFromTheStageThatOpensThem) {
