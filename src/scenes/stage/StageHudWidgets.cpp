@@ -136,10 +136,10 @@ void UIStageGravityButton::SetState(GravityButtonState state) {
     Show();
 }
 void UIStageGravityButton::Show() {
-    const bool showsLock = isLocked_ && state_ == GravityButtonState::Normal;
+    const bool isNormal = state_ == GravityButtonState::Normal;
     sprite->SetSpriteName(
-        fmt::format("Board/Gravity{}_{}", EnumText(Direction), showsLock ? "Lock" : EnumText(state_)));
-    sprite->SetColor(Color(1, 1, 1, showsLock ? 0.75f : 1));
+        fmt::format("Board/Gravity{}_{}", EnumText(Direction), isNormal && isLocked_ ? "Lock" : EnumText(state_)));
+    sprite->SetColor(Color(1, 1, 1, isNormal && !isLocked_ ? 0.7f : 1));
 }
 
 void UIStageGravityButton::OnClicked_Arrow() {
