@@ -45,6 +45,7 @@ void UIStageScore::AddScore(int points) {
 void UIStageScore::SetBoostColours(bool on) {
     if (!plain_) plain_ = labelScore->GetColor();
     labelScore->SetColor(on ? StageColor::Boost : *plain_);
+    labelScore->SetEdge(on ? std::optional(Label::Edge{StageColor::BoostEdge, 0.16f}) : std::nullopt);
 }
 
 void UIStageScoreInfo::Setup(int star1, int star2, int star3) {

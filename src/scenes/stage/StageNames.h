@@ -17,6 +17,6 @@ namespace StageSound {
 constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select", ItemArrives = "goal";
 }
 namespace StageColor {
-constexpr Color Boost = Color::FromRgb(0xd6462f); // Points have it while a bonus runs.
+constexpr Color Boost = Color::FromRgb(0xd6462f), BoostEdge = Color::FromRgb(0xffd35c); // Of points with a bonus.
 constexpr Color Turns = Color::FromRgb(0x43284f), LowTurns = Color::FromRgb(0xd5303c);
 }
