@@ -101,7 +101,8 @@ bool IsSwipeAlong(TutorialDirection direction) {
     const auto& area = Overlay().GetTouchArea();
     const Vector3 way =
         ScreenLayout::ToUiLocalPosition(area.dragEndPosition) - ScreenLayout::ToUiLocalPosition(area.dragStartPosition);
-    const bool isUpright = std::abs(way.y) >= std::abs(way.x);
+    // The diagonals belong to the quarter that begins there, counterclockwise.
+    const bool isUpright = (way.y >= way.x && way.y > -way.x) || (way.y <= way.x && way.y < -way.x);
     return isUpright == (direction == TutorialDirection::Up || direction == TutorialDirection::Down) &&
            way.XY().Length() > float(Stage().GetTouchInput()->dragThreshold);
 }
