@@ -30,7 +30,7 @@ using Pointer = TutorialScene::Pointer;
 namespace {
 const Words Silent;
 constexpr float PanelSlides = 0.4f; // Seconds until the panel's cells have their places.
-constexpr Pointer Arrow{TutorialGuideKind::Arrow_Vertical, TutorialArrowDirection::Up}, Hand{TutorialGuideKind::Tap};
+constexpr Pointer Arrow{TutorialGuideKind::Arrow_Vertical, TutorialArrowDirection::Up};
 
 template <class Screen> Screen* Shown() {
     Screen* screen = Screen::GetInstance();
@@ -194,7 +194,8 @@ Sequence ShopBuy(TutorialShopBuyData data) {
     if (!price) co_return Lessons::Get().SkipTutorial(true); // The product is sold.
     const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
                       data.MessageOffsetY};
-    co_await PointAt(MakeTarget(offer->GetObject()->Parent()->GetAbove<Widget>()->GetObject(), price), words, Hand);
+    co_await PointAt(MakeTarget(offer->GetObject()->Parent()->GetAbove<Widget>()->GetObject(), price), words,
+                     {TutorialGuideKind::Arrow_Horizontal, TutorialArrowDirection::Right});
 }
 
 // ---- Who plays a stage ----
