@@ -107,8 +107,11 @@ Sequence TutorialManager::WaitFor(Condition condition, bool isForPopup) {
             AssetManager::ContentLoadingCount > 0 || PopupScene::GetOpenPopupCount() > 0)
             idleSince = Time::Now();
         const double idle = Time::Now() - idleSince;
-        if (isForPopup && idle > LongestWithoutPopup)
-            co_return GetInstance().EndTutorial(); // The player has closed it.
+        if (isForPopup && idle > LongestWithoutPopup) { // The player has closed it.
+            TutorialManager& lesson = GetInstance();
+            if (lesson.next_ + 1 < int(lesson.steps_.size())) lesson.EndTutorial(); // Else it is learnt.
+            co_return;
+        }
         if (idle > LongestIdleWait) {
             Log::Warning("tutorial {}: step {} waits in vain", GetInstance().current_->ScriptName, GetInstance().next_);
             GetInstance().EndTutorial();
