@@ -79,7 +79,11 @@ std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text)
         if (values.size() < needed) throw std::runtime_error(fmt::format("'{}' has {} fields", text, values.size()));
         values.resize(std::min(values.size(), fields.AllFields().size())); // Older scripts have more fields.
         names.clear();
-        for (size_t i = 0; i < values.size(); ++i) names.emplace_back(fields.AllFields()[i].name);
+        for (size_t i = 0; i < values.size(); ++i) {
+            const FieldInfo& field = fields.AllFields()[i];
+            names.emplace_back(field.name);
+            if (field.value->kind == ValueKind::Bool && values[i] == "1") values[i] = "False"; // Only words count here.
+        }
         rows.push_back(fmt::format("{}", fmt::join(values, ",")));
     }
     return fmt::format("{}\n{}\n", fmt::join(names, ","), fmt::join(rows, "\n"));

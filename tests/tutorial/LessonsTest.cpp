@@ -35,6 +35,7 @@ TEST(TutorialScriptTest, WritesWhatItHasRead) {
     EXPECT_EQ(Rewrite("IngameDimChip", "1/2/3/4/^^5/6/7/8/^"), "1/2/3/4/^") << "an empty entry ends a list";
     EXPECT_EQ(Rewrite("IngameFocusChip", "1/2/^3/4/^"), "1/2/^3/4/^");
     EXPECT_EQ(Rewrite("Message", "HELLO/Clover/True/1.5/Up/"), "HELLO/Clover/True/1.5/Up/1/0/0/Max/");
+    EXPECT_EQ(Rewrite("Message", "HELLO//1/0/Up/"), "HELLO//False/0/Up/1/0/0/Max/") << "whether it waits is a word";
     EXPECT_EQ(Rewrite("FocusZone", "tap/KEY/Clover/"), "Tap/KEY/Clover");
     EXPECT_EQ(Rewrite("waitsecond", "1.50"), "1.5");
 }
@@ -173,4 +174,14 @@ TEST_F(LessonsTest, EndUnrecordedWhenTheyWaitInVain) {
     Wait(4);
     EXPECT_FALSE(Lessons::isPlaying);
     EXPECT_FALSE(Tutorials::IsTutorialCompleted(1));
+}
+
+TEST_F(LessonsTest, AreLearntEvenIfTheirLastPopupIsClosedAtOnce) {
+    Load(fmt::format("1,{},LevelStart,5,1,0\n2,{},LevelStart,6,1,0\n", Script("last", "WaitPopup,Option/\n"),
+                     Script("more", "WaitPopup,Option/\nMessageClose,\n")));
+    for (const char* stage : {"5", "6"}) {
+        Raise(TutorialTrigger::LevelStart, stage);
+        Wait(2);
+    }
+    EXPECT_THAT(Completed({1, 2}), ElementsAre(1));
 }
