@@ -21,7 +21,7 @@ UIPassGauge::Reading UIPassGauge::Read(int coins) {
     const auto* before = Table::PassReward.TryGetPassRewardById(next->PreId);
     const int start = before ? before->GoalCount : 0, span = next->GoalCount - start;
     if (next->NextId != 0) return {Number, next->Step - 1, coins - start, span};
-    if (!Passes::IsHeldPurchased()) return {None, 0, coins, 0};
+    if (!Passes::IsHeldPurchased()) return {None, 0, coins - start, 0};
     if (coins < next->GoalCount) return {Flag, 0, coins - start, span};
     const auto* pass = Table::Pass.TryGetPassByGroup(group);
     return {Coin, 0, coins - next->GoalCount, pass ? pass->RepeatReqPoint : 0};
@@ -64,7 +64,7 @@ Sequence UIPassGauge::Count(int from, int to) {
             labelCurStep->SetText(std::to_string(before.step + int(float(steps) * time / duration)));
             co_await NextFrame();
         }
-        const int value = std::exchange(after.value, after.state == None ? from : 0);
+        const int value = std::exchange(after.value, 0);
         co_await Slide(after, value);
         while (reached->IsPlaying()) co_await NextFrame();
     }
