@@ -19,6 +19,7 @@ struct ObtainState {
     const Table::tb_Shop* product = nullptr; // The product that sells it alone.
     int end = 0;                             // The end of the offer; 0: never.
     bool isOver = false;
+    bool isAway = false; // The text says where, but not in the game, or not now.
 };
 
 namespace Characters {

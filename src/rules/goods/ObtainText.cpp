@@ -18,6 +18,9 @@ namespace {
 ObtainState Always(std::string_view key) {
     return {.text = std::string(key)};
 }
+ObtainState Away(std::string_view key) {
+    return {.text = std::string(key), .isAway = true};
+}
 ObtainState UntilEnd(uint32_t end, std::string_view key) {
     if (TimeStamp::HasPassed(int(end))) return {.text = std::string(LocaleKey::ObtainNotAvailable), .isOver = true};
     return {.text = std::string(key), .end = int(end)};
@@ -90,7 +93,7 @@ uint32_t EndOfPass(int characterId) {
 ObtainState StateOf(const Table::tb_Character& row) {
     switch (row.AcquireType) {
     case GetType::Shop: return InShop(row);
-    case GetType::Sns: return Always(LocaleKey::ObtainSocial);
+    case GetType::Sns: return Away(LocaleKey::ObtainSocial);
     case GetType::Attendance:
         return IsFromMonthlyAttendance(row.Id) ? Always(LocaleKey::ObtainAttendance) : UntilEnd(0, {});
     case GetType::Preorder: return UntilEnd(EndOf(ServerEventKind::PreReserve), LocaleKey::ObtainPreorder);
@@ -113,6 +116,6 @@ ObtainState GetObtainState(const Table::tb_Character& row) {
     // Friends have words of their own, and so have costumes that quests give.
     if (row.IsBase() || row.AcquireType == GetType::Achieve) return Always(row.LocaleAcquire);
     const ObtainState state = StateOf(row);
-    return state.isOver && IsFromEventShop(row) ? Always(LocaleKey::ObtainEventShop) : state;
+    return state.isOver && IsFromEventShop(row) ? Away(LocaleKey::ObtainEventShop) : state;
 }
 }

@@ -69,7 +69,7 @@ void UICharacterSkinListUnit::ShowOffer() {
     const auto* product = offer.isOver ? nullptr : offer.product;
     productId_ = product ? product->Id : 0;
     isExpired_ = offer.isOver;
-    spriteSkin->SetDisabledLook(offer.isOver || (row_->IsBase() && objLock->IsActiveSelf()));
+    spriteSkin->SetDisabledLook(offer.isOver || offer.isAway || (row_->IsBase() && objLock->IsActiveSelf()));
     SetShown(cost, product);
     if (product) cost->SetCost(Shop::GetMoneyOf(*product), product->Price);
     const bool hasText = !isOwned && !product && !offer.isOver;
