@@ -70,7 +70,8 @@ void TellWhatIsMissing(const Table::tb_Shop& row) {
     }
     if (row.ShopGoodsType != ShopGoodsType::Passcoin)
         return ShopManager::TellMissing(Items::GetIdOfGoodsType(row.ShopGoodsType), row.Price);
-    if (SceneLoadingManager::IsSceneShown(SceneType::BattlePass)) return PassPopups::OpenGuide();
+    if (row.DataGroupType != DataGroupType::Character || SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
+        return PassPopups::OpenGuide();
     PopupScene::OpenNotice(NoticeId::NotEnoughPassCoins);
 }
 
