@@ -168,6 +168,8 @@ void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
         PopupScene::OpenNotify(ShopText::Money, ShopText::MoneyTitle);
         return;
     }
+    if (row->ShopCategoryType == ShopCategoryType::Passcoin && !IsShopUnlocked()) // Passes open before the shop.
+        return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, GetOpenStage()));
     if (IsAskedForAgain(row->ShopCategoryType)) ShopPending::Bought = bought;
     if (NeedsNoQuestion(*row)) return Buy(row, bought);
     if (auto* popup = PopupScene::Open<PopupPurchaseConfirm>(PopupId::PurchaseConfirm)) {
