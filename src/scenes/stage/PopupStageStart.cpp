@@ -67,7 +67,7 @@ void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
     ShowNightReward();
     SetupCharacters();
     ShowSeason();
-    FitToRows();
+    FitToFriend();
     PlayOpenTween();
     if (!Stages::IsInIngameScene()) RaiseTutorialTriggers();
 }
@@ -101,7 +101,8 @@ void PopupStageStart::RefreshStartItems() {
 
 void PopupStageStart::ShowItemHint() {
     const auto hasAny = [](const auto& item) { return item->CanBeChosen(); };
-    SetShown(labelItemMsg, ingameType_ != IngameType::Night); // By night the reward is there.
+    const bool areLocked = std::ranges::all_of(startItem, [](const auto& item) { return item->IsLocked(); });
+    SetShown(labelItemMsg, !areLocked && ingameType_ != IngameType::Night); // By night the reward is there.
     labelItemMsg->SetText(
         Say(std::ranges::any_of(startItem, hasAny) ? "MESSAGE.CHOOSE.START.ITEM" : "MESSAGE.PURCHASE.START.ITEM"));
 }
@@ -113,18 +114,14 @@ void PopupStageStart::ShowSeason() {
     if (season) eventBanner->Setup(*season, ingameType_);
 }
 
-// The items and the friend come with the stage that brings the first of them. Until then the popup is smaller.
-void PopupStageStart::FitToRows() {
-    constexpr int wide = 868, narrow = 560, high = 580;
-    constexpr float besideFriend = -165, closer = 75; // How far goals and button move to fill the row of items.
-    const bool hasItems = std::ranges::any_of(startItem, [](const auto& item) { return !item->IsLocked(); });
+// Nobody comes along into the tower, so the popup is smaller.
+void PopupStageStart::FitToFriend() {
+    constexpr int wide = 868, narrow = 560;
+    constexpr float besideFriend = -165;
     const bool hasFriend = objCharacter->IsActiveSelf();
-    SetShown(groupItems, hasItems);
     SetShown(groupFriend, hasFriend);
-    frame->SetSize(hasFriend ? wide : narrow, hasItems || hasFriend ? high : high - 2 * int(closer));
+    frame->SetWidth(hasFriend ? wide : narrow);
     groupMain->SetLocalPosition({hasFriend ? besideFriend : 0, 0, 0});
-    groupGoals->SetLocalPosition({0, hasItems ? 0 : -closer, 0});
-    groupPlay->SetLocalPosition({0, hasItems ? 0 : closer, 0});
 }
 
 void PopupStageStart::OnShopPurchased() {
@@ -215,15 +212,22 @@ void PopupStageStart::Enter() {
 // ---- Who plays ----
 
 void PopupStageStart::SetupCharacters() {
-    isCharacterLocked_ = UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::CharacterChoiceStage);
+    characterUnlockStage_ = TableManager::GetConstInt(ConstKey::CharacterChoiceStage);
+    isCharacterLocked_ = UserData::GetMaxStageId() < characterUnlockStage_;
     if (isCharacterLocked_) UserData::SetNormalCharacterSkinId(0);
-    const bool hasChoice = ingameType_ != IngameType::Tower && !isCharacterLocked_;
+    const bool hasChoice = ingameType_ != IngameType::Tower;
     SetShown(objCharacter, hasChoice);
     SetShown(pickerDim, false);
     SetShown(objCharacterSlot.front(), true); // The popup may have closed while friends were chosen.
     SetShown(objCharacterSlot.back(), false); // A growing popup shows widgets from below the screen.
     isSelectPanelShown_ = false;
     if (!hasChoice) return;
+    SetShown(buttonChange, !isCharacterLocked_);
+    if (isCharacterLocked_) {
+        selectedCharacterId_ = 0;
+        SetShown(objReddot, false);
+        return objCharacterSlot.front()->ShowLocked(characterUnlockStage_);
+    }
     panelSelectCharacter->Setup(ingameType_, AbilityTargetType::Normal, {this, &PopupStageStart::ShowSelectPanel},
                                 {this, &PopupStageStart::OnCharacterSelected});
     selectedCharacterId_ = Characters::GetModeShownId(ingameType_);
@@ -278,7 +282,7 @@ void PopupStageStart::OnClicked_ReleaseSelect() {
 
 void PopupStageStart::OnClicked_CharacterChange() {
     SoundManager::PlaySound("select");
-    ShowSelectPanel(true);
+    isCharacterLocked_ ? objCharacterSlot.front()->ShowLockTooltip() : ShowSelectPanel(true);
 }
 
 // ---- The panel with all animals ----

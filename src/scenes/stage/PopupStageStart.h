@@ -44,7 +44,7 @@ private:
     void ShowHeartBuff();
     void ShowItemHint();
     void ShowSeason();
-    void FitToRows();
+    void FitToFriend();
     void RaiseTutorialTriggers() const;
     bool HasWhoPlays() const; // If no friend can play, a notice says so.
     bool HasTicket();         // Without a heart, the pocket opens.
@@ -59,7 +59,7 @@ private:
     std::vector<Ref<SceneObject>> arrayMode; // Normal, hard, very hard; night, league.
     Ref<Label> labelStage;
     Ref<Widget> frame;
-    Ref<SceneObject> groupMain, groupGoals, groupItems, groupPlay, groupFriend;
+    Ref<SceneObject> groupMain, groupFriend;
     Ref<UIEventHUDBase> eventBanner;
     std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
     Ref<SceneObject> labelPlay, labelRestart;
@@ -67,7 +67,7 @@ private:
     Ref<Label> labelItemMsg;
     std::vector<Ref<UIInGameStartItem>> startItem;
 
-    Ref<SceneObject> objCharacter, objReddot, pickerDim;
+    Ref<SceneObject> objCharacter, buttonChange, objReddot, pickerDim;
     Ref<Label> labelSelectCharacter;                     // The text of the button below the friend.
     std::vector<Ref<UIStageCharacter>> objCharacterSlot; // One on the popup, one beside the list.
     Ref<UIPanelSelectCharacter> panelSelectCharacter;
@@ -77,10 +77,10 @@ private:
 
     IngameType ingameType_ = IngameType::None;
     bool canPlay_ = false; // False if the stage has no map yet.
-    int selectedCharacterId_ = 0;
+    int selectedCharacterId_ = 0, characterUnlockStage_ = 0;
     bool isCharacterLocked_ = true, isSelectPanelShown_ = false;
-    DESCRIBE(PopupStageStart, BasePopup, arrayMode, labelStage, frame, groupMain, groupGoals, groupItems, groupPlay,
-             groupFriend, eventBanner, arrayMissionInfo, labelPlay, labelRestart, heartBuff, labelItemMsg, startItem,
-             objCharacter, objReddot, labelSelectCharacter, objCharacterSlot, pickerDim, panelSelectCharacter,
-             objReward, objCheck, slotItemTooltip, OnClicked_Start, OnClicked_CharacterChange, OnClicked_ReleaseSelect)
+    DESCRIBE(PopupStageStart, BasePopup, arrayMode, labelStage, frame, groupMain, groupFriend, eventBanner,
+             arrayMissionInfo, labelPlay, labelRestart, heartBuff, labelItemMsg, startItem, objCharacter, buttonChange,
+             objReddot, labelSelectCharacter, objCharacterSlot, pickerDim, panelSelectCharacter, objReward, objCheck,
+             slotItemTooltip, OnClicked_Start, OnClicked_CharacterChange, OnClicked_ReleaseSelect)
 };

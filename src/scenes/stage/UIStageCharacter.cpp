@@ -48,9 +48,14 @@ void UIStageCharacter::Show(int characterId, IngameType mode) {
     figure_->PlayLooping(CharacterAniState::Front_Idle);
 }
 
+void UIStageCharacter::ShowLocked(int unlockStage) {
+    ShowSign(objCharacterLock, Say("START_FRIEND_LOCKED", unlockStage));
+}
+
 void UIStageCharacter::ShowSign(SceneObject* sign, const std::string& text) {
     ReleaseFigure();
-    for (SceneObject* other : {objEmptySlot.Get(), objCharacterPos.Get()}) SetShown(other, other == sign);
+    for (SceneObject* other : {objEmptySlot.Get(), objCharacterPos.Get(), objCharacterLock.Get()})
+        SetShown(other, other == sign);
     SetShown(labelCharName, false);
     SetShown(labelCharGrade, false);
     labelCharAbility->SetText(text);
@@ -60,6 +65,11 @@ void UIStageCharacter::ShowSign(SceneObject* sign, const std::string& text) {
 
 void UIStageCharacter::ReleaseFigure() {
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+}
+
+void UIStageCharacter::ShowLockTooltip() const {
+    UIBaseTooltip::ShowText(objCharacterLock, GetObject()->GetAbove<BasePopup>()->GetParentCamera(),
+                            TooltipArrow::DownLeft, labelCharAbility->Text());
 }
 
 void UIStageCharacter::OnClicked_AbilityInfo() {

@@ -15,6 +15,8 @@ class UIStageCharacter : public Component {
 public:
     void Show(int characterId, IngameType mode); // 0 shows that no friend has been chosen.
     void ReleaseFigure();                        // Before its popup goes.
+    void ShowLocked(int unlockStage);            // The player may choose from that stage on.
+    void ShowLockTooltip() const;
     void ShowAbilityTooltip() const;
     void OnClicked_AbilityInfo();
 
@@ -22,13 +24,13 @@ private:
     void ShowSign(SceneObject* sign, const std::string& text);
 
     SortingLayer figureLayer = SortingLayer::UIFigure;
-    Ref<SceneObject> objEmptySlot, objCharacterPos, tfAbilityDesc;
+    Ref<SceneObject> objEmptySlot, objCharacterPos, objCharacterLock, tfAbilityDesc;
     Ref<Label> labelCharName, labelCharGrade, labelCharAbility;
     std::vector<Ref<SceneObject>> objGrade; // One flower for each grade.
 
     int characterId_ = 0;
     IngameType mode_ = {};
     UseRef<FigureObject> figure_;
-    DESCRIBE(UIStageCharacter, Component, figureLayer, objEmptySlot, objCharacterPos, tfAbilityDesc, labelCharName,
-             labelCharGrade, labelCharAbility, objGrade, OnClicked_AbilityInfo)
+    DESCRIBE(UIStageCharacter, Component, figureLayer, objEmptySlot, objCharacterPos, objCharacterLock, tfAbilityDesc,
+             labelCharName, labelCharGrade, labelCharAbility, objGrade, OnClicked_AbilityInfo)
 };
