@@ -67,8 +67,6 @@ void StageClear::Record() {
     case IngameType::Normal: RecordNormalClear(stage); break;
     default: break;
     }
-    const bool givesStars = Stages::GetEarnedStars(stage, 1) == 3; // They are no feat there.
-    IngameState::Outcome.hasFriendToSpeak = stage % 3 == 1 || (result.stars == 3 && !givesStars);
     quests_.insert(quests_.end(), play_.quests.begin(), play_.quests.end());
     if (end_.newStars > 0 || end_.isFirstClear) quests_.emplace_back(PassClear, 1);
     QuestProgressUpdater::ApplyQuestUpdates(quests_);

@@ -190,7 +190,6 @@ void LobbyScene::PlayFigureReaction(State state) {
 }
 
 void LobbyScene::Speak(State state) {
-    if (state == State::Side_Happy && !IngameState::Outcome.hasFriendToSpeak) return;
     StageButtonInfo* button = ButtonOf(figureStageId_);
     if (button && !Tutorials::HasStageProgressTutorial())
         button->ShowSpeechForState(UserData::GetMainCharacterId(), state, GetBubbleTime(state));

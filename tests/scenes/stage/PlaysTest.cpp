@@ -355,7 +355,6 @@ TEST(PlayTest, TheFirstStagesGiveAllTheirStarsAtOnce) {
         Clear(board);
         EXPECT_EQ(SavedStage::GetSavedStage(stage)->starCount, stars) << stage;
         EXPECT_EQ(IngameState::Outcome.addedStars, stars) << stage;
-        EXPECT_EQ(IngameState::Outcome.hasFriendToSpeak, stage == 4) << stage;
     }
 }
 
