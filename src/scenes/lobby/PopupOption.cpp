@@ -26,7 +26,7 @@
 DESCRIBED(PopupOption)
 
 namespace {
-constexpr int VolumeStops = 5; // Five stops make six levels.
+constexpr int VolumeStops = 5; // For six levels: the last stop is 5, and none is 4.
 
 int LevelOf(float value) {
     return Maths::Clamp(Maths::Round(value * 100) / 20, 0, 5);
