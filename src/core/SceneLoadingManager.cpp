@@ -30,18 +30,10 @@
 DESCRIBED(SceneLoadingManager)
 
 namespace {
-constexpr float FadeSeconds = 0.2f;
+constexpr float FadeSeconds = 0.3f; // Also the length of the pauses between fades.
 
 bool KeepsLobbyMusic() { // Towers and occupations are played to the music of the lobby.
     return IngameState::IsGuildType(IngameState::CurrentType);
-}
-
-// The last tips speak of what opens at these stages, in this order.
-int CountLaterTips() {
-    constexpr std::string_view openings[] = {ConstKey::CharacterChoiceStage, ConstKey::StarAdventureOpenStage,
-                                             ConstKey::NightPlayStage, ConstKey::WishLampOpenStage};
-    const int stage = UserData::GetMaxStageId();
-    return int(std::ranges::count_if(openings, [&](auto key) { return stage <= TableManager::GetConstInt(key); }));
 }
 
 std::string GetStageMusic() {
@@ -179,6 +171,7 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     if (currentScene_ == SceneType::Lobby && IsFromTitle()) co_await RunStep(&SceneController::EnterFromTitle);
     Application::KeepPicture(false);
     FadeTo(false);
+    if (!IsFromTitle()) co_await Seconds(FadeSeconds);
     StartCurrentScene();
 }
 
@@ -304,7 +297,7 @@ void SceneLoadingManager::ShowLoadingScreen() {
             if (objects[i]) objects[i]->SetActive(i == index);
     };
     showOnly(arrayBg, PickLoadingBackground());
-    showOnly(arrayTip, Random::Range(0, int(arrayTip.size()) - CountLaterTips()));
+    showOnly(arrayTip, Random::Range(0, int(arrayTip.size())));
     panel->GetObject()->SetActive(true);
     for (Label* tip : panel->GetObject()->GetAllBelow<Label>())
         tip->SetText(TableManager::GetBuiltInText(tip->KeyText()));
@@ -314,7 +307,8 @@ void SceneLoadingManager::ShowLoadingScreen() {
 void SceneLoadingManager::FadeTo(bool shown) {
     StopSequence(fade_);
     if (!panel) return;
-    if (auto* shield = panel->GetObject()->GetBelow<BoxCollider>(true)) shield->SetEnabled(shown);
+    // After the title the lobby begins at once, and takes touches.
+    if (auto* shield = panel->GetObject()->GetBelow<BoxCollider>(true)) shield->SetEnabled(shown || !IsFromTitle());
     StartSequence(fade_, FadeLoadingPanel(shown));
 }
 

@@ -22,7 +22,7 @@ public:
     // ---- Steps that the flow between the screens calls, for each screen to override ----
     virtual Sequence Preload();                      // For main screens only: runs behind the loading screen.
     virtual Sequence EnterFromTitle();               // Runs after Preload, before the loading screen goes.
-    virtual void StartScene() {}                     // Called while the loading screen goes.
+    virtual void StartScene() {}                     // Called once the loading screen has gone.
     virtual void StartWith(const SceneParam* param); // Called when it opens over another screen or is returned to.
     virtual std::optional<SceneParam> GetEscapeParam() const { return {}; } // For StartWith, to show the same again.
     virtual void OnScreenOpenedAbove() {}                                   // Lets a stage refuse moves.

@@ -112,7 +112,7 @@ TEST_F(LobbyTest, AWishMadeWithAClockThatWasAheadCountsFromNow) {
     EnterFromTitle();
     TimeStamp::secondsDiff = -5 * TimeStamp::SecondsPerHour;
     WishLamps::Start(1, 60, {}, 10'001);
-    Play(0.5);
+    Play(1.5); // Less than an hour is left.
     PopupScene::CloseAllPopups();
     const std::string time = Shown("labelWishLampTime")->Get<Label>()->Text();
     TimeStamp::secondsDiff = 0;
