@@ -41,6 +41,8 @@ CheckRecords checkRecords;
 
 void Init() {
     StageLogEnabled = true;
+    IsOption1On = LocalPrefs::IsNoticeOption1On();
+    IsOption2On = LocalPrefs::IsNoticeOption2On();
 }
 
 void SetNoticeChecked(int noticeId, int64_t checkedTime, int64_t updateTime) {

@@ -14,6 +14,7 @@ struct NotificationContainer {
 
 namespace NoticeSeenTracker {
 inline bool StageLogEnabled = true;
+inline bool IsOption1On = true, IsOption2On = true; // The player's choices, as read when the data was loaded.
 
 void Init();
 void SetNoticeChecked(int noticeId, int64_t checkedTime, int64_t updateTime);
