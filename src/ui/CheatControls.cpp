@@ -38,12 +38,12 @@ void CheatCheckBoxControl::OnApply() {
 // ---- A text ----
 
 void InputButtonCtrl::InitWithControl(const std::string& name, const ControlCommand& command) {
-    Init(name, {});
+    Init(name, command_);
     controlCommand_ = command;
 }
 
 void InputButtonCtrl::InitWithName(const std::string& name, const NamedCommand& command) {
-    Init(name, {});
+    Init(name, command_);
     namedCommand_ = command;
 }
 
