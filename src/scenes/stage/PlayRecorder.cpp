@@ -80,7 +80,7 @@ void WriteStartLog() {
     record.tryCount = Stages::GetModeTryCount(mode, stage);
     record.startItems = Stages::GetActiveBoosterText();
     record.clearedBefore = Stages::IsClearedInMode(mode, stage);
-    record.modeCharacterId = IngameState::GetModeSkinId();
+    record.modeCharacterId = Characters::GetModeSkinId(mode);
     record.modeCharacterLevel = Characters::GetLevelOrNone(record.modeCharacterId);
     if (mode == IngameType::Normal) record.starCount = Stages::GetStarCount(mode, stage);
     mode == IngameType::Night ? UserData::SavedStage::AddNightTryCount(stage)
