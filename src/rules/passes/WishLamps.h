@@ -35,7 +35,8 @@ struct WishLamp {
 };
 
 namespace WishLamps {
-constexpr int CompleteCostOffset = 1'000'000; // Added to the minutes, it is the id of the price.
+// Added to the minutes, they are the id of the price.
+constexpr int CompleteCostOffset = 1'000'000, DessertCafeCompleteCostOffset = 2'000'000;
 
 // ---- Notifications for screens ----
 
