@@ -16,6 +16,7 @@
 #include "scenes/lobby/Names.h"
 #include "scenes/passes/PassPopups.h"
 #include "scenes/shop/PopupPurchasePackage.h"
+#include "tables/EventHub.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
 #include "tables/ShopPopupGroup.h"
@@ -106,6 +107,12 @@ void UIEventHUDBtnBase::Bind(const ServerEventDB& event) {
     StartTimer();
     Refresh();
     RefreshTexts();
+}
+
+int UIEventHUDBtnBase::GetOrder() const {
+    const EventHubType type = ServerEvents::ToHubType(GetContentType());
+    const auto* row = event_ ? Table::EventHub.TryGetEventHubByTypeAndTableId(type, event_->Group) : nullptr;
+    return row ? row->Order : 0;
 }
 
 void UIEventHUDBtnBase::StartTimer() {

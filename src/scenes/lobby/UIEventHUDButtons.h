@@ -16,6 +16,7 @@ class UIHUDBtnBase : public Component {
 public:
     virtual HUDBtnType GetKind() const = 0;
     virtual int64_t GetSortKey() const { return 0; } // The smallest comes first in its row.
+    virtual int GetOrder() const { return 0; }       // Decides between equal keys.
     virtual void RefreshTexts() {}
     virtual void RefreshRedDot() {}
     void SimulateClick();
@@ -60,6 +61,7 @@ public:
 
     HUDBtnType GetKind() const override { return HUDBtnType::Event; }
     int64_t GetSortKey() const override { return event_ ? event_->StartTime : 0; }
+    int GetOrder() const override;
     void RefreshTexts() override;
     void OnHidden() override;
 

@@ -23,7 +23,7 @@ void UIHUDGrid::Init(bool isMirrored, std::initializer_list<HUDBtnType> kinds) {
     cellGrid->comesBefore = [](const SceneObject& a, const SceneObject& b) {
         const auto keyOf = [](const SceneObject& cell) {
             const auto* button = cell.Get<UIHUDBtnBase>();
-            return button ? button->GetSortKey() : 0;
+            return button ? std::pair(button->GetSortKey(), button->GetOrder()) : std::pair<int64_t, int>();
         };
         return keyOf(a) < keyOf(b);
     };
