@@ -5,7 +5,7 @@
 #include "util/Language.h"
 
 namespace {
-constexpr std::string_view LanguageKey = "Language", TitleEventKey = "TitleEvent",
+constexpr std::string_view LanguageKey = "Language", TitleEventKey = "TitleEvent", PhotoAlbumNewsKey = "PhotoAlbumNews",
                            CompletedPhotoAlbumsKey = "CompletedPhotoAlbums", GuildEmblemsKey = "GuildEmblems";
 
 bool IsOn(std::string_view key, int absent = 0) {
@@ -50,7 +50,6 @@ NUMBER(InstallEventSent, 0)
 FLAG(IsPlatformEventSent, PlatformEventSent, 0)
 FLAG(IsEpilogueShown, EpilogueShown, 0)
 FLAG(IsNightCookieShown, NightCookieShown, 0)
-FLAG(IsPhotoAlbumSeen, PhotoAlbumSeen, 0)
 FLAG(IsNoticeOption1On, NoticeOption1, 1)
 FLAG(IsNoticeOption2On, NoticeOption2, 1)
 
@@ -101,6 +100,18 @@ void SetStepRewardFlag(bool flag) {
 }
 void SetLastAccountId(std::string_view accountId) {
     Settings::SetText("LastAccountId", accountId);
+}
+void SavePhotoAlbumNews(const std::vector<int>& updated, const std::vector<int>& completed) {
+    WriteRecordTo(PhotoAlbumNewsKey, PhotoAlbumData{updated, completed});
+}
+std::optional<PhotoAlbumData> GetPhotoAlbumNews() {
+    return ReadRecordOf<PhotoAlbumData>(PhotoAlbumNewsKey);
+}
+void SetPhotoAlbumChecked(bool checked) {
+    Settings::SetInt("PhotoAlbumChecked", checked);
+}
+bool IsPhotoAlbumNewsCheckOn() {
+    return IsOn("PhotoAlbumNewsCheck", 1);
 }
 void AddCompletedPhotoAlbum(int id) {
     auto albums = GetCompletedPhotoAlbums().value_or(CompletePhotoAlbumData());

@@ -8,6 +8,10 @@ struct TitleEventData {
     int64_t StartTime = 0, EndTime = 0; // Server time in seconds.
     DESCRIBE_RECORD(TitleEventData, void, GroupId, StartTime, EndTime)
 };
+struct PhotoAlbumData { // What the player has been told last.
+    std::vector<int> listUpdateAlbum, listCompleteAlbum;
+    DESCRIBE_RECORD(PhotoAlbumData, void, listUpdateAlbum, listCompleteAlbum)
+};
 struct CompletePhotoAlbumData {
     std::vector<int> listCompleteAlbum;
     DESCRIBE_RECORD(CompletePhotoAlbumData, void, listCompleteAlbum)
@@ -59,8 +63,6 @@ bool IsEpilogueShown();
 void SetEpilogueShown(bool shown);
 bool IsNightCookieShown();
 void SetNightCookieShown(bool shown);
-bool IsPhotoAlbumSeen();
-void SetPhotoAlbumSeen(bool seen);
 bool IsNoticeOption1On();
 void SetNoticeOption1(bool on);
 bool IsNoticeOption2On();
@@ -87,6 +89,10 @@ void SetLastAccountId(std::string_view accountId);
 // ---- Photo albums ----
 int GetSelectedPhotoAlbum();
 void SetSelectedPhotoAlbum(int index);
+void SavePhotoAlbumNews(const std::vector<int>& updated, const std::vector<int>& completed);
+std::optional<PhotoAlbumData> GetPhotoAlbumNews();
+void SetPhotoAlbumChecked(bool checked);
+bool IsPhotoAlbumNewsCheckOn(); // Off: there is always news.
 void AddCompletedPhotoAlbum(int id);
 std::optional<CompletePhotoAlbumData> GetCompletedPhotoAlbums();
 

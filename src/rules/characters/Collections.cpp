@@ -148,13 +148,25 @@ bool IsPhotoAlbumCompletionSeen(int albumId) {
     return seen && Holds(seen->listCompleteAlbum, albumId);
 }
 
-bool HasPhotoAlbumRedDot() {
+void SavePhotoAlbumState() {
+    LocalPrefs::SetPhotoAlbumChecked(true);
     const auto summary = PlayerCards::GetPhotoAlbumSummary();
-    if (summary && !LocalPrefs::IsPhotoAlbumSeen()) return true;
-    return summary && std::ranges::any_of(summary->entries, [](const auto& entry) {
-               return entry.row->PieceGoalCount > 0 && entry.GetCollectedCount() >= entry.row->PieceGoalCount &&
-                      !IsPhotoAlbumCompletionSeen(entry.row->Id);
-           });
+    if (!summary) return;
+    std::vector<int> updated, completed;
+    for (const PhotoAlbumEntry& entry : summary->entries) {
+        if (entry.row->PieceGoalCount == 0 || entry.row->FileName.empty()) continue;
+        updated.push_back(entry.albumId);
+        if (entry.GetCollectedCount() >= entry.row->PieceGoalCount) completed.push_back(entry.albumId);
+    }
+    LocalPrefs::SavePhotoAlbumNews(updated, completed);
+}
+
+bool HasPhotoAlbumRedDot() {
+    if (!LocalPrefs::IsPhotoAlbumNewsCheckOn()) return true;
+    if (!PlayerCards::GetPhotoAlbumSummary()) return false;
+    const auto news = LocalPrefs::GetPhotoAlbumNews();
+    return !news || news->listUpdateAlbum.empty() ||
+           !std::ranges::all_of(news->listCompleteAlbum, IsPhotoAlbumCompletionSeen);
 }
 
 bool HasCharacterRedDot() {

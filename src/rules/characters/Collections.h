@@ -23,6 +23,7 @@ std::vector<const Table::tb_PhotoAlbum*> GetPhotoAlbumDropCandidates(IngameType 
 int PickPhotoAlbumForStage(IngameType mode, int stageId);
 int GrantPhotoAlbumPiece(IngameType mode, int stageId); // Returns the album; 0: there was no piece.
 bool IsPhotoAlbumCompletionSeen(int albumId);
+void SavePhotoAlbumState(); // The red dot tells what was completed by now.
 bool HasPhotoAlbumRedDot();
 bool HasCharacterRedDot();
 }

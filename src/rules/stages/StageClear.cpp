@@ -71,6 +71,7 @@ void StageClear::Record() {
     if (end_.newStars > 0 || end_.isFirstClear) quests_.emplace_back(PassClear, 1);
     QuestProgressUpdater::ApplyQuestUpdates(quests_);
     result.albumId = IngameState::Outcome.albumPieceId = Collections::GrantPhotoAlbumPiece(mode, stage);
+    UserData::WhenStored(&Collections::SavePhotoAlbumState);
     GrantCharacterBonus(mode);
     end_.clearGold = gold_;
     ClientLogManager::WriteStageEnd(end_);

@@ -47,7 +47,7 @@ void UICharacterPhotoAlbumUnit::OnClicked_Select() {
 
 void UICharacterPhotoAlbumView::Open() {
     UICharacterBaseView::Open();
-    LocalPrefs::SetPhotoAlbumSeen(true);
+    Collections::SavePhotoAlbumState();
     Refresh();
 }
 

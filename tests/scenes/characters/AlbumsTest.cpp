@@ -65,11 +65,12 @@ TEST_F(AlbumsTest, AFullAlbumShowsItselfOnce) {
     const auto addPieces = [&](int count) {
         UserData::SavedPhotoAlbum::AddPiece(album.albumId, count, MorvLogType::PhotoAlbumPiece);
     };
-    EXPECT_TRUE(Collections::HasPhotoAlbumRedDot()) << "until the first visit";
-    LocalPrefs::SetPhotoAlbumSeen(true);
+    EXPECT_TRUE(Collections::HasPhotoAlbumRedDot()) << "until the first win";
+    Collections::SavePhotoAlbumState();
     addPieces(album.row->PieceGoalCount - 1);
     EXPECT_FALSE(Collections::HasPhotoAlbumRedDot());
     addPieces(1);
+    Collections::SavePhotoAlbumState();
     EXPECT_TRUE(Collections::HasPhotoAlbumRedDot());
 
     Open(SceneType::Character);
