@@ -84,6 +84,9 @@ std::string FormatCharacterLog(const RewardLines& lines) {
     return FormatLog(lines, RewardLogKind::Character);
 }
 
+std::string GetStageRewardLogText(IngameType /*mode*/, int /*stageId*/, int /*first*/, int /*second*/) {
+    return Texts::DefaultText;
+}
 std::string FormatStarAdventureItem(const Table::tb_StarAdventure& row) {
     return FormatItems({{row.DataGroupType, row.RewardId, row.RewardCount}});
 }

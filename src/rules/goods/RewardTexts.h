@@ -21,6 +21,8 @@ std::string FormatLog(const RewardLines& lines, RewardLogKind kind);
 std::string FormatItemLog(const RewardLines& lines);
 std::string FormatProfileLog(const RewardLines& lines);
 std::string FormatCharacterLog(const RewardLines& lines);
+// Stages write no reward of their own into the logs, whatever the mode, the stage and its two numbers.
+std::string GetStageRewardLogText(IngameType mode, int stageId, int first, int second);
 std::string FormatStarAdventureItem(const Table::tb_StarAdventure& row);
 std::string FormatStarAdventurePart(const Table::tb_StarAdventure& row);
 std::string ToJson(const RewardLines& lines);

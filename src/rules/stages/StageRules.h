@@ -55,5 +55,8 @@ int GetOccupyResultLogCode(OccupyResultType result, IngameFailureType failure);
 constexpr int ToLogFlag(bool flag) {
     return flag ? 1 : 2;
 }
+constexpr int GetModeLogValue(IngameType /*mode*/) { // No mode has a value of its own for the logs.
+    return 0;
+}
 int GetFootholdType(int footholdId);
 }
