@@ -85,6 +85,12 @@ void SavedBaseData::SetShopJson(const std::string& json) {
 std::string SavedBaseData::GetShopJson() {
     return Data().shopjson;
 }
+void SavedBaseData::SetAppsFlyerToken(const std::string& token) {
+    Store(&SavedBaseData::appsflyerToken, token);
+}
+std::string SavedBaseData::GetAppsFlyerToken() {
+    return Data().appsflyerToken;
+}
 void SavedBaseData::AddNameCount() {
     Store(&SavedBaseData::nameCount, GetNameCount() + 1);
 }
@@ -203,6 +209,9 @@ std::string SavedBaseData::SaveShopBonusRecord(int shopId, int bonusCount, bool 
     return record.key;
 }
 
+void SavedBaseData::SetShopBonusRecords(const std::vector<ShopBonusRecord>& records) {
+    Store(&SavedBaseData::shopBonusRecords, records);
+}
 const std::vector<ShopBonusRecord>& SavedBaseData::GetShopBonusRecords() {
     return Data().shopBonusRecords;
 }

@@ -50,6 +50,8 @@ public:
     static void SetGuildExperience(int value);
     static void SetShopJson(const std::string& json);
     static std::string GetShopJson();
+    static void SetAppsFlyerToken(const std::string& token);
+    static std::string GetAppsFlyerToken();
     static void AddNameCount();
     static int GetNameCount();
 
@@ -72,6 +74,7 @@ public:
 
     static std::optional<std::string> AddShopBonusRecord(int shopId); // Nullopt: no bonus event runs for the product.
     static std::string SaveShopBonusRecord(int shopId, int bonusCount, bool isEnd, int eventId, int time);
+    static void SetShopBonusRecords(const std::vector<ShopBonusRecord>& records);
     static const std::vector<ShopBonusRecord>& GetShopBonusRecords();
     static std::vector<ShopBonusRecord> GetShopBonusRecords(int shopId, int eventId);
     static const ShopBonusRecord* GetShopBonusRecordForUnpaid(int shopId);
