@@ -1,15 +1,10 @@
 #include "ui/UIInputFilter.h"
-#include "core/SoundManager.h"
 #include "engine/base/Text.h"
 #include "engine/widgets/Controls.h"
-#include "rules/shop/ShopRules.h"
 #include "tables/TableManager.h"
 #include "ui/Names.h"
-#include "ui/PopupScene.h"
-#include "util/PopupId.h"
 
 DESCRIBED(UIInputFilter)
-DESCRIBED(UIRefundRuleButtonBase)
 
 void UIInputFilter::OnFirstFrame() {
     const auto read = [](std::string_view key) {
@@ -42,13 +37,4 @@ char32_t UIInputFilter::Validate(const std::string& /*text*/, int /*position*/, 
     if (IsAllowed(character)) return character;
     onFailed_();
     return 0;
-}
-
-void UIRefundRuleButtonBase::SetVisible(bool show) {
-    GetObject()->SetActive(show && Shop::IsRefundRuleMode());
-}
-
-void UIRefundRuleButtonBase::OnClicked_Rule() {
-    SoundManager::PlayButtonSound();
-    PopupScene::Open(PopupId::PurchaseRefundRule);
 }

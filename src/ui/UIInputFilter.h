@@ -20,11 +20,3 @@ private:
     std::optional<Regex> nickname_, sentence_; // Patterns of what may not be typed.
     DESCRIBE(UIInputFilter, Component, currentFilter)
 };
-
-// Opens the rules for refunds, where players have a right to them.
-class UIRefundRuleButtonBase : public Component {
-public:
-    void SetVisible(bool show);
-    void OnClicked_Rule();
-    DESCRIBE(UIRefundRuleButtonBase, Component, OnClicked_Rule)
-};

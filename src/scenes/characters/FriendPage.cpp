@@ -32,6 +32,7 @@
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/RefundRule.h"
 #include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UICharacterAbilityStat.h"
@@ -148,6 +149,7 @@ void FriendPage::ShowLevel() {
     SetShown(labelLevelMax, isOwned && !state.next);
     SetShown(buttonLevelUp, isOwned && state.next);
     SetShown(labelLevelUp, isOwned && state.next);
+    refundRule->SetVisible(isOwned && state.next);
     buttonLevelUp->Get<SpriteWidget>()->SetDisabledLook(!state.HasEnoughParts());
     SetShown(objGaugeUp, isOwned && state.HasEnoughParts());
     const bool hasWay = !isOwned && (base_->AcquireType == ::GetType::Star || HasWayToMeet());

@@ -12,6 +12,7 @@ class UICharacterSkillInfo;
 class UICostUnit;
 class UIMoney;
 class UIPanelSelectSkin;
+class UIRefundRuleButtonBase;
 namespace Table {
 struct tb_Character;
 }
@@ -72,6 +73,7 @@ private:
     Ref<SceneObject> objNext, objGaugeUp; // The next level can be had.
     Ref<SceneObject> objSkinBtnReddot, objTrialReddot;
     Ref<UICostUnit> cost;
+    Ref<UIRefundRuleButtonBase> refundRule;
     Ref<Grid> tableSkillInfo;
     std::vector<Ref<SceneObject>> objBonusStageType;
     std::vector<Ref<SceneObject>> objGradeLevelUpFx; // One for each grade.
@@ -84,8 +86,8 @@ private:
              labelLevel, labelCurAbility, labelNextAbility, labelPieceGauge, labelGetCondition, labelOnlyCondition,
              labelNotify, labelTrialAbility, labelSkinEquipInfo, spriteGrade, spriteSkillIcon, spriteStonePiece,
              spritePieceGauge, buttonLevelUp, labelLevelUp, buttonNeedUnlock, labelLevelMax, buttonSelected,
-             objCharacterSelected, objSkinBtnReddot, objTrialReddot, objNext, objGaugeUp, cost, tableSkillInfo,
-             objBonusStageType, objGradeLevelUpFx, OnClicked_LevelUp, OnClicked_Select, OnClicked_NeedUnlock,
-             OnClicked_SkillInfo, OnClicked_SkinView, OnClicked_AbilityTooltip, OnClicked_QelStoneTooltip,
-             OnClicked_RightArrow, OnClicked_LeftArrow)
+             objCharacterSelected, objSkinBtnReddot, objTrialReddot, objNext, objGaugeUp, cost, refundRule,
+             tableSkillInfo, objBonusStageType, objGradeLevelUpFx, OnClicked_LevelUp, OnClicked_Select,
+             OnClicked_NeedUnlock, OnClicked_SkillInfo, OnClicked_SkinView, OnClicked_AbilityTooltip,
+             OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
 };

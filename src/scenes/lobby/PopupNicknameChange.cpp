@@ -17,6 +17,7 @@
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/Prices.h"
+#include "ui/RefundRule.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 
@@ -56,6 +57,7 @@ void PopupNicknameChange::Open(Camera* parentCamera, const Action& onClosed) {
     activeMoneys = isPaid ? std::vector{GoodsType::Gold} : std::vector<GoodsType>();
     SetShown(buttonPaid, isPaid);
     SetShown(buttonFree, !isPaid);
+    refundRule->SetVisible(isPaid);
     inputNickname->SetValue(std::exchange(wanted_, {}));
     inputNickname->SetFocus(true);
     RefreshButtons();

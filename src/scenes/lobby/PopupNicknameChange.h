@@ -6,6 +6,7 @@
 class Button;
 class Label;
 class TextInput;
+class UIRefundRuleButtonBase;
 
 class PopupNicknameChange : public BasePopup {
 public:
@@ -32,8 +33,9 @@ private:
     Ref<SceneObject> labelFreeDesc;
     Ref<Label> labelPrices, labelLimit;
     Ref<TextInput> inputNickname;
+    Ref<UIRefundRuleButtonBase> refundRule;
     std::string accepted_;             // The last text that was not too long.
     inline static std::string wanted_; // A name for which gold is missing: it is there again after the way to the shop.
     DESCRIBE(PopupNicknameChange, BasePopup, arrayLabelLocale, buttonFree, buttonPaid, labelFreeDesc, labelPrices,
-             labelLimit, inputNickname, OnChange_Name, OnSubmit_Name, OnClicked_Change)
+             labelLimit, inputNickname, refundRule, OnChange_Name, OnSubmit_Name, OnClicked_Change)
 };

@@ -69,6 +69,7 @@ const GalleryExample examples[] = {
          if (auto* popup = PopupScene::Open<PopupPurchaseComplete>(PopupId::PurchaseComplete))
              popup->Setup(row, lines.value());
      }},
+    {"Shop: returns", [] { PopupScene::Show(PopupId::PurchaseRefundRule); }},
     {"Shop: new costume", [] { RewardResults::Popups.showSkin(Costume, true); }},
     {"Shop: too little gold",
      [] { ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Lobby, 20'000, 0); }},
