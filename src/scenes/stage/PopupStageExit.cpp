@@ -6,6 +6,7 @@
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/stages/IngameState.h"
+#include "scenes/stage/PopupExitEventInfo.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageNames.h"
@@ -21,6 +22,7 @@ void PopupStageExit::Open(Camera* parentCamera, const Action& onClosed) {
     ShowModeMark(arrayDifficult);
     ShowGoals(arrayMission, IngameState::Missions);
     heartCost->ShowLoss();
+    eventInfo->Setup(ExitEventInfoKind::Exit);
     labelExit->SetText(GetLeaveText(StageText::LeaveStage));
     PlayOpenTween();
 }

@@ -4,6 +4,7 @@
 #include "util/PopupId.h"
 
 class Label;
+class PopupExitEventInfo;
 class UIHeartCost;
 class UIMissionInfo;
 
@@ -19,7 +20,8 @@ private:
     std::vector<Ref<SceneObject>> arrayDifficult; // Normal, hard, very hard; night, league.
     std::vector<Ref<UIMissionInfo>> arrayMission;
     Ref<UIHeartCost> heartCost;
+    Ref<PopupExitEventInfo> eventInfo;
     Ref<Label> labelExit;
-    DESCRIBE(PopupStageExit, BasePopup, arrayDifficult, arrayMission, heartCost, labelExit, OnClicked_Continue,
-             OnClicked_Exit)
+    DESCRIBE(PopupStageExit, BasePopup, arrayDifficult, arrayMission, heartCost, eventInfo, labelExit,
+             OnClicked_Continue, OnClicked_Exit)
 };

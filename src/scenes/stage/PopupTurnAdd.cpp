@@ -14,6 +14,7 @@
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/StageRules.h"
 #include "scenes/shop/Names.h"
+#include "scenes/stage/PopupExitEventInfo.h"
 #include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageFriend.h"
 #include "scenes/stage/StageNames.h"
@@ -72,6 +73,7 @@ void PopupTurnAdd::Setup(int offer) {
     figure_ = ShowFriendOnPopup(transCharacterPos, CharacterAniState::Side_Sad_L);
     ShowModeMark(arrayBg);
     heartCost->ShowLoss();
+    eventInfo->Setup(ExitEventInfoKind::TurnAdd);
     labelExit->SetText(GetLeaveText(StageText::GiveUp));
     ShowOffer();
     RefreshCost();

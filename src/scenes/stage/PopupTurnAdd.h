@@ -6,6 +6,7 @@
 class Button;
 class FigureObject;
 class Label;
+class PopupExitEventInfo;
 class SpriteWidget;
 class UIHeartCost;
 class UIMissionInfo;
@@ -32,6 +33,7 @@ private:
     Ref<SceneObject> transCharacterPos, labelBonusTurnMessage;
     std::vector<Ref<SceneObject>> arrayBg; // Normal, hard, very hard; night, league.
     Ref<UIHeartCost> heartCost;
+    Ref<PopupExitEventInfo> eventInfo;
     std::vector<Ref<UISlotItem>> arrayAddItem;
     std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
 
@@ -41,6 +43,6 @@ private:
     UseRef<FigureObject> figure_;
 
     DESCRIBE(PopupTurnAdd, BasePopup, labelDesc, labelExit, labelAddTurnCount, labelAddBonusTurnCount, labelCost,
-             spriteCost, buttonContinue, transCharacterPos, labelBonusTurnMessage, arrayBg, heartCost, arrayAddItem,
-             arrayMissionInfo, OnClicked_Purchase)
+             spriteCost, buttonContinue, transCharacterPos, labelBonusTurnMessage, arrayBg, heartCost, eventInfo,
+             arrayAddItem, arrayMissionInfo, OnClicked_Purchase)
 };
