@@ -17,8 +17,7 @@ DESCRIBED(BasePopup)
 
 namespace {
 constexpr float DimSeconds = 0.2f;
-constexpr float SecondDimAlpha = 0.5f; // The popup below is dark already.
-constexpr float DimOverhang = 0.15f;   // Share of the screen, beyond each side.
+constexpr float DimOverhang = 0.15f; // Share of the screen, beyond each side.
 constexpr float SwellSeconds = 0.15f, SettleSeconds = 0.1f, LeaveSeconds = 0.12f;
 constexpr const char* Place = "place"; // Stands between camera and popup: the popup's own scale belongs to its tween.
 constexpr Vector3 Nearly0{0.01f, 0.01f, 0}, Swollen{1.15f, 1.15f, 0}, AtRest{1, 1, 1};
@@ -63,13 +62,12 @@ void BasePopup::SetupDim() {
         dimColor_ = dim_->Get<Widget>()->GetColor();
     }
     dim_->SetActive(true);
-    const float alpha = PopupScene::GetOpenPopupCount() > 1 ? std::min(dimAlpha, SecondDimAlpha) : dimAlpha;
     if (isDimTween && DrawPass::IsFading()) // As fast as the dim of the popup before goes, or the screen would flash.
-        TweenAlpha::Begin(dim_, LeaveSeconds, 0, alpha)->method = Easing::EaseOut;
+        TweenAlpha::Begin(dim_, LeaveSeconds, 0, dimAlpha)->method = Easing::EaseOut;
     else if (isDimTween)
-        TweenAlpha::Begin(dim_, DimSeconds, 0, alpha);
+        TweenAlpha::Begin(dim_, DimSeconds, 0, dimAlpha);
     else
-        dim_->Get<Widget>()->SetColor(Color::Black.WithAlpha(alpha));
+        dim_->Get<Widget>()->SetColor(Color::Black.WithAlpha(dimAlpha));
 }
 
 void BasePopup::SetupBackgroundButton() {
