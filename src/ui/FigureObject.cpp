@@ -6,7 +6,6 @@
 #include "engine/render/Material.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
-#include "rules/stages/PlayState.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(FigureObject)
@@ -21,7 +20,6 @@ constexpr std::pair<State, State> LeftTwins[] = {
     {State::Side_Idle, State::Side_Idle_L},   {State::Side_Idle_1, State::Side_Idle_L_1},
     {State::Side_Walk, State::Side_Walk_L},   {State::Side_Hello, State::Side_Hello_L},
     {State::Side_Happy, State::Side_Happy_L}, {State::Side_Sad, State::Side_Sad_L},
-    {State::Side_Yawn, State::Side_Yawn_L},
 };
 
 bool Contains(const std::vector<std::string>& names, std::string_view name) {
@@ -158,9 +156,8 @@ void FigureObject::PlayImmediately(State state) {
 void FigureObject::PlayRandomIdle() {
     const bool isSecond = Random::Range(0.f, 1.f) > SecondIdleFrom;
     if (facesFront) return Play(isSecond ? State::Front_Idle_1 : State::Front_Idle);
-    const bool isTired = PlayState::LobbyNightMode; // By day it looks round instead of yawning.
-    if (facesLeft) return Play(!isSecond ? State::Side_Idle_L : isTired ? State::Side_Yawn_L : State::Side_Idle_L_1);
-    Play(!isSecond ? State::Side_Idle : isTired ? State::Side_Yawn : State::Side_Idle_1);
+    if (facesLeft) return Play(isSecond ? State::Side_Idle_L_1 : State::Side_Idle_L);
+    Play(isSecond ? State::Side_Idle_1 : State::Side_Idle);
 }
 
 void FigureObject::StartRandomCycle() {

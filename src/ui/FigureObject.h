@@ -15,7 +15,6 @@ enum class CharacterAniState {
     Side_Hello,
     Side_Happy,
     Side_Sad,
-    Side_Yawn,
     Piggy_Bank_Get_1,
     Piggy_Bank_Get_2,
     Piggy_Bank_Get_3,
@@ -45,15 +44,14 @@ enum class CharacterAniState {
     Side_Hello_L,
     Side_Happy_L,
     Side_Sad_L,
-    Side_Yawn_L,
     Max
 };
 DESCRIBE_ENUM(CharacterAniState, Front_Idle, Front_Idle_1, Front_Special, Side_Idle, Side_Idle_1, Side_Walk, Side_Hello,
-              Side_Happy, Side_Sad, Side_Yawn, Piggy_Bank_Get_1, Piggy_Bank_Get_2, Piggy_Bank_Get_3, KnockBack_1,
-              KnockBack_2, KnockDown, Dice_Empty, Dice_Remove, Dice_Normal_Create, Dice_Normal_Idle, Dice_Normal_1,
-              Dice_Normal_2, Dice_Normal_3, Dice_Normal_4, Dice_Normal_5, Dice_Normal_6, Dice_Silver_Create,
-              Dice_Silver_Idle, Dice_Silver_1, Dice_Gold_Create, Dice_Gold_Idle, Dice_Gold_6, Side_Idle_L,
-              Side_Idle_L_1, Side_Walk_L, Side_Hello_L, Side_Happy_L, Side_Sad_L, Side_Yawn_L, Max)
+              Side_Happy, Side_Sad, Piggy_Bank_Get_1, Piggy_Bank_Get_2, Piggy_Bank_Get_3, KnockBack_1, KnockBack_2,
+              KnockDown, Dice_Empty, Dice_Remove, Dice_Normal_Create, Dice_Normal_Idle, Dice_Normal_1, Dice_Normal_2,
+              Dice_Normal_3, Dice_Normal_4, Dice_Normal_5, Dice_Normal_6, Dice_Silver_Create, Dice_Silver_Idle,
+              Dice_Silver_1, Dice_Gold_Create, Dice_Gold_Idle, Dice_Gold_6, Side_Idle_L, Side_Idle_L_1, Side_Walk_L,
+              Side_Hello_L, Side_Happy_L, Side_Sad_L, Max)
 
 struct FigureLook {
     float scale = 1;
