@@ -134,7 +134,7 @@ bool Application::Turn() {
     if (!options.isHeadless && !isPaused) std::this_thread::sleep_for(std::chrono::duration<double>(pace.Wait(Now())));
     Window::TakeEvents(isPaused && !options.isHeadless ? 0.25 : 0);
     if (IsSessionOver() && Now() >= sessionEnd) Quit();
-    if (hasFocus && !isPaused) Audio::ReplaceLostDevice();
+    if (!isPaused) Audio::LookForDevice();
     const int frames = isPaused ? 0 : options.isHeadless ? 1 : pace.Take(Now());
     for (int left = frames; left > 0 && !wantsToQuit; --left)
         RunFrame(options.isHeadless ? std::exchange(drawsNextFrame, false) : left == 1);

@@ -6,11 +6,12 @@
 
 namespace {
 struct {
-    std::unique_ptr<Mixer> mixer; // Null if there is no sound device.
+    std::unique_ptr<Mixer> mixer; // Null if nothing shall sound.
+    bool needsDevice = false;
     SDL_AudioDeviceID device = 0;
     int lastId = 0;
     float gain = 0;
-    double nextTry = 0; // To replace a lost device; 0 while there is none to replace.
+    double nextTry = 0; // To open a device that was missing or lost; 0 while there is none to replace.
 } audio;
 
 void Send(SoundOrder order) {
@@ -32,6 +33,12 @@ SDL_AudioDeviceID OpenDevice(Mixer* mixer) {
     wanted.userdata = mixer;
     return SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
 }
+
+void DropSoundsOfOneFrame() {
+    constexpr int count = Mixer::Rate / 60;
+    float pairs[2 * count];
+    audio.mixer->Mix(pairs, count);
+}
 }
 
 void Audio::Start(Output output) {
@@ -40,17 +47,18 @@ void Audio::Start(Output output) {
     audio.mixer = std::make_unique<Mixer>();
     audio.mixer->SetGain(audio.gain);
     if (output == Output::Caller) return;
+    audio.needsDevice = true;
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) audio.device = OpenDevice(audio.mixer.get());
-    if (!audio.device) {
-        Log::Warning("expected a sound device, found none: {}; the game is silent", SDL_GetError());
-        audio.mixer.reset();
-    }
+    if (!audio.device)
+        Log::Warning("expected a sound device, found none: {}; the game is silent until there is one", SDL_GetError());
     SetPaused(false);
 }
 
 void Audio::Stop() {
     if (audio.device) SDL_CloseAudioDevice(std::exchange(audio.device, 0));
     audio.mixer.reset();
+    audio.needsDevice = false;
+    audio.nextTry = 0;
 }
 
 void Audio::SetPaused(bool isPaused) {
@@ -58,17 +66,24 @@ void Audio::SetPaused(bool isPaused) {
 }
 
 // SDL goes on with a lost device: it takes all sounds and drops them, so that the next one finds them about where they
-// would be.
-void Audio::ReplaceLostDevice() {
+// would be. Before the first device, this does the same.
+void Audio::LookForDevice() {
     constexpr double pause = 2;
-    if (!audio.device || SDL_GetAudioDeviceStatus(audio.device) != SDL_AUDIO_STOPPED) return;
+    if (!audio.needsDevice) return;
+    if (!audio.device) {
+        DropSoundsOfOneFrame();
+        if (SDL_GetNumAudioDevices(0) < 1) return; // The system's library complains about each try.
+    } else if (SDL_GetAudioDeviceStatus(audio.device) != SDL_AUDIO_STOPPED)
+        return;
     if (Time::RealNow() < audio.nextTry) return;
-    if (!audio.nextTry) Log::Warning("the sound device is gone; the game is silent until there is another");
+    if (audio.device && !audio.nextTry)
+        Log::Warning("the sound device is gone; the game is silent until there is another");
     audio.nextTry = Time::RealNow() + pause;
-    const SDL_AudioDeviceID other = OpenDevice(audio.mixer.get());
-    if (!other) return;
-    Log::Info("there is a sound device again");
-    SDL_CloseAudioDevice(std::exchange(audio.device, other));
+    const SDL_AudioDeviceID found = OpenDevice(audio.mixer.get());
+    if (!found) return;
+    Log::Info("there is a sound device now");
+    if (audio.device) SDL_CloseAudioDevice(audio.device);
+    audio.device = found;
     audio.nextTry = 0;
     SetPaused(false);
 }

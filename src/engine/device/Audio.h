@@ -39,9 +39,9 @@ enum class Output {
     Device,
     Caller // Nothing sounds; Mix returns what would.
 };
-void Start(Output output); // A device that can't be opened: logged, and silence.
+void Start(Output output); // A device that can't be opened: logged, and silence until there is one.
 void Stop();
-void ReplaceLostDevice(); // Sound servers may end, and devices be unplugged. Looks for another from time to time.
+void LookForDevice(); // Call it each frame: devices may come late, be unplugged, or go with their sound server.
 void SetPaused(bool isPaused);
 void SetListening(bool isListening); // Without a listener: silent, but everything continues.
 void Mix(std::span<float> pairs);    // Left and right by turns, 48,000 pairs a second.

@@ -2,6 +2,7 @@
 #include "engine/scene/Scene.h"
 #include "Sounds.h"
 #include <gtest/gtest.h>
+#include <SDL.h>
 
 namespace {
 // loop.ogg is a tone of 480 Hz: 12 s, going on at 3 s after its end, half as loud as can be. The coding adds a little.
@@ -96,6 +97,23 @@ TEST_F(AudioTest, IsSilentWithoutAListenerButGoesOn) {
     ears->SetEnabled(true);
     Hear(0.1);
     EXPECT_GT(Loudest(Hear(0.1)), 0.4f);
+}
+
+TEST_F(AudioTest, GoesOnWithoutADeviceUntilOneComes) {
+    setenv("SDL_AUDIODRIVER", "none", true);
+    Audio::Start(Audio::Output::Device);
+    Add(Tone())->Play();
+    for (int frame = 0; frame < 60; ++frame) Audio::LookForDevice();
+    EXPECT_GT(Loudest(Hear(0.1)), 0.4f);
+
+    constexpr SDL_AudioDeviceID first = 2;
+    setenv("SDL_AUDIODRIVER", "dummy", true);
+    ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_AUDIO), 0);
+    Audio::LookForDevice();
+    EXPECT_EQ(SDL_GetAudioDeviceStatus(first), SDL_AUDIO_PLAYING);
+    Audio::Stop();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    unsetenv("SDL_AUDIODRIVER");
 }
 
 TEST_F(AudioTest, DamagedSoundsPlayAsFarAsTheyGo) {
