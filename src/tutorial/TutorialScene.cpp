@@ -264,16 +264,15 @@ Sequence TutorialScene::RepositionAfterScreenChange() {
 
 void TutorialScene::UpdateSkipButtons() {
     const SceneObject* skip = arraySkipButton.front();
-    auto place = Widgets::BoundsBelow(*skip, GetObject(), true);
-    // Messages may still grow into this room.
-    if (place) place = Bounds::FromCenter(place->Center(), place->Size() * 1.6f);
-    const auto isCovered = [&](const SceneObject* shown) {
+    const auto place = Widgets::BoundsBelow(*skip, GetObject(), true);
+    const auto isCovered = [&](const SceneObject* shown, float room = 1) {
         if (!shown || !shown->IsActive() || !place) return false;
         const auto box = Widgets::BoundsBelow(*shown, GetObject());
-        return box && box->Intersects(*place);
+        return box && box->Intersects(Bounds::FromCenter(place->Center(), place->Size() * room));
     };
+    constexpr float growing = 1.6f; // Messages may still become larger.
     const bool isAbove =
-        isCovered(focusMessageView->GetMessageTransform()) || isCovered(messageView->GetObject()) ||
+        isCovered(focusMessageView->GetMessageTransform(), growing) || isCovered(messageView->GetObject(), growing) ||
         isCovered(touchAreaView->GetObject()) || isCovered(focusGuideView->GetObject()) ||
         std::ranges::any_of(markers_, [&](const Marker& marker) { return isCovered(marker.view->GetObject()); });
     const bool isShown = canSkip_ && IsOverAll();
