@@ -11,7 +11,8 @@ constexpr std::string_view Number = "STAGE_NUMBER", Bonus = "ABILITY_SKIN_PERCEN
                            Leave = "STAGE_EXIT", LeavingCosts = "STAGE_EXIT_COSTS", LeavingIsFree = "STAGE_EXIT_FREE",
                            NotStored = "STAGE_NOT_STORED", LeavingTower = "STAGE_EXIT_TOWER",
                            LeavingField = "STAGE_EXIT_FIELD", LeaveTower = "STAGE_LEAVE_TOWER",
-                           LeaveField = "STAGE_LEAVE_FIELD", GiveUp = "TURN_ADD_GIVE_UP", LeaveStage = "QUIT_LEAVE";
+                           LeaveField = "STAGE_LEAVE_FIELD", GiveUp = "TURN_ADD_GIVE_UP", LeaveStage = "QUIT_LEAVE",
+                           UsedItemsAreGone = "STAGE_EXIT_USED";
 }
 namespace StageSound {
 constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select", ItemArrives = "goal";

@@ -3,6 +3,7 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageNames.h"
 #include "tables/Say.h"
@@ -26,11 +27,13 @@ void UIHeartCost::ShowLoss() {
     heart_ = type == IngameType::Night ? FixedItemId::NHeart : FixedItemId::Heart;
     SetShown(sprite, !IngameState::IsGuildType(type));
     ShowHeart(IngameState::IsFree);
-    if (label)
-        label->SetText(Say(type == IngameType::Tower    ? StageText::LeavingTower
+    if (!label) return;
+    std::string text = Say(type == IngameType::Tower    ? StageText::LeavingTower
                            : type == IngameType::Occupy ? StageText::LeavingField
                            : IngameState::IsFree        ? StageText::LeavingIsFree
-                                                        : StageText::LeavingCosts));
+                                                        : StageText::LeavingCosts);
+    if (!IngamePlayStats::ItemUses.empty()) text += "\n" + Say(StageText::UsedItemsAreGone);
+    label->SetText(text);
 }
 
 void UIHeartCost::Listen(bool on) {
