@@ -12,7 +12,7 @@ public:
     explicit PlayRecorder(const StageScene& stage) : stage_(stage) {}
 
     void RecordStart();                           // Spends the heart.
-    void KeepWin();                               // The next start records it, should the game die in the bonus.
+    void KeepWin();                               // The next start records it, should the game die before RecordClear.
     bool RecordClear();                           // False if the result can't be stored.
     void RecordGiveUp(IngameFailureType failure); // Does nothing once an end is recorded.
     void ForgetPlay();                            // The next play inherits nothing of this one.

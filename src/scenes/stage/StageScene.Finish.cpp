@@ -7,6 +7,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/ScoreManager.h"
 #include "board/StageMainBoard.h"
+#include "board/StageMissionManager.h"
 #include "core/Lessons.h"
 #include "core/SoundManager.h"
 #include "engine/device/Application.h"
@@ -66,6 +67,19 @@ Sequence StageScene::LoseSequence() {
     StageFailed();
 }
 
+// The game may die before the board rests. Nothing takes the win back, unless a last stone leaves new beds: their goal
+// waits for that of the stones.
+Sequence StageScene::KeepWinAtLastGoal() {
+    co_await Until([] { return StageMissionManager::AreAllMissionsComplete(); });
+    const bool isFinal = std::ranges::none_of(StageMissionManager::GetMissions(), &MissionInfo::prerequisite);
+    if (isFinal && !board->IsDecided()) KeepWin();
+}
+
+void StageScene::KeepWin() {
+    if (IngameState::CurrentType == IngameType::Normal) bonus.gold = GetClearGold();
+    recorder_.KeepWin();
+}
+
 Sequence StageScene::ClearSequence() {
     SoundManager::FadeOutMusic();
     FxManager::PlayFx("Stage_Won", FxOnBoard(Board::GetCentre()));
@@ -76,8 +90,7 @@ Sequence StageScene::ClearSequence() {
 
     auto* hud = StageSceneUI::GetInstance();
     if (hud) hud->SetTurnCount(shownTurns); // Few turns are no danger any more.
-    if (mode == IngameType::Normal) bonus.gold = GetClearGold();
-    recorder_.KeepWin();
+    KeepWin();
     if (IngameState::HasClearBonus()) {
         Board::GetScoreManager().BeginBonusCount();
         Board::GetScoreManager().RememberScore();

@@ -78,6 +78,7 @@ void StageScene::BeginFirstTurn() {
     BeginStartSequence();
     isStart = true;
     board->MarkForRescan();
+    StartSequence(KeepWinAtLastGoal());
     if (pendingBoosterItem) StartSequence(SelectPendingBooster());
 }
 

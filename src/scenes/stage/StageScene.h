@@ -131,6 +131,8 @@ private:
     void ApplyChipClipMode(ChipClipMode mode);
     void StageFailed();
     Sequence LoseSequence();
+    Sequence KeepWinAtLastGoal();
+    void KeepWin();
     Sequence ClearSequence();
     Sequence EndClear();
     void ShowResult(bool isStored);

@@ -267,6 +267,20 @@ TEST(PlayTest, AWinOutlastsAGameThatDies) {
     Clock::Follow({});
 }
 
+// Already while the last move goes on. But a last stone may bring back the goal of beds: there a win waits for its end.
+TEST(PlayTest, AWinIsKeptFromTheLastGoalOn) {
+    using Goals = std::vector<std::pair<ChipElement, int>>;
+    for (const Goals& goals : {Goals{{Stone, 9}}, Goals{{Stone, 9}, {CoverBlock, 9}}}) {
+        TextBoard board(CalmBoard, {.missions = goals, .stage = 10, .prepare = StartGame});
+        ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
+        for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
+        TextBoard::Step();
+        EXPECT_FALSE(board.stage->board->IsDecided());
+        StartGame();
+        EXPECT_EQ(SavedStage::GetRepeatCount(10), goals.size() == 1);
+    }
+}
+
 // They bring most of the stars.
 TEST(PlayTest, AWinOfADeadGameCountsTheTurnsThatWereLeft) {
     std::vector<std::pair<int, int>> found; // Stars and gold.
