@@ -95,8 +95,7 @@ Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
         while (stampAnimation->IsPlaying()) co_await NextFrame();
     } else if (StateOf(row_->Id) !=
                RewardStateType::Achieved) { // Without a clip if the next step can be claimed at once.
-        animationSlot->Play();
-        co_await Seconds(animationSlot->Clips().front()->Length());
+        if (animationSlot->Play()) co_await Seconds(animationSlot->Clips().front()->Length());
     }
 }
 

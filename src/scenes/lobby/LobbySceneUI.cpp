@@ -125,7 +125,7 @@ void LobbySceneUI::OnShown() {
 
 void LobbySceneUI::OnHidden() {
     StopWishLampTimer();
-    isAlbumPiecePlaying_ = isGoldFlying_ = false;
+    isGoldFlying_ = false;
     SetShown(aniAddAlbumPiece, false);
     EventBus::RemoveListener<NoticeBadgeEvent>({this, &LobbySceneUI::RefreshRedDots});
     ShopManager::productsChanged.Remove({this, &LobbySceneUI::RefreshRedDots});
@@ -217,21 +217,18 @@ void LobbySceneUI::OnStarArrived(SceneObject* star) {
 void LobbySceneUI::PlayEventRewards() {
     gridLeftContents->PlayAddCoin();
     gridRightContents->PlayAddCoin();
-    if (IngameState::Outcome.albumPieceId != 0) StartSequence(ShowAlbumPiece());
+    if (IngameState::Outcome.albumPieceId != 0) StartSequence(albumPiece_, ShowAlbumPiece());
     FlyEventGold();
 }
 
 Sequence LobbySceneUI::ShowAlbumPiece() {
-    isAlbumPiecePlaying_ = true;
-    labelAlbumPieceCount->SetText("+1");
     const int id = std::exchange(IngameState::Outcome.albumPieceId, 0);
+    labelAlbumPieceCount->SetText("+1");
     if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(id))
         labelAlbumPieceNumber->SetText(std::to_string(album->PieceNumber));
     SetShown(aniAddAlbumPiece, true);
-    aniAddAlbumPiece->Play();
-    co_await Seconds(aniAddAlbumPiece->Clips().front()->Length());
+    if (aniAddAlbumPiece->Play()) co_await Seconds(aniAddAlbumPiece->Clips().front()->Length());
     SetShown(aniAddAlbumPiece, false);
-    isAlbumPiecePlaying_ = false;
 }
 
 void LobbySceneUI::FlyEventGold() {
@@ -260,7 +257,7 @@ void LobbySceneUI::ClickEventButton(ServerEventKind kind) {
 }
 
 bool LobbySceneUI::IsEventRewardPlaying() const {
-    return isAlbumPiecePlaying_ || isGoldFlying_ || gridLeftContents->IsAnyAddCoinPlaying() ||
+    return albumPiece_ || isGoldFlying_ || gridLeftContents->IsAnyAddCoinPlaying() ||
            gridRightContents->IsAnyAddCoinPlaying();
 }
 

@@ -137,7 +137,8 @@ private:
     int reachedWhenMade_ = 0;
     std::optional<Async> arrival_;
     CancelSource waits_; // The arrival's waits end with this HUD.
-    bool isAlbumPiecePlaying_ = false, isGoldFlying_ = false;
+    SequenceRef albumPiece_;
+    bool isGoldFlying_ = false;
     DESCRIBE(LobbySceneUI, SceneSingleton<LobbySceneUI>, stUIMoney, profile, labelNickname, labelStageNum,
              labelStartButtonTitle, labelZoneName, labelWishLampTime, labelStarFind, spriteStagePlayDifficult,
              colorDifficult, arrayTransformAnchor, widgetHUDRoot, zoneLoading, modeChange, transWishLampTooltip,

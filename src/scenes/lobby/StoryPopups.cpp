@@ -32,8 +32,7 @@ Sequence StoryPopup::Tell() {
         ClipPlayer& clip = *page->Get<ClipPlayer>();
         clip.Play();
         isTurned_ = isLast;
-        for (const double end = Time::Now() + clip.Clips().front()->Length(); !isTurned_ && Time::Now() < end;)
-            co_await NextFrame();
+        while (!isTurned_ && clip.IsPlaying()) co_await NextFrame();
     }
     co_await DrawCurtain(UICurtainAnimation::CurtainKind::Open);
     isTelling_ = false;

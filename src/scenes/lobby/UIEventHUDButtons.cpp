@@ -169,8 +169,7 @@ Sequence UIEventHUDBtnBase::AddCoins() {
         if (isDice) spriteEventCoin->SetSpriteName("");
         labelCoinCount->SetText(fmt::format("+{}", reward.count));
         SoundManager::PlaySound(LobbySound::GoldFlies);
-        aniAddCoin->Play();
-        co_await Seconds(aniAddCoin->Clips().front()->Length());
+        if (aniAddCoin->Play()) co_await Seconds(aniAddCoin->Clips().front()->Length());
     }
     isPlayingAddCoin = false;
 }

@@ -45,8 +45,7 @@ void PopupWishLampStart::Open(Camera* camera, const Action& onClose) {
 }
 
 Sequence PopupWishLampStart::CloseAfterAnimation() {
-    aniMain->Play();
-    co_await Seconds(aniMain->Clips().front()->Length());
+    if (aniMain->Play()) co_await Seconds(aniMain->Clips().front()->Length());
     OnClose();
 }
 

@@ -1,5 +1,6 @@
 // The lobby's map, the animal on its way, and what happens on arrival.
 #include "tests/scenes/lobby/Lobby.h"
+#include "engine/animation/ClipPlayer.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/WidgetInput.h"
@@ -178,11 +179,18 @@ TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
     Lobby().StartScene();
     EXPECT_TRUE(IsReady());
 
-    // A step that fails costs itself alone.
-    IngameState::Outcome.albumPieceId = 1;
-    DestroyNow(LobbySceneUI::GetInstance()->GetObject()->FindChild("safe/widgetHUDRoot/bottomLeft/aniAddAlbumPiece"));
-    Lobby().StartScene();
+    // A step that fails costs itself alone: its clip is damaged, then all of it.
+    ReturnFromStage(IngameType::Normal, StageResult::Fail);
     PlayUntil(IsReady);
+    SceneObject* piece =
+        LobbySceneUI::GetInstance()->GetObject()->FindChild("safe/widgetHUDRoot/bottomLeft/aniAddAlbumPiece");
+    for (const bool isClip : {true, false}) {
+        IngameState::Outcome.albumPieceId = 1;
+        isClip ? piece->Get<ClipPlayer>()->RemoveClip("AlbumPiece") : DestroyNow(piece);
+        Lobby().StartScene();
+        EXPECT_EQ(IngameState::Outcome.albumPieceId, 0);
+        PlayUntil(IsReady);
+    }
 
     // Another screen lies over it in the midst of a move, and a tutorial plays.
     LobbySceneUI::isLobbyReady = false;
