@@ -6,10 +6,13 @@
 #include "tables/BuiltInLocale.h"
 #include "tables/Character.h"
 #include "tables/Const.h"
+#include "tables/IngameObject.h"
 #include "tables/IngameScore.h"
+#include "tables/IngameSpecialChipMatch.h"
 #include "tables/IngameStage.h"
 #include "tables/Item.h"
 #include "tables/Locale.h"
+#include "tables/PopupType.h"
 #include "tables/Profile.h"
 #include "tables/Quest.h"
 #include "tables/Shop.h"
@@ -82,9 +85,17 @@ void TableManager::LoadLocaleTable(std::string_view languageCode, const Action& 
 
 bool TableManager::AreTablesWhole() {
     const std::pair<std::string_view, const Table::AnyTable&> needed[] = {
-        {"Character", Table::Character}, {"Const", Table::Const}, {"IngameStage", Table::IngameStage},
-        {"Item", Table::Item},           {"Quest", Table::Quest}, {"Profile", Table::Profile},
-        {"Shop", Table::Shop},           {"Zone", Table::Zone}};
+        {"Character", Table::Character},
+        {"Const", Table::Const},
+        {"IngameObject", Table::IngameObject},
+        {"IngameSpecialChipMatch", Table::IngameSpecialChipMatch},
+        {"IngameStage", Table::IngameStage},
+        {"Item", Table::Item},
+        {"PopupType", Table::PopupType},
+        {"Profile", Table::Profile},
+        {"Quest", Table::Quest},
+        {"Shop", Table::Shop},
+        {"Zone", Table::Zone}};
     for (const auto& [name, table] : needed)
         if (table.IsEmpty()) Log::Error("table {}: expected rows, found none", name);
     return !isTableMissing && std::ranges::none_of(needed, [](const auto& entry) { return entry.second.IsEmpty(); });

@@ -17,7 +17,7 @@ public:
     // Replaces the texts of the current language; a language without a table leaves the fallback's. Then calls back.
     // No code: the current one.
     static void LoadLocaleTable(std::string_view languageCode, const Action& onLoaded = {});
-    static bool AreTablesWhole(); // False if one is missing, or lacks rows that the player's file is checked against.
+    static bool AreTablesWhole(); // False if one is missing, or lacks rows that stages or the player's file need.
     static void Clear();          // All tables are loaded again after it.
 
     // The texts that launcher and title show before there are tables, in the current language.

@@ -114,6 +114,9 @@ TEST_F(StartUpTest, NewContentIsTakenOnceThePlayerAgrees) {
     Files::Replace(patch / "Table/Quest.csv", "");
     EXPECT_THAT(enter(""), Pair("", "Lily Lake")) << "a damaged patch is left";
     EXPECT_THAT(enter(""), Pair("", "Lily Lake")) << "and not offered again";
+    std::filesystem::rename(patch / "Table/Quest.csv", patch / "Table/IngameObject.csv");
+    record(8, "1.0.0");
+    EXPECT_THAT(enter("OnClicked_Download"), Pair("Size: 2.9 MB", "Lily Lake")) << "no stage could be played";
     record(9, "1.0.0");
     isLostMeanwhile = true;
     EXPECT_THAT(enter("OnClicked_Download"), Pair("Size: 2.9 MB", "Lily Lake"));
