@@ -30,6 +30,7 @@ FOR_EACH(NAME, _, Periodic, PeriodicWaveStep, PeriodicInterval)
 FOR_EACH(NAME, _, MissionWave, MissionWaveDelay, MissionWavePop, MissionWaveRing, GlowBatch, GlowWait)
 FOR_EACH(NAME, _, Fever, FeverFlight, TurnCounterGrows, TurnCounterRests)
 FOR_EACH(NAME, _, BoardSlide, HudMove)
+FOR_EACH(NAME, _, ClipPanelMove, LeastTime, MostTime, Speed, MoveCurve)
 
 #undef NAME
 }

@@ -258,6 +258,14 @@ void Chip::SetVisible(bool visible) {
     GetObject()->SetActive(visible);
 }
 
+void Chip::HideAfter(float seconds) {
+    StartSequence(HideLater(seconds));
+}
+Sequence Chip::HideLater(float seconds) {
+    co_await Seconds(seconds);
+    GetObject()->SetActive(false);
+}
+
 void Chip::LeanOver(Direction gravity, float delay) {
     if (!gravityAnimationComp) return;
     gravityAnimationComp->SetAllDelays(delay);

@@ -235,6 +235,7 @@ protected:
     void ResetRootTransform(TweenChannel channels = AllChannels);
     float GetViewScale() const;
     virtual void SetViewScale(float) {}
+    void HideAfter(float seconds);
     UseRef<FxInstance> GetSpecialMatchFx() const { return specialMatchFx_; }
     UseRef<SceneObject> viewRoot;
     Ref<ChipUnit> bindUnit; // The view of ice and leaves.
@@ -244,6 +245,7 @@ protected:
 private:
     bool CanPlayClips() const;
     Sequence PlayClips(std::string first, std::string second, std::string last);
+    Sequence HideLater(float seconds);
     static Sequence ShowBindLater(UseRef<Chip> chip, float seconds);
     void OnTweenChannelDone(TweenChannel channel);
     void OnScaleFrameStart() { scaleResetPending_ = true; }

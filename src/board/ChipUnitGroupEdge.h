@@ -30,6 +30,7 @@ public:
     // ---- The same as flags, with corners: where a neighbour belongs to the group ----
     void AddEdgeFlags(Direction flags); // Invalid takes all flags back.
     void RemoveEdgeFlags(Direction flags);
+    Direction GetEdgeFlags() const { return edgeFlags_; }
     void ShowSidesByFlags(); // Shows the sides without a neighbour.
     void ApplyCornerLayout();
 

@@ -106,6 +106,11 @@ SwapBlockReason GetSwapBlockReason(const AreaInfo* cell) {
     return chip->GetActionController().IsPlaying() ? Acting : None;
 }
 
+int ChipNames::GetElementIkey(ChipElement element) {
+    const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
+    return row ? row->Ikey : 0;
+}
+
 ChipElement ChipNames::ParseColorName(std::string_view name) {
     const auto element = ParseEnumStrictly<ChipElement>(name);
     return element && *element >= ChipElement::Red && *element <= ChipElement::Purple ? *element : ChipElement::Invalid;

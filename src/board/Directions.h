@@ -87,5 +87,6 @@ std::string_view GetClipName(Direction direction, Direction gravity);
 }
 
 namespace ChipNames {
+int GetElementIkey(ChipElement element);           // The client log's number for it; 0 if it has none.
 ChipElement ParseColorName(std::string_view name); // Knows "Red" to "Purple", written exactly so.
 }

@@ -65,6 +65,10 @@ std::pair<float, float> StageMainBoard::GetRoomBeside() {
     return {left - frame - safe.x, safe.Right() - right - frame};
 }
 
+float StageMainBoard::GetBoardOffsetRatio(float layoutSize) {
+    return std::max(0.0f, 0.035f * (layoutSize - UsualLayoutSize) / layoutSize);
+}
+
 void StageMainBoard::RefreshLayout() {
     if (!panelClip) return;
     StopBoardSlide();

@@ -20,8 +20,11 @@ public:
     static float GetLayoutSize() { return HasNoInstance() ? 0 : GetInstance().layoutSize_; }
     static Vector3 GetBoardPanelPosition();         // The place of the upper left corner of cell (0, 0).
     static std::pair<float, float> GetRoomBeside(); // Left and right of the board's frame, in units.
+    // How far a wider layout moves the board aside, as a part of the layout's width.
+    static float GetBoardOffsetRatio(float layoutSize);
 
-    static void SetBoardActive(bool active);    // Either way all chips in view go back to their pool.
+    static void SetBoardActive(bool active); // Either way all chips in view go back to their pool.
+    static bool IsBoardActive() { return !HasNoInstance() && GetInstance().GetObject()->IsActiveSelf(); }
     static void PlayBoardSlide(float duration); // The board slides away once the stage is cleared.
     static void StopBoardSlide();
     // The player can switch both off. Only the strongest blows cause a quake.

@@ -36,6 +36,7 @@ TEST(ObjectActionList, HasAllMotionsThatTheCodeNames) {
         {Periodic, {PeriodicWaveStep, PeriodicInterval}},
         {MissionWave, {MissionWaveDelay, MissionWavePop, MissionWaveRing, GlowBatch, GlowWait}},
         {Fever, {FeverFlight, TurnCounterGrows, TurnCounterRests}},
+        {ClipPanelMove, {LeastTime, MostTime, Speed, MoveCurve}},
     };
     for (const auto& [group, actions] : groups)
         for (const std::string_view action : actions)

@@ -39,6 +39,11 @@ bool CoverLayerHandler::IsCoverLayerCell(const AreaInfo* cell) const {
     });
 }
 
+const std::vector<Ref<AreaInfo>>* CoverLayerHandler::GetCoverCells(ChipElement element) const {
+    const auto found = coverCells_.find(element);
+    return found == coverCells_.end() ? nullptr : &found->second;
+}
+
 void CoverLayerHandler::RemoveCoverCell(const AreaInfo* cell) {
     for (auto& [element, cells] : coverCells_) std::erase(cells, Ref<AreaInfo>(cell));
 }

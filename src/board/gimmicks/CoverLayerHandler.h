@@ -17,6 +17,7 @@ public:
     void Register(ChipElement element, AreaInfo* cell);
     void OnBoardBuilt();
     bool IsCoverLayerCell(const AreaInfo* cell) const;
+    const std::vector<Ref<AreaInfo>>* GetCoverCells(ChipElement element) const; // Null if the map has no such cover.
     void RemoveCoverCell(const AreaInfo* cell);
 
     // Hits wait for the next pass of the board loop. False for a hit that waits already.

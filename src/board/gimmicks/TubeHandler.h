@@ -16,6 +16,7 @@ class TubeHandler : public GimmickHandlerBase {
 public:
     void Register(Chip* chip);
     bool IsCellReserved(const AreaInfo* cell) const; // True if paint flies there already.
+    bool HasReservedCells() const { return !reservedCells_.empty(); }
 
 private:
     using Row = const Table::tb_IngameObject*;

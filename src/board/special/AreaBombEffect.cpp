@@ -30,6 +30,15 @@ std::vector<AreaInfo*> AreaBombEffect::GetAreaCells(Point2 center, int range) {
     return cells;
 }
 
+std::vector<AreaInfo*> AreaBombEffect::GetSquareCells(Point2 center, int range) {
+    std::vector<AreaInfo*> cells;
+    for (int x = center.x - range; x <= center.x + range; ++x)
+        for (int y = center.y - range; y <= center.y + range; ++y)
+            if (AreaInfo* cell = AreaInfoManager::GetArea(x, y); cell && cell->hasSlot && Board::IsInBoard({x, y}))
+                cells.push_back(cell);
+    return cells;
+}
+
 DamageTargets AreaBombEffect::BuildDamageTargets(const Chip& chip, const Table::tb_IngameSpecialChipMatch& row,
                                                  int hitId) {
     const AreaInfo* center = chip.GetCell();
