@@ -42,10 +42,10 @@ std::vector<ChipElement> ParseColors(const std::vector<std::string>& names) {
     return colors;
 }
 
-int GetSupplyWeight(const SupplyPoint& point) {
-    int weight = 0;
-    for (const SupplyItem& item : point.random) weight += item.weight;
-    return weight;
+int DrawSupplyItem(const SupplyPoint& point) {
+    std::vector<int> weights;
+    for (const SupplyItem& item : point.random) weights.push_back(item.weight);
+    return SharedRandom::BoardSource.PickWeighted(weights);
 }
 
 const Chip* NormalChipAt(const AreaInfo* cell) {
@@ -203,10 +203,8 @@ Chip* GenerateChipManager::CreateFromSequence(SupplyPoint& point, AreaInfo& targ
 }
 
 Chip* GenerateChipManager::CreateFromRandom(SupplyPoint& point, AreaInfo& target) {
-    while (const int weight = GetSupplyWeight(point)) {
-        int drawn = SharedRandom::BoardSource.Range(0, weight);
-        const auto item = std::find_if(point.random.begin(), point.random.end(),
-                                       [&](const SupplyItem& one) { return (drawn -= one.weight) < 0; });
+    for (int drawn = DrawSupplyItem(point); drawn >= 0; drawn = DrawSupplyItem(point)) {
+        const auto item = point.random.begin() + drawn;
         auto [element, isUsedUp] = Choose(*item);
         if (isUsedUp && item->element == AnyBasic) return nullptr;
         if (isUsedUp) {

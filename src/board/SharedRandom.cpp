@@ -1,4 +1,5 @@
 #include "board/SharedRandom.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include <charconv>
 #include <fmt/format.h>
@@ -13,6 +14,7 @@ uint32_t Well512Random::NextWord() {
     index_ = (index_ + 15) & 15;
     uint32_t& word = at(index_);
     word ^= (word << 2) ^ (b << 18) ^ d ^ (d << 28) ^ ((mixed << 5) & 0xDA442D20u);
+    if (logsDraws_) Log::Debug("draw {}", ++drawCount_);
     return word;
 }
 
@@ -32,19 +34,41 @@ std::vector<int> Well512Random::ShuffledIndices(int a, int b) {
     return indices;
 }
 
+int Well512Random::PickWeighted(std::span<const int> weights) {
+    int sum = 0;
+    for (const int weight : weights) sum += weight;
+    int rest = Range(0, sum);
+    for (size_t i = 0; i < weights.size(); ++i)
+        if ((rest -= weights[i]) < 0) return int(i);
+    return -1;
+}
+
 // ---- Seeds ----
 
 void Well512Random::Seed(const State& state, int index) {
     state_ = seedState_ = state;
     index_ = seedIndex_ = index;
+    drawCount_ = 0;
 }
 
 void Well512Random::Reseed() {
     RandomGenerator fresh;
-    const int index = fresh.Range(0, 15);
+    Reseed(fresh);
+}
+
+void Well512Random::Reseed(RandomGenerator& seeds) {
+    const int index = seeds.Range(0, 15);
     State state;
-    for (uint32_t& word : state) word = uint32_t(fresh.Range(0, 10'000));
+    for (uint32_t& word : state) word = uint32_t(seeds.Range(0, 10'000));
     Seed(state, index);
+}
+
+bool Well512Random::SeedFromArray(std::span<const uint32_t> words, int index) {
+    if (words.size() > StateSize || index < 0) return false;
+    State state = state_;
+    std::ranges::copy(words, state.begin());
+    Seed(state, index % StateSize);
+    return true;
 }
 
 bool Well512Random::SetStateText(std::string_view text) {
@@ -66,4 +90,14 @@ bool Well512Random::SetStateText(std::string_view text) {
 
 std::string Well512Random::GetStateText() const {
     return fmt::format("{},{}", fmt::join(seedState_, ","), seedIndex_);
+}
+
+PrerolledRandom::PrerolledRandom(int min, int max, int count) {
+    for (int i = 0; i < count; ++i) values_.push_back(Random::Range(min, max));
+}
+
+int PrerolledRandom::Next() {
+    if (values_.empty()) return 0;
+    cursor_ = (cursor_ + 1) % values_.size();
+    return values_[cursor_];
 }

@@ -59,6 +59,30 @@ TEST(SharedRandomTest, RepeatsItsDrawsFromTheTextOfItsSeed) {
     EXPECT_EQ(random.ShuffledIndices(0, 50), order);
 }
 
+TEST(SharedRandomTest, DrawsByWeightAndByChance) {
+    Well512Random random;
+    ASSERT_TRUE(random.SeedFromArray(std::array{1u, 2u, 3u}, 20));
+    const std::string seed = random.GetStateText();
+    EXPECT_EQ(seed, "1,2,3,0,0,0,0,0,0,0,0,0,0,0,0,0,4");
+    std::array<int, 3> picked{};
+    int rolled = 0;
+    for (int i = 0; i < 400; ++i) {
+        ++picked[size_t(random.PickWeighted(std::array{3, 0, 1}))];
+        rolled += random.RollOutOf32(8);
+    }
+    EXPECT_NEAR(picked[0], 300, 50);
+    EXPECT_EQ(picked[1], 0);
+    EXPECT_NEAR(rolled, 100, 50);
+    EXPECT_TRUE(random.RollOutOf32(32));
+    EXPECT_FALSE(random.RollOutOf32(0));
+    EXPECT_EQ(random.PickWeighted(std::array{0, 0}), -1);
+
+    PrerolledRandom prerolled(0, 1'000'000, 3);
+    const std::array first{prerolled.Next(), prerolled.Next(), prerolled.Next()};
+    EXPECT_NE(first[0], first[1]);
+    for (const int number : first) EXPECT_EQ(prerolled.Next(), number);
+}
+
 TEST(DirectionsTest, KnowWhereCellsAre) {
     EXPECT_EQ(BoardSpace::CellToPosition(2, 3), (Vector3{182, -255, 0}));
     for (const auto& [x, column] : {std::pair(72.5f, 0), {145.5f, 2}, {182.0f, 2}}) // Halves go to the even column.

@@ -6,6 +6,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/SharedRandom.h"
 #include "board/StageBuilder.h"
+#include "engine/base/Random.h"
 #include "engine/device/AudioClip.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/stages/IngameState.h"
@@ -69,6 +70,8 @@ void StageScene::SetTurns(int turns) {
 }
 
 void StageScene::SeedRandomSources() {
-    SharedRandom::BoardSource.Reseed();
-    board->chipRandomKey = SharedRandom::BoardSource.GetStateText();
+    using namespace SharedRandom;
+    RandomGenerator seeds;
+    for (Well512Random* source : {&BoardSource, &SourceA, &SourceC}) source->Reseed(seeds);
+    board->chipRandomKey = BoardSource.GetStateText();
 }
