@@ -6,6 +6,7 @@
 #include "board/CellLayerInfo.h"
 #include "board/ChipEventQueue.h"
 #include "board/ChipTweener.h"
+#include "board/ChipTypeRule.h"
 #include "board/ChipUnit.h"
 #include "board/DimColors.h"
 #include "board/gimmicks/GimmickManager.h"
@@ -183,9 +184,11 @@ void Chip::StopBump() {
     SetRootLocalPosition({});
 }
 
-// Squashes the chip against the ground. Of several chips that land together, only the lowest raises dust.
+// Squashes fruit and special chips against the ground; everything else stands firm. Of several chips that land
+// together, only the lowest raises dust.
 void Chip::PlayLanding(int cellsFallen) {
     StopBump();
+    if (!ChipTypeRule::IsColourOrSpecialChip(record->Element)) return;
     const ObjectAction* landing = ObjectActionList::GetSelfNamedAction(ActionName::Landing);
     if (!landing || !tweener) return;
     const Direction gravity = Board::GetGravityDirection();
