@@ -1,14 +1,13 @@
 #include "board/DimColors.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/SceneObject.h"
-#include "util/Definitions.h"
 
-void DimColors::SetDimmed(const SceneObject& object, bool dim) {
+void DimColors::SetDimmed(const SceneObject& object, bool dim, Color dark) {
     Restore();
     if (!dim) return;
     for (SpriteRenderer* sprite : object.GetAllBelow<SpriteRenderer>(true))
         if (sprite->GetObject()->IsActiveSelf() && sprite->color.a > 0)
-            colors_.emplace_back(sprite, std::exchange(sprite->color, ColorDefine::LightGray));
+            colors_.emplace_back(sprite, std::exchange(sprite->color, dark));
 }
 
 void DimColors::Restore() {

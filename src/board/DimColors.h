@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/base/Math.h"
 #include "engine/base/Ref.h"
+#include "util/Definitions.h"
 #include <utility>
 #include <vector>
 
@@ -10,7 +11,7 @@ class SpriteRenderer;
 
 class DimColors {
 public:
-    void SetDimmed(const SceneObject& object, bool dim);
+    void SetDimmed(const SceneObject& object, bool dim, Color dark = ColorDefine::DimGray);
     void Restore(); // Call it before a dark picture returns to its pool.
 
 private:

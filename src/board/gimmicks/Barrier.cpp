@@ -19,5 +19,5 @@ void Barrier::Break() {
 }
 
 void Barrier::SetDim(bool dim) {
-    colors_.SetDimmed(*GetObject(), dim);
+    colors_.SetDimmed(*GetObject(), dim, ColorDefine::LightGray);
 }
