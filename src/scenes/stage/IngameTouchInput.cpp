@@ -89,6 +89,7 @@ void IngameTouchInput::OnEachFrame() {
     }
     if (Lessons::isPlaying || PopupScene::GetOpenPopupCount() > 0) return;
 
+    if (!touches_.GetRecords().empty()) lastTouchTime = Time::Now();
     if (press_.slot && !touches_.Find(press_.fingerId)) press_ = {}; // It ended below a popup.
     if (early_.chip && stage->board->swapPair.IsEmpty()) PlayEarlySwipe();
     for (const TouchRecord& touch : touches_.GetRecords())

@@ -32,7 +32,8 @@ private:
 
 class IngameTouchInput : public Component {
 public:
-    int dragThreshold = 0; // A finger that moves further than this, in units of the layout, swipes.
+    int dragThreshold = 0;    // A finger that moves further than this, in units of the layout, swipes.
+    double lastTouchTime = 0; // Game time of the last frame with a finger on the screen.
 
     void LoadDragThreshold();
     void ResetTouch();                                // Cancels everything that waits for another touch.
