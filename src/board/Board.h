@@ -87,6 +87,7 @@ public:
     int GetMaxCombo() const { return maxCombo_; }
     void ResetCombo(); // The next match begins a new combo.
     void RaiseCombo(int matches);
+    float timeFactor = 1; // Set by IngameClock.
     // Seconds that chips wait before they fall, until the next move. The special chips that go off set it.
     float combineDropDelay = 0;
     int GetShuffleCount() const { return shuffleCount_; }

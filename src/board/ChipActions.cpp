@@ -245,7 +245,7 @@ void DropAction::Step() {
 
     FallMotionSettings& motion = owner_.fallMotion;
     if (travelled_ < length_) {
-        motion.Advance(IngameClock::FrameSeconds * Time::Scale());
+        motion.Advance(IngameClock::GetUnit() * Time::Scale());
         float part = 0;
         const float before = travelled_;
         travelled_ = std::min(before + motion.speed, length_);

@@ -1,8 +1,17 @@
 #include "board/IngameClock.h"
 #include "board/Board.h"
 
+float IngameClock::GetUnit() {
+    const Board* board = Board::GetInstance();
+    return board ? FrameSeconds * board->timeFactor : FrameSeconds;
+}
+
+void IngameClock::ScaleUnit(float factor) {
+    MustHold(Board::GetInstance())->timeFactor = factor;
+}
+
 int IngameClock::ToTicks(float seconds) {
-    const float ticks = seconds / FrameSeconds;
+    const float ticks = seconds / GetUnit();
     return std::isfinite(ticks) ? Maths::Floor(ticks) : 0;
 }
 

@@ -83,6 +83,14 @@ TEST(SharedRandomTest, DrawsByWeightAndByChance) {
     for (const int number : first) EXPECT_EQ(prerolled.Next(), number);
 }
 
+TEST(IngameClockTest, CountsWholeFramesOfThePlay) {
+    const TextBoard board(Calm);
+    EXPECT_EQ(IngameClock::ToTicks(0.25f), 15);
+    IngameClock::ScaleUnit(2);
+    EXPECT_EQ(IngameClock::ToTicks(0.25f), 7);
+    EXPECT_EQ(IngameClock::ToTicksMinusOne(0.01f), 0);
+}
+
 TEST(DirectionsTest, KnowWhereCellsAre) {
     EXPECT_EQ(BoardSpace::CellToPosition(2, 3), (Vector3{182, -255, 0}));
     for (const auto& [x, column] : {std::pair(72.5f, 0), {145.5f, 2}, {182.0f, 2}}) // Halves go to the even column.
