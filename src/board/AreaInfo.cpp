@@ -240,13 +240,14 @@ Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWave wave) {
 }
 
 std::string AreaInfo::GetWaveFxName(AreaWaveReason reason, Direction gravity) const {
-    constexpr std::string_view names[] = {"Cell_Wave_Gravity", "Cell_Wave", "Cell_Wave_Start"};
+    constexpr std::string_view reasons[] = {"", "_Usual", "_Start"};
     const Point4& board = Board::GetBoardRect();
     const bool isSideways = HasDirection(gravity, RightLeft);
     const int min = isSideways ? board.yMin : board.xMin, max = isSideways ? board.yMax : board.xMax;
     const int at = isSideways ? point.y : point.x, edge = max - min + 1 < 9 ? 1 : 2;
     const int toEdge = std::min(at - min, max - at);
-    return fmt::format("{}{}", names[size_t(reason)], toEdge < edge ? "_Edge" : toEdge == edge ? "_Side" : "");
+    const std::string_view band = toEdge < edge ? "Side" : toEdge == edge ? "Middle" : "Center";
+    return fmt::format("Ingame_Gravity_Background_{}{}", band, reasons[size_t(reason)]);
 }
 
 void AreaInfo::StopWave() {

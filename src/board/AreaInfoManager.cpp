@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
+#include "util/Definitions.h"
 #include "util/PoolManager.h"
 
 using enum Direction;
@@ -342,7 +343,8 @@ Sequence AreaInfoManager::SlotGlowSequence(float wait) {
     for (size_t batch = 0;; batch = (batch + 1) % glowBatches_.size()) {
         for (const AreaInfo* cell : glowBatches_[batch])
             if (const Slot* slot = cell->slot)
-                FxManager::PlayFx("Cell_Flash", {.parent = slot->GetObject()->Parent(), .target = slot->GetObject()});
+                FxManager::PlayFx(FxNameDefine::Block_Special_Line_Block_Base_Glow,
+                                  {.parent = slot->GetObject()->Parent(), .target = slot->GetObject()});
         co_await Seconds(wait);
     }
 }

@@ -31,8 +31,8 @@ FOR_EACH(NAME, _, Block_Object_Magnet_N_Glow, Block_Object_Magnet_S_Glow, Block_
          Block_Special_Combine_Up, Block_Special_Combine_Down, Block_Object_Curtain_Count,
          Block_Object_Curtain_Center_Destroy, Block_Object_Curtain_Destroy, Block_Special_Prism_Burst,
          Block_Special_Prism_Trail, Block_Special_FX_target, Item_Ingame_Rainbow_Move, Ingame_Bonus_Coin_FlyEnd,
-         Item_Ingame_Buy, Block_Object_darkcloud_Idle, Block_Object_order_remove_Active,
-         Block_Object_firework_rocket_Hit)
+         Item_Ingame_Buy, Block_Special_Line_Block_Base_Glow, Ingame_Combo_Move_End, Block_Object_darkcloud_Idle,
+         Block_Object_order_remove_Active, Block_Object_firework_rocket_Hit)
 }
 
 // Animations of board objects.

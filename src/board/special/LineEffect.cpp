@@ -22,7 +22,6 @@ constinit const LineEffect HorizontalLineEffect(ChipElement::Horizontal, Directi
 
 namespace {
 constexpr int BoosterRange = 11;
-constexpr std::string_view HitFx = "Cell_Flash";
 
 template <class Chips> bool Contains(const Chips& chips, const Chip* chip) {
     return std::find(chips.begin(), chips.end(), chip) != chips.end();
@@ -179,6 +178,8 @@ void LineEffect::PushChips(std::string_view bundle, const std::vector<UseRef<Chi
         const Vector3 push =
             (axis * Dot(chip->GetLocalPosition() - BoardSpace::CellToPosition(center), axis)).Normalized();
         PlayPushActions(*group, *chip, {push, delay, !areHit, areHit ? push.x + push.y : 1});
-        if (areHit) IngameClock::StartRoutine(PlayDelayedFx(HitFx, chip->GetLocalPosition(), delay));
+        if (areHit)
+            IngameClock::StartRoutine(
+                PlayDelayedFx(FxNameDefine::Block_Special_Line_Block_Base_Glow, chip->GetLocalPosition(), delay));
     }
 }

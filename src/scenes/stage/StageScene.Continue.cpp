@@ -13,10 +13,6 @@
 #include "ui/FxManager.h"
 #include "util/Definitions.h"
 
-namespace {
-constexpr std::string_view LandingFx = "Turn_Bonus";
-}
-
 void StageScene::ContinueWithPurchase(const Table::tb_IngameTurnPurchase* row, int turns) {
     GetIngameItemManager().isPurchasePhase = true;
     isLost_ = false;
@@ -43,7 +39,8 @@ Sequence StageScene::AddTurnsSequence(int turns) {
     auto* hud = StageSceneUI::GetInstance();
     SceneObject* counter = hud ? hud->GetTurnCountTransform() : nullptr;
     if (hud) co_await hud->FlyNumber(fmt::format("+{}", turns), counter);
-    if (counter) FxManager::PlayFx(LandingFx, {.parent = counter, .layer = SortingLayer::UIFx});
+    if (counter)
+        FxManager::PlayFx(FxNameDefine::Ingame_Combo_Move_End, {.parent = counter, .layer = SortingLayer::UIFx});
     AddTurns(turns);
     Stages::EnqueuePlayRecord(IngamePlayStateType::AddTurn);
 }

@@ -82,7 +82,7 @@ TEST_F(ParticleTest, LooksTheSameWhetherItWasWatchedOrNot) {
 TEST_F(ParticleTest, FollowsItsOwnScaleAlone) {
     const auto widthOf = [&](Vector3 parent, Vector3 own) {
         root->SetLocalScale(parent);
-        auto* system = Add("Cell_Flash");
+        auto* system = Add("Block_Special_Line_Block_Base_Glow");
         system->GetObject()->SetLocalScale(own);
         system->speed = 0;
         const Image picture = Draw("effect-scale");
@@ -102,7 +102,7 @@ TEST_F(ParticleTest, FollowsItsOwnScaleAlone) {
 TEST_F(ParticleTest, StandsWhereItsOrderSays) {
     SpriteRenderer* piece = AddSquare(Blue);
     piece->sortingLayer = SortingLayer::IngameChip;
-    auto* flash = Add("Cell_Flash#00ff00"); // All of it lies behind the piece.
+    auto* flash = Add("Block_Special_Line_Block_Base_Glow#00ff00"); // All of it lies behind the piece.
     flash->speed = 0;
     flash->sortingLayer = SortingLayer::Top;
     EXPECT_EQ(ColorAt(Draw("effect-behind"), 0, 0), Blue);
