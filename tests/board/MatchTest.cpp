@@ -160,6 +160,11 @@ TEST(Shuffle, GivesADeadBoardAMove) {
     }
 }
 
+TEST(Shuffle, AStartWithoutAMoveKeepsItsIce) {
+    const TextBoard board(".i .\n");
+    EXPECT_TRUE(TextBoard::ChipAt(0, 0)->HasBind());
+}
+
 TEST(Shuffle, LeavesNoMatchAndLosesNoChip) {
     for (const std::string_view text :
          {DeadBoard, std::string_view("Ri G Bi Y Ri\nG Bi Y R G\n# Y Ri # B\nY R G Bi Y\n")}) {
