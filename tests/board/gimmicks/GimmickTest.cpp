@@ -1,5 +1,6 @@
 #include "board/ChipEventQueue.h"
 #include "board/ChipUnit.h"
+#include "board/ChipUnitGroupEdge.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
@@ -303,6 +304,7 @@ TEST(Groups, MembersBreakTogether) {
                        . . . .)",
                     With({{'g', {"GroupNormal", "GID.1"}}, {'G', {"GroupNormal", "GID.1", "lv.2"}}},
                          {{ChipElement::GroupNormal, 3}, {ChipElement::Purple, 999}}));
+    for (const auto& member : GimmickManager::GetGroupGimmickHandler().GetGroup(1)) EXPECT_TRUE(member->edge);
     Hit(1, 1);
     Hit(3, 1);
     ASSERT_TRUE(board.Rest());
