@@ -295,6 +295,7 @@ TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
     now += 24h + 1s;
     TimerManager::GetInstance().OnFixedStep();
     EXPECT_TRUE(ServerEvents::Get(1016)) << "midnight has passed";
+    EXPECT_EQ(league->score1, 2) << "the league goes on";
     now += 6 * 24h - 1s;
     TimerManager::GetInstance().OnFixedStep();
     EXPECT_EQ(league->id, 1) << "its reward was not collected";
