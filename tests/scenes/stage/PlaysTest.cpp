@@ -13,6 +13,7 @@
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
@@ -348,10 +349,8 @@ TEST(PlayTest, ALossEndsTheRunOfClears) {
 
 TEST(PlayTest, LossesInTheTowerBringTheirOffer) {
     int losses = 0;
-    const auto isOffered = [] {
-        const auto goods = Shop::GetContinueModeGoods(ShopContinueMode::Tower);
-        return !goods.empty() && Shop::AreSubTriggersMet(*goods.front());
-    };
+    const auto isOffered = [] { return Shop::FindContinueOfferGoods(IngameType::Tower) != nullptr; };
+    ShopManager::GetInstance();               // It hears of the losses.
     for (const bool isLeft : {false, true}) { // Out of turns, or left.
         const TextBoard board(
             CalmBoard, {.mode = IngameType::Tower, .prepare = [&] { UserData::SetContinueFailureTower(losses); }});
