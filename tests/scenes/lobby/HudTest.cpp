@@ -41,6 +41,7 @@ TEST_F(LobbyTest, ItsCoversHideEachChangeOfTheMap) {
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0);
     const auto hasInput = [] { return Lobby().arrayCameraEventSystem.front()->IsEnabled(); };
     EXPECT_NEAR(PlayUntil(hasInput), 2 - 0.1, 0.1) << "after the cover, and the 0.2 s in which it fades";
+    EXPECT_TRUE(Shown("modeChange")->FindBelow("night"));
 
     Lobby().MoveToZone(10'001);
     EXPECT_FALSE(Shown("panelZoneSwap"));
