@@ -67,7 +67,8 @@ OBJECTS = {  # Element: kind, abilities, neighbours that hurt it, container, oth
     'MagnetS': ('Magnet', CARRIED, (), CHIPS, dict(MissionType='Merge', MissionElements=['MagnetS', 'MagnetN'])),
     'MagnetN': ('Magnet', CARRIED, (), CHIPS, dict(MissionType='Merge', MissionElements=['MagnetS', 'MagnetN'])),
     'Merge_Key': ('Block', CARRIED, (), CHIPS, dict(MissionType='Merge', MissionElements=['Merge_Door'])),
-    'Merge_Door': ('Block', (BREAKS, WEARS), (), CHIPS, dict(MissionType='Merge')),
+    'Merge_Door': ('Block', (BREAKS, WEARS), (), CHIPS,
+                   dict(MissionType='Merge', MissionElements=['Merge_Door', 'Merge_Key'])),
     # Several cells large, or in groups.
     **{big: ('BigBlock', STANDS + (TWICE,), ANY, big, dict(MissionType='DamageChip'))
        for big in ('BigBasic', 'BigColor', 'BigDirection')},

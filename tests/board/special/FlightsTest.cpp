@@ -52,6 +52,15 @@ TEST(FlightTargetsTest, FogGoesFirstThenWhatTheGoalsWant) {
     EXPECT_EQ(others.size(), 10u);
 }
 
+TEST(FlightTargetsTest, AKeyIsFreedToTheRowOfItsDoor) {
+    const TextBoard board("# # R K R # #\n"
+                          "B Y D # Y B Y\n"
+                          "R G R G R G R\n"
+                          "B B Y B Y B Y\n",
+                          {.missions = {{Merge_Door, 1}}, .signs = {{'K', {"Merge_Key"}}, {'D', {"Merge_Door"}}}});
+    EXPECT_EQ(Board::GetSpecialChipManager().PickKiteRetarget(nullptr, Invalid)->point, (Point2{3, 1}));
+}
+
 TEST(FlightTargetsTest, EachGoalWantsItsOwnThings) {
     constexpr std::string_view signs = "uDDi" // What each cell shows.
                                        "GDDp"
