@@ -1,15 +1,14 @@
-// The lobby, to which every play returns: a zone of the garden with the player's own animal on its way. LobbySceneUI is
-// the interface over the map; LobbyArrival.h handles everything between the return and the next play.
+// The lobby, to which every play returns: a zone of the garden with the player's own animal on its way. LobbyMap moves
+// and zooms the zone, LobbySceneUI is the interface over it, and LobbyArrival.h handles everything between the return
+// and the next play.
 #pragma once
 #include "core/SceneSingleton.h"
 #include "protocol/Enums.h"
 #include <map>
 
-class DragObject;
 class FigureObject;
-class Panel;
+class LobbyMap;
 class StageButtonInfo;
-class Widget;
 class ZoneInfo;
 enum class CharacterAniState;
 namespace Table {
@@ -19,7 +18,6 @@ struct tb_Zone;
 class LobbyScene : public SceneSingleton<LobbyScene> {
 public:
     Ref<ZoneInfo> currentZoneInfo;
-    bool isZoomEnabled = false; // false until the first zone is loaded.
 
     // ---- Steps of the flow between the screens ----
     SceneType GetSceneType() const override { return SceneType::Lobby; }
@@ -56,17 +54,11 @@ public:
     static void OpenStageStart(IngameType type, int stageId);
     static void EnterStage();
 
-    void Init() override;
     void OnShown() override;
     void OnHidden() override;
     void OnFixedStep() override;
 
 private:
-    struct Place {
-        Vector3 position;
-        float scale = 1;
-    };
-
     static void RunIntroTutorialCheck();
     int GetPlayerStageId() const; // The stage to which the animal walks.
 
@@ -79,23 +71,6 @@ private:
     int FindFigureStage() const; // The stage where the animal is.
     int FindOpenNight() const;   // The first stage that is still to be cleared by night.
     int FindFocusStage() const;  // The stage in the middle of the view.
-    void FocusMap(int stageId);
-
-    // ---- The map under the player's fingers ----
-    void ForwardDrags() const;
-    Vector2 ViewSize() const;
-    float MapScale() const;
-    void FitView();
-    float MostZoom() const;
-    void SetMapScale(float scale);
-    void SetMapPlace(const Place& place);
-    Place PlaceOf(int stageId, float scale) const; // The stage is in the middle, as far as the map reaches.
-    Place Within(Vector3 middle, float scale) const;
-    void Zoom();
-    float ReadPinch() const;
-    Place FlightEnd() const;
-    Sequence FlyOverZone();
-    void EndCameraFlight();
 
     // ---- The animal ----
     FigureObject* SpawnCharacter(int characterId, int stageId, bool isMain);
@@ -110,19 +85,12 @@ private:
     void OnFigureArrived();
     float GetBubbleTime(CharacterAniState state) const;
 
-    Ref<DragObject> dragObject; // Holds the map.
-    Ref<Widget> widgetDragObject;
-    Ref<Panel> panelDragPanel;
+    Ref<LobbyMap> map;
 
     const Table::tb_Zone* zoneRow_ = nullptr;
-    Vector2 seenView_;
-    float minZoom_ = 1;
-    // The zoom that the wheel has begun: scale per second, and seconds that are left.
-    float wheelSpeed_ = 0, wheelTime_ = 0;
     SequenceRef move_;
     bool isMoving_ = false;
     CallbackList<> onLoaded_, onMoved_;
-    std::optional<Action> flight_; // Follows the flight over a new zone. Empty when there is no flight.
 
     int figureStageId_ = 0;
     UseRef<FigureObject> mainFigure_;
@@ -131,5 +99,5 @@ private:
     SequenceRef walk_;
     bool isWalking_ = false;
 
-    DESCRIBE(LobbyScene, SceneSingleton<LobbyScene>, dragObject, widgetDragObject, panelDragPanel)
+    DESCRIBE(LobbyScene, SceneSingleton<LobbyScene>, map)
 };
