@@ -127,7 +127,8 @@ int64_t GetPatchSize() {
 }
 
 bool HasNewPatch() {
-    return HasPatchForThisBuild() && patchVersion->Version != std::abs(LocalPrefs::GetTakenPatch());
+    return HasPatchForThisBuild() && patchVersion->Version != LocalPrefs::GetTakenPatch() &&
+           patchVersion->Version != LocalPrefs::GetDamagedPatch();
 }
 
 void UseContentPatch() {
@@ -138,9 +139,10 @@ void UseContentPatch() {
 
 bool LeavePatch() {
     const int taken = LocalPrefs::GetTakenPatch();
-    if (taken <= NoPatch) return false;
+    if (taken == NoPatch) return false;
     Log::Error("patch {} is left, since content is damaged", taken);
-    LocalPrefs::SetTakenPatch(-taken);
+    LocalPrefs::SetDamagedPatch(taken);
+    LocalPrefs::SetTakenPatch(NoPatch);
     UseContentPatch();
     ComposeVersionText();
     return true;

@@ -30,7 +30,7 @@ void SetPatchVersion(PatchVersion version);
 bool HasAllPatchFiles(); // False also without a patch; a name that leaves the data folder counts as missing.
 std::vector<std::filesystem::path> GetPatchFiles();
 int64_t GetPatchSize(); // Bytes that are there.
-bool HasNewPatch();     // This build takes it, and the player hasn't agreed to it yet.
+bool HasNewPatch();     // This build takes it, and the player has neither agreed to it yet nor left it.
 void UseContentPatch(); // Everything loaded from now on comes from the patch, if it is whole and was agreed to.
 bool LeavePatch();      // Its content is damaged: the game uses its own. False: no patch was taken.
 void Clear();           // Forgets the patch.

@@ -53,8 +53,10 @@ bool IsPermissionConfirmed();
 void SetPermissionConfirmed(bool confirmed);
 bool IsTermsAgreed();
 void SetTermsAgreed(bool agreed);
-int GetTakenPatch(); // The number of the last patch that the player has agreed to; below 0 it was damaged.
+int GetTakenPatch(); // The number of the last patch that the player has agreed to, or 0.
 void SetTakenPatch(int number);
+int GetDamagedPatch(); // The last one that was left; it isn't offered again.
+void SetDamagedPatch(int number);
 int GetInstallEventSent();
 void SetInstallEventSent(int sent);
 bool IsPlatformEventSent();
