@@ -190,6 +190,8 @@ TEST_F(StageBuilderTest, TakesOnlyWholeMaps) {
                                "genData":{"regenData":[{"elementID":"stone","count":2},{},{},{}]}})");
     ASSERT_TRUE(map);
     EXPECT_EQ(map->SetupData.StarScore3, 50'000);
+    EXPECT_EQ(map->SetupData.GetStarCount(19'999), 1);
+    EXPECT_EQ(map->SetupData.GetStarCount(20'000), 2);
     EXPECT_EQ(map->SetupData.StartGravityType, Direction::Bottom);
     EXPECT_EQ(map->SetupData.MissionInfos.size(), 4u);
     EXPECT_TRUE(map->SetupData.IsMissionElement(Red));

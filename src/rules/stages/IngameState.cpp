@@ -128,6 +128,9 @@ bool IsGuildType(IngameType type) {
 
 // ---- From the map: empty without one ----
 
+int GetStarCount(int score) {
+    return GetSetup().GetStarCount(score);
+}
 std::string GetFixedChips() {
     return GetSetup().FixedChips;
 }

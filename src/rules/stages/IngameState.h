@@ -64,6 +64,7 @@ bool HasClearBonus();
 bool IsNormalType();
 bool IsGuildType(IngameType type);
 
+int GetStarCount(int score);
 std::string GetFixedChips();
 std::string GetRandomChips();
 int GetRandomChipCount();

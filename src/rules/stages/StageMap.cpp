@@ -2,6 +2,10 @@
 #include "engine/base/JsonRecord.h"
 #include "engine/base/Log.h"
 
+int StageSetupData::GetStarCount(int score) const {
+    return score >= StarScore3 ? 3 : score >= StarScore2 ? 2 : 1;
+}
+
 bool StageSetupData::IsMissionElement(ChipElement element) const {
     return std::any_of(MissionInfos.begin(), MissionInfos.end(),
                        [&](const MapMissionInfo& mission) { return mission.missionElement == element; });

@@ -66,6 +66,7 @@ struct StageSetupData {
     int RandomChipCount = 0; // Number of the other chips in one play.
     std::string RandomChips;
 
+    int GetStarCount(int score) const; // At least 1, since a cleared stage always has a star.
     bool IsMissionElement(ChipElement element) const;
     MissionType GetMissionType(ChipElement element) const; // Invalid if no mission asks for the element.
     DESCRIBE_RECORD(StageSetupData, void, ModuleTypeList, MapWidth, MapHeight, MapLevel, MapMove, StarScore1,

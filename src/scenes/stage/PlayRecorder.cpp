@@ -17,7 +17,6 @@
 #include "rules/stages/StagePlayRecords.h"
 #include "rules/stages/StageRules.h"
 #include "scenes/stage/StageScene.h"
-#include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameObject.h"
 #include "tables/IngameStage.h"
 #include "tables/ItemIngame.h"
@@ -164,8 +163,7 @@ bool PlayRecorder::RecordClear() {
 }
 
 WonPlay PlayRecorder::DescribeWin(int score, int gold) const {
-    const auto* hud = StageSceneUI::GetInstance();
-    WonPlay play{.stars = hud ? hud->GetStarCount(score) : 1, .gold = gold, .course = DescribeCourse()};
+    WonPlay play{.stars = IngameState::GetStarCount(score), .gold = gold, .course = DescribeCourse()};
     play.course.score = score;
     AddPlayQuestProgress(IngameState::CurrentType, play.quests);
     return play;

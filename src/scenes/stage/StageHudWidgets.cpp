@@ -103,10 +103,6 @@ Sequence UIStageScoreInfo::Fill() {
     }
 }
 
-int UIStageScoreInfo::GetStarCount(int reached) const {
-    return reached >= starScores_[2] ? 3 : reached >= starScores_[1] ? 2 : 1;
-}
-
 void UIStageOccupyScoreInfo::Setup(FootholdType type, int bestScore) {
     labelBestScore->GetObject()->SetActive(bestScore > 0);
     labelBestScore->SetText(Say(StageText::BestScore, bestScore));

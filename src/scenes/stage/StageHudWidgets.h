@@ -29,8 +29,7 @@ class UIStageScoreInfo : public UIStageScore {
 public:
     void Setup(int star1, int star2, int star3);
     void AddScore(int points) override;
-    int GetStarCount(int reached) const; // At least 1, since a cleared stage always has a star.
-    void FillUp();                       // Shows all stars, whatever the score.
+    void FillUp(); // Shows all stars, whatever the score.
 
 private:
     void ShowGauge(int reached);

@@ -99,7 +99,7 @@ Sequence StageScene::ClearSequence() {
         if (hud) hud->ShowBonusSkip();
         if (mode == IngameType::Normal) {
             if (hud) hud->SetFeverCount(bonus.gold);
-            const int stars = hud ? hud->GetStarCount(Board::GetScoreManager().GetScore()) : 0;
+            const int stars = IngameState::GetStarCount(Board::GetScoreManager().GetScore());
             if (hud && Stages::GetEarnedStars(stage, stars) > stars) hud->FillStars();
             co_await bonus.Celebrate();
             if (hud) hud->ShowFeverPanel();

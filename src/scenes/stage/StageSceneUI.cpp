@@ -217,9 +217,6 @@ void StageSceneUI::AddScore(int points) {
     if (uiRunningRankScoreInfo && uiRunningRankScoreInfo->GetObject()->IsActive())
         uiRunningRankScoreInfo->AddScore(points);
 }
-int StageSceneUI::GetStarCount(int score) const {
-    return uiScoreInfo->GetStarCount(score);
-}
 void StageSceneUI::FillStars() {
     uiScoreInfo->FillUp();
 }

@@ -40,7 +40,6 @@ public:
     void SetTurnCount(int turns);
     void HopTurnCount();
     void AddScore(int points) override;
-    int GetStarCount(int score) const;
     void FillStars();
     void ShowScoreBonus(int percent); // The HUD adds up what it is told.
     void SetScoreItemActive(bool on);

@@ -29,12 +29,10 @@ TEST_F(HudTest, StarsStandWhereTheirScoresAreReached) {
     };
     score->Setup(1000, 20'000, 50'000);
     EXPECT_EQ(angles(), (std::vector{-13, -74, -170}));
-    EXPECT_EQ(score->GetStarCount(19'999), 1);
     score->AddScore(19'999);
     EXPECT_FALSE(object->FindChild("b/star")->IsActiveSelf());
     score->AddScore(1);
     EXPECT_TRUE(object->FindChild("b/star")->IsActiveSelf());
-    EXPECT_EQ(score->GetStarCount(20'000), 2);
     EXPECT_EQ(object->FindChild("points")->Get<Label>()->Text(), "20,000");
 
     score->Setup(17'700, 18'000, 18'300); // Closer than stars are wide: they stand side by side.
