@@ -304,7 +304,10 @@ std::vector<AreaInfo*> AreaInfoManager::ReleaseRandomFillChipsInRect(const Point
 
 void AreaInfoManager::OnAreaWaveChanged(bool running, AreaInfo* cell) {
     auto& cells = Board::GetAreaInfoManager().wavingCells_;
-    running ? cells.push_back(cell) : void(std::erase(cells, cell));
+    if (running)
+        cells.push_back(cell);
+    else
+        std::erase(cells, cell);
 }
 
 bool AreaInfoManager::IsAnyAreaWaveRunning() {

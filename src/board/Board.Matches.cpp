@@ -231,7 +231,8 @@ static Sequence PlayLater(std::string name, float seconds) {
 
 void Board::PlaySoundDelayed(const std::string& name, float seconds) {
     if (name.empty()) return;
-    seconds > 0 ? void(StartSequence(PlayLater(name, seconds))) : SoundManager::PlaySound(name);
+    if (seconds <= 0) return SoundManager::PlaySound(name);
+    StartSequence(PlayLater(name, seconds));
 }
 
 bool Board::IsSoundDue(std::string_view name, int frames) {

@@ -59,8 +59,10 @@ public:
             ChipTypeRule::IsOneOf(owner_.lastDamageCause, {DamageType::BoosterItem, DamageType::Magic});
         const int effect = owner_.specialActionId;
         if (effect == Chip::SuppressedAction || (effect == 0 && !(isPrism && isSetOff))) return Finish();
-        Board::GetInstance()->ExecuteSpecialMatch(
-            &owner_, {&owner_, [this, use = UseRef<Chip>(&owner_)] { use ? Finish() : void(); }}, true);
+        const auto finish = [this, use = UseRef<Chip>(&owner_)] {
+            if (use) Finish();
+        };
+        Board::GetInstance()->ExecuteSpecialMatch(&owner_, {&owner_, finish}, true);
     }
 };
 

@@ -243,7 +243,8 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
     };
     if (direction == Direction::Invalid) {
         const bool goesOff = isSpecial && (chip->record->Element != ChipElement::Prism || Board::HasPrismTarget());
-        return goesOff ? add(nullptr).AddCell(&cell) : void();
+        if (goesOff) add(nullptr).AddCell(&cell);
+        return;
     }
 
     AreaInfo* target = cell.GetSideArea(direction);

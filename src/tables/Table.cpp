@@ -19,7 +19,9 @@ public:
         case ValueKind::Int64: return set(Number(text, Text::ParseLong(text)));
         case ValueKind::Float: return set(Number(text, Text::ParseFloat(text)));
         case ValueKind::Bool: return set(text == "1" || Parsing::ParseBool(text));
-        case ValueKind::Enum: return text.empty() ? void() : set(Member(text, *info.names)); // The default holds.
+        case ValueKind::Enum:
+            if (!text.empty()) set(Member(text, *info.names)); // Else the default holds.
+            return;
         case ValueKind::Text: *static_cast<std::string*>(value) = text; return;
         case ValueKind::List: return ReadList(text, info, value);
         default: throw std::logic_error("a column may be a number, a flag, a text, an enumeration or a list of these");

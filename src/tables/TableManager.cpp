@@ -66,7 +66,10 @@ void TableManager::LoadAllTables() {
     isTableMissing = false;
     for (const Table::TableFile& file : Table::AllTables())
         LoadTableAsset(AssetCategory::Table, file.name, [&table = file.table](const std::string_view* csv) {
-            csv ? table.Load(*csv) : void(isTableMissing = true);
+            if (csv)
+                table.Load(*csv);
+            else
+                isTableMissing = true;
         });
     LoadLocaleTable("");
     LoadTableAsset(AssetCategory::Locale, Language::English, [](const std::string_view* csv) {

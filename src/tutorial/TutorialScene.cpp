@@ -291,7 +291,10 @@ bool TutorialScene::OnBackKey() {
         Clear();
         return false;
     }
-    if (isWaitingInput && LeadsBack(touchAreaView->GetTarget())) return touchAreaView->OnClicked_Target(), true;
+    if (isWaitingInput && LeadsBack(touchAreaView->GetTarget())) {
+        touchAreaView->OnClicked_Target();
+        return true;
+    }
     SetSceneActive(false); // The lesson would cover the question.
     const PopupId question =
         SceneLoadingManager::GetMainSceneType() == SceneType::Ingame ? PopupId::StageExit : PopupId::GameExit;

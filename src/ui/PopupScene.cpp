@@ -438,7 +438,10 @@ PopupNotify* PopupScene::OpenNotifyResult(std::string_view messageKey, const Res
 }
 
 void PopupScene::ShowConnecting(bool show) {
-    show ? void(Open(PopupId::Connecting, {}, true)) : ClosePopup(PopupId::Connecting);
+    if (show)
+        Open(PopupId::Connecting, {}, true);
+    else
+        ClosePopup(PopupId::Connecting);
 }
 
 void PopupScene::OnClicked_OpenCheat() {

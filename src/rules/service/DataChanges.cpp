@@ -210,7 +210,12 @@ void Apply(const PMUserDataChange& change) {
         value != 0 ? SavedBaseData::SetCollectionRewarded(id) : SavedBaseData::ResetCollectionRewarded(id);
         break;
 
-    case PassActive: value != 0 ? void(Passes::ApplyPurchase()) : Passes::EndPurchased(); break;
+    case PassActive:
+        if (value != 0)
+            Passes::ApplyPurchase();
+        else
+            Passes::EndPurchased();
+        break;
     case SetPasscoin:
         if (Passes::GetCurrentUniqueId() != 0) AddToItem(FixedItemId::Qelcoin, value);
         break;
@@ -225,7 +230,10 @@ void Apply(const PMUserDataChange& change) {
     case Piggybank: SetPiggyBank(id, value); break;
     case SpecialAttend: SetAttendReward(id, value > 0); break;
     case Prereserve:
-        value > 0 ? void(SavedServerReward::SetPreReserveReward(id)) : SavedServerReward::ResetPreReserveReward();
+        if (value > 0)
+            SavedServerReward::SetPreReserveReward(id);
+        else
+            SavedServerReward::ResetPreReserveReward();
         break;
     default: break; // The client has no part in it, but takes the order.
     }

@@ -48,7 +48,8 @@ Sequence StoryPopup::DrawCurtain(UICurtainAnimation::CurtainKind kind) {
 }
 
 void StoryPopup::CloseStep(bool callBack) {
-    isTelling_ ? void(isTurned_ = true) : BasePopup::CloseStep(callBack);
+    if (!isTelling_) return BasePopup::CloseStep(callBack);
+    isTurned_ = true;
 }
 void StoryPopup::OnClicked_Bg() {
     isTurned_ = true;

@@ -125,7 +125,10 @@ void WishLampScene::SetFriend(UIWishFriend* place, int characterId) {
 void WishLampScene::OnCharacterSelected(bool selected, int characterId) {
     const int group = Characters::GetGroupId(characterId);
     UIWishFriend* chosen = FindFriend(group);
-    if (!selected) return chosen ? SetFriend(chosen, 0) : void();
+    if (!selected) {
+        if (chosen) SetFriend(chosen, 0);
+        return;
+    }
     UIWishFriend* place = FindFriend(0);
     if (chosen || !place) return;
     SetFriend(place, Characters::GetShownId(group));

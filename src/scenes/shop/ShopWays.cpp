@@ -79,7 +79,9 @@ void OnShopClosed() {
         if (IsInLobby()) return OpenMedals();
         [[fallthrough]];
     case TowerTicketPocket:
-    case OccupyTicketPocket: return Stages::IsInIngameScene() ? OpenStageStart() : void();
+    case OccupyTicketPocket:
+        if (Stages::IsInIngameScene()) OpenStageStart();
+        return;
     case StartItem: OpenStageStart(); return BuyAgain(StartItem);
     case IngameItem: return BuyAgain(IngameItem);
     case TurnAdd:
