@@ -154,11 +154,12 @@ int StarAdventureScene::Segment::StarsAt(float place) const {
 }
 
 StarAdventureScene::Segment StarAdventureScene::GetSegment() const {
-    const auto* before = Table::StarAdventure.TryGetActiveStarAdventureById(currentStep_->Id - 100);
-    if (!before) return {0, currentStep_->Point, 0, MilestoneEdgeOffset};
+    const auto& steps = Table::StarAdventure.Steps;
+    const auto index = std::ranges::find(steps, currentStep_) - steps.begin();
+    if (index == 0) return {0, currentStep_->Point, 0, MilestoneEdgeOffset};
+    const int before = steps[size_t(index - 1)]->Point;
     const float cell = achieveItemGrid->GetGrid().cellWidth;
-    return {before->Point, currentStep_->Point - before->Point,
-            cell * float(before->Id / 100 - 1) + MilestoneEdgeOffset, cell};
+    return {before, currentStep_->Point - before, cell * float(index - 1) + MilestoneEdgeOffset, cell};
 }
 
 void StarAdventureScene::RefreshUsedStars() {
@@ -206,7 +207,7 @@ void StarAdventureScene::Claim(const Table::tb_StarAdventure& row, bool showsRes
         Rewards::ClaimReward(Rewards::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
     UpdateMilestoneIndexes();
     achieveItemGrid->RefreshAll();
-    if (row.IsStepRow() && !progress_) MoveToMilestone(row.Id / 100 - 1);
+    if (row.IsStepRow() && !progress_) MoveToMilestoneById(row.Id);
     if (!rewards) return;
     const Action done{this, [this, isMission = row.MissionGroupId != 0, onDone] { OnClaimed(isMission, onDone); }};
     if (showsResult)
