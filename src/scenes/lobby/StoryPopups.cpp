@@ -1,7 +1,6 @@
 #include "scenes/lobby/StoryPopups.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
@@ -31,8 +30,10 @@ Sequence StoryPopup::Tell() {
         for (const auto& other : arrayObj) SetShown(other, other == page);
         ClipPlayer& clip = *page->Get<ClipPlayer>();
         clip.Play();
-        isTurned_ = isLast;
-        while (!isTurned_ && clip.IsPlaying()) co_await NextFrame();
+        if (isLast) break;
+        isTurned_ = false;
+        const auto isOver = [this, &clip] { return isTurned_ || !clip.IsPlaying(); };
+        co_await Until(isOver);
     }
     co_await DrawCurtain(UICurtainAnimation::CurtainKind::Open);
     isTelling_ = false;
