@@ -2,7 +2,7 @@
 #include "engine/base/Log.h"
 #include "rules/characters/Characters.h"
 #include "rules/events/ServerEvents.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "tables/Character.h"
 #include "tables/Profile.h"

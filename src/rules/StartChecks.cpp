@@ -11,6 +11,7 @@
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
+#include "rules/quests/SavedQuest.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"

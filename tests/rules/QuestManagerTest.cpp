@@ -7,7 +7,7 @@
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "tables/Content.h"
 #include "tables/Locale.h"
 #include "tests/userdata/Fixture.h"

@@ -2,6 +2,7 @@
 #include "rules/goods/SavedRemainReward.h"
 #include "rules/goods/SavedServerReward.h"
 #include "rules/passes/PassState.h"
+#include "rules/quests/QuestProgress.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/service/SavedServerWork.h"
 #include "tests/rules/EconomyFixture.h"

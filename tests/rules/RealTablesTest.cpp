@@ -11,6 +11,7 @@
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
+#include "rules/quests/SavedQuest.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"

@@ -11,7 +11,7 @@
 #include "rules/goods/SavedServerReward.h"
 #include "rules/KeyedRecords.h"
 #include "rules/passes/WishLamps.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "tables/Content.h"

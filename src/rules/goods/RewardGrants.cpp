@@ -12,7 +12,7 @@
 #include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"

@@ -4,7 +4,7 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/passes/PassState.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "tables/EventFormType.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"

@@ -10,8 +10,8 @@
 #include "rules/goods/SavedRemainReward.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassRules.h"
-#include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
+#include "rules/quests/SavedQuest.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
@@ -28,8 +28,6 @@ namespace {
 using UserData::SavedPassEvent, UserData::SavedQuest, UserData::SavedRemainReward;
 
 constexpr int PassContentId = int(ServerEventKind::Pass);
-constexpr auto PassQuestCategories = {QuestCategoryType::PassBase, QuestCategoryType::PassDaily,
-                                      QuestCategoryType::PassWeekly, QuestCategoryType::PassMonthly};
 constexpr auto PassRemainTypes = {RemainRewardType::Pass, RemainRewardType::PassQuestDaily,
                                   RemainRewardType::PassQuestWeekly, RemainRewardType::PassQuestMonthly};
 
@@ -81,7 +79,7 @@ void KeepSettledRun(SavedPassEvent& pass) {
 }
 
 void ResetPassQuests() { // Rewards that were reached, but not claimed, wait from then on.
-    for (const auto category : PassQuestCategories) SavedQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
+    for (const auto category : Quests::PassCategories) SavedQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
 }
 
 // ---- Claims and marks ----
@@ -297,8 +295,7 @@ RewardLines SettleEnded() {
     if (!IsEndedUnrewarded()) return {};
     RewardLines granted;
     const bool isStored = UserData::Transaction([&] {
-        // In this order: quests bring coins, coins reach steps, and what is left
-        // of them becomes gold.
+        // In this order: quests bring coins, coins reach steps, and what is left of them becomes gold.
         ResetPassQuests();
         for (const auto remainType : PassRemainTypes) Append(granted, ClaimRemainRewards(remainType));
         auto& pass = *GetSaved();

@@ -2,7 +2,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "rules/passes/PassState.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tables/GuildContribution.h"

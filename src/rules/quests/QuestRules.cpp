@@ -4,6 +4,7 @@
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/PlayState.h"
 #include "tables/GuildContribution.h"
@@ -82,6 +83,10 @@ QuestConditionType GetClearCondition(QuestTitleType title) {
     case QuestTitleType::Goods: return QuestConditionType::GoodsClearSum;
     default: return QuestConditionType::None;
     }
+}
+
+QuestUpdateData CountClear(QuestTitleType countedFor, QuestTitleType title) {
+    return {GetClearCondition(countedFor), std::string(SchemaNamesOf(title).NameOf(int(title))), 1};
 }
 
 bool HasRewardToReceive() {

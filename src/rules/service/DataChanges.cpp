@@ -10,6 +10,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/SavedBaseData.h"
 #include "rules/service/ServiceData.h"

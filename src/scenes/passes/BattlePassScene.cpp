@@ -8,7 +8,7 @@
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/passes/PassPopups.h"

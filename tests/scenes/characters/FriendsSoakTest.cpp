@@ -13,6 +13,7 @@
 #include "rules/KeyedRecords.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "scenes/characters/AchieveScene.h"
 #include "scenes/characters/PopupRewardSelectPiece.h"
 #include "scenes/characters/UICharacterSummonInfo.h"

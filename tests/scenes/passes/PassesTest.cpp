@@ -10,7 +10,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/CharacterScene.h"
 #include "scenes/characters/Wardrobe.h"

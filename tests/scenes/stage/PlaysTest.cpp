@@ -12,7 +12,7 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/quests/SavedQuest.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
 #include "rules/stages/PlayState.h"
