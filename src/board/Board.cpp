@@ -80,7 +80,7 @@ BoardWaveEffect& Board::GetBoardWaveEffect() {
     return Current().objects_->wave;
 }
 
-// ---- A new play ----
+// ---- The play ----
 
 bool Board::Decide() {
     if (IsDecided()) return false;
