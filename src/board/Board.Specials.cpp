@@ -33,6 +33,22 @@ void DropSelfTarget(const Chip& chip, DamageTargets& targets) {
         Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip))
         targets.erase(own);
 }
+
+// One line, or two that cross. The hits of both land together.
+void FireLines(Chip& chip, const Table::tb_IngameSpecialChipMatch& row, std::span<const LineEffect* const> lines) {
+    std::vector<LineHits> hits;
+    for (const LineEffect* line : lines) hits.push_back(line->BuildDamageTargets(chip, row, chip.GetDamageNo()));
+    DamageTargets targets = std::move(hits[0].targets);
+    for (size_t i = 1; i < hits.size(); ++i) AddOtherCells(targets, std::move(hits[i].targets));
+    DropSelfTarget(chip, targets);
+    const bool isForced = lines.size() == 1;
+    Board::GetInstance()->DispatchDamageTargets(std::move(targets), DamageType::Magic, isForced);
+    for (size_t i = 0; i < hits.size(); ++i) {
+        GimmickManager::GetBarrierHandler().DamageLines(row.DelayDamage, {hits[i].segments});
+        IngameClock::StartRoutine(
+            lines[i]->PlaySequence(&chip, &row, std::move(hits[i].chips), std::move(hits[i].segments)));
+    }
+}
 }
 
 void Board::ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard) {
@@ -43,38 +59,20 @@ void Board::ExecuteSpecialMatch(Chip* chip, const Action& finished, bool onBoard
     combineDropDelay = std::max(combineDropDelay, isSideways ? row->DropDelayLeftRight : row->DropDelayTopBottom);
     PlaySoundDelayed(row->DestroySFx, row->DestroySFx_Delay);
 
-    const int hitId = chip->GetDamageNo();
     const Point2 center = chip->cellPoint;
-    const auto dispatch = [&](DamageTargets& targets, bool force = false) {
+    const auto dispatch = [&](DamageTargets& targets) {
         DropSelfTarget(*chip, targets);
-        DispatchDamageTargets(std::move(targets), DamageType::Magic, force);
+        DispatchDamageTargets(std::move(targets), DamageType::Magic, false);
     };
     BarrierHandler& walls = GimmickManager::GetBarrierHandler();
-    const auto fireLine = [&](const LineEffect& line, LineHits& hits) {
-        walls.DamageLines(row->DelayDamage, {hits.segments});
-        IngameClock::StartRoutine(line.PlaySequence(chip, row, std::move(hits.chips), std::move(hits.segments)));
-    };
     switch (row->DamageType) {
-    case DamageAreaType::Vertical:
-    case DamageAreaType::Horizontal: {
-        const LineEffect& line =
-            row->DamageType == DamageAreaType::Vertical ? VerticalLineEffect : HorizontalLineEffect;
-        LineHits hits = line.BuildDamageTargets(*chip, *row, hitId);
-        dispatch(hits.targets, true);
-        fireLine(line, hits);
+    case DamageAreaType::Vertical: FireLines(*chip, *row, {{&VerticalLineEffect}}); return finished();
+    case DamageAreaType::Horizontal: FireLines(*chip, *row, {{&HorizontalLineEffect}}); return finished();
+    case DamageAreaType::Cross:
+        FireLines(*chip, *row, {{&VerticalLineEffect, &HorizontalLineEffect}});
         return finished();
-    }
-    case DamageAreaType::Cross: {
-        LineHits upright = VerticalLineEffect.BuildDamageTargets(*chip, *row, hitId);
-        LineHits level = HorizontalLineEffect.BuildDamageTargets(*chip, *row, hitId);
-        AddOtherCells(upright.targets, std::move(level.targets));
-        dispatch(upright.targets);
-        fireLine(VerticalLineEffect, upright);
-        fireLine(HorizontalLineEffect, level);
-        return finished();
-    }
     case DamageAreaType::Square: {
-        DamageTargets targets = AreaBombEffect::BuildDamageTargets(*chip, *row, hitId);
+        DamageTargets targets = AreaBombEffect::BuildDamageTargets(*chip, *row, chip->GetDamageNo());
         dispatch(targets);
         walls.DamageArea(center, row->Range, row->DelayDamage);
         IngameClock::StartRoutine(AreaBombEffect::PlaySequence(chip, row, finished));

@@ -18,6 +18,23 @@
 namespace {
 constexpr float HammerTime = 0.4f, StripeTime = 0.6f; // Seconds from the touch to the blow.
 constexpr float RestTime = 0.2f, AreaDelay = 0.1f;
+
+DamageTargets StrikeCell(const AreaInfo& cell) {
+    DamageTargets targets;
+    targets.emplace_back(cell.chip, 0, false, 0, cell.point);
+    return targets;
+}
+
+// The row and the column of the cell, with the walls there.
+DamageTargets StrikeCross(const AreaInfo& cell) {
+    const int hitId = Board::GetInstance()->NextDamageNo();
+    LineHits upright = VerticalLineEffect.BuildBoosterTargets(cell, hitId);
+    LineHits level = HorizontalLineEffect.BuildBoosterTargets(cell, hitId);
+    const auto* row = HorizontalLineEffect.GetBoosterRow();
+    GimmickManager::GetBarrierHandler().DamageLines(row ? row->DelayDamage : 0, {upright.segments, level.segments});
+    AddOtherCells(upright.targets, std::move(level.targets));
+    return std::move(upright.targets);
+}
 }
 
 bool BoosterEffects::CanHit(const Table::tb_ItemIngame& item, const AreaInfo& cell) {
@@ -60,20 +77,7 @@ Sequence BoosterEffects::Play(const Table::tb_ItemIngame* booster, Ref<AreaInfo>
         co_await IngameClock::Wait(isHammer ? HammerTime : StripeTime);
         SoundManager::PlaySound(item.ApplySfx);
         StageMainBoard::PlayShake();
-        DamageTargets targets;
-        if (isHammer) {
-            targets.emplace_back(cell->chip, 0, false, 0, cell->point);
-        } else {
-            const int hitId = board.NextDamageNo();
-            LineHits upright = VerticalLineEffect.BuildBoosterTargets(*cell, hitId);
-            LineHits level = HorizontalLineEffect.BuildBoosterTargets(*cell, hitId);
-            const auto* row = HorizontalLineEffect.GetBoosterRow();
-            GimmickManager::GetBarrierHandler().DamageLines(row ? row->DelayDamage : 0,
-                                                            {upright.segments, level.segments});
-            targets = std::move(upright.targets);
-            AddOtherCells(targets, std::move(level.targets));
-        }
-        board.DispatchDamageTargets(std::move(targets), DamageType::BoosterItem, false);
+        board.DispatchDamageTargets(isHammer ? StrikeCell(*cell) : StrikeCross(*cell), DamageType::BoosterItem, false);
         while (!board.IsDamageDispatchDone()) co_await NextFrame();
     }
     FxManager::StopFx(mark);
