@@ -75,6 +75,6 @@ table('ItemIngame', [{
     'StartFx': 'Ingame_Block_Select',
     'TouchFx': {TROWEL: 'Item_Ingame_Trowel', CAN: 'Item_Ingame_Can', PINWHEEL: 'Item_Ingame_Pinwheel'}.get(id),
     'StartSfx': 'special-born' if id in STARTERS else None,
-    'TouchSfx': 'select' if id in BOOSTERS else None,
-    'ApplySfx': {TROWEL: 'wood-hit', CAN: 'rocket', PINWHEEL: 'prism-sweep'}.get(id), 'StartStageID': stage,
+    'TouchSfx': {TROWEL: 'select', CAN: 'select', PINWHEEL: 'prism-sweep'}.get(id),
+    'ApplySfx': {TROWEL: 'wood-hit', CAN: 'rocket'}.get(id), 'StartStageID': stage,
 } for id, stage in {**STARTERS, **BOOSTERS}.items()])

@@ -1,6 +1,7 @@
 #include "board/BoosterEffects.h"
 #include "board/AreaInfoManager.h"
 #include "board/Board.h"
+#include "board/BoardFx.h"
 #include "board/Chip.h"
 #include "board/ChipTypeRule.h"
 #include "board/gimmicks/BarrierHandler.h"
@@ -35,6 +36,30 @@ DamageTargets StrikeCross(const AreaInfo& cell) {
     AddOtherCells(upright.targets, std::move(level.targets));
     return std::move(upright.targets);
 }
+
+FxRef MarkTarget(Vector3 place) {
+    const FxRef mark = FxManager::PlayFx(FxNameDefine::Ingame_Block_Select, FxOnBoard(place));
+    if (mark) mark->SetLooping(true);
+    return mark;
+}
+
+Sequence PutAway(FxRef tool) {
+    co_await IngameClock::Wait(RestTime);
+    FxManager::StopFx(tool);
+}
+
+// The tool turns over the board while all fruits of the colour are marked and struck.
+Sequence StrikeColour(const Table::tb_ItemIngame* booster, Ref<AreaInfo> cell) {
+    const FxRef tool = FxManager::PlayFx(booster->TouchFx, FxOnBoard(Board::GetCentre()));
+    PrismEffect::Hits hits = Board::GetPrismEffect().BuildBoosterTargets(*cell);
+    std::vector<FxRef> marks;
+    for (const DamageTarget& target : hits.targets)
+        marks.push_back(MarkTarget(BoardSpace::CellToPosition(target.cell)));
+    co_await Board::GetPrismEffect().PlayBoosterSequence(cell->chip.Get(), std::move(hits), Board::GetCentre());
+    for (const FxRef& mark : marks) FxManager::StopFx(mark);
+    StageMainBoard::PlayShake();
+    IngameClock::StartRoutine(PutAway(tool));
+}
 }
 
 bool BoosterEffects::CanHit(const Table::tb_ItemIngame& item, const AreaInfo& cell) {
@@ -53,35 +78,28 @@ bool BoosterEffects::CanHit(const Table::tb_ItemIngame& item, const AreaInfo& ce
 
 Sequence BoosterEffects::Play(const Table::tb_ItemIngame* booster, Ref<AreaInfo> cell) {
     const Table::tb_ItemIngame& item = *booster;
-    Board& board = *Board::GetInstance();
-    const bool takesColour = item.UseType == IngameItemUseType::BreakChipColor;
-    const Vector3 toolPlace = takesColour ? Board::GetCentre() : cell->centre; // A colour is struck all over the board.
-    SceneObject* const layer = StageMainBoard::GetLayerTransform(BoardLayer::FX);
     SoundManager::PlaySound(item.TouchSfx);
-    const UseRef<FxInstance> mark =
-        FxManager::PlayFx(FxNameDefine::Ingame_Block_Select, {.parent = layer, .position = cell->centre});
-    if (mark) mark->SetLooping(true);
-    const UseRef<FxInstance> tool = FxManager::PlayFx(item.TouchFx, {.parent = layer, .position = toolPlace});
-
-    if (takesColour) {
-        SoundManager::PlaySound(item.ApplySfx);
-        PrismEffect::Hits hits = Board::GetPrismEffect().BuildBoosterTargets(*cell);
-        co_await Board::GetPrismEffect().PlayBoosterSequence(cell->chip.Get(), std::move(hits), toolPlace);
-    } else if (item.UseType == IngameItemUseType::ChangeChip) {
-        co_await IngameClock::Wait(HammerTime);
-        SoundManager::PlaySound(item.ApplySfx);
+    if (item.UseType == IngameItemUseType::BreakChipColor) {
+        co_await StrikeColour(booster, cell);
+        co_return;
+    }
+    Board& board = *Board::GetInstance();
+    const bool isStripe = item.UseType == IngameItemUseType::BreakChipStripe;
+    const auto showTool = [&] { FxManager::PlayFx(item.TouchFx, FxOnBoard(cell->centre)); };
+    const FxRef mark = MarkTarget(cell->centre);
+    if (!isStripe) showTool(); // It swings back first.
+    co_await IngameClock::Wait(isStripe ? StripeTime : HammerTime);
+    SoundManager::PlaySound(item.ApplySfx);
+    FxManager::StopFx(mark);
+    if (item.UseType == IngameItemUseType::ChangeChip) {
         board.ChangeChipObject(cell->chip,
                                Table::IngameObject.TryGetIngameObjectByElementAndGrade(item.GetObjectElement()));
-    } else {
-        const bool isHammer = item.UseType == IngameItemUseType::BreakChip;
-        co_await IngameClock::Wait(isHammer ? HammerTime : StripeTime);
-        SoundManager::PlaySound(item.ApplySfx);
-        StageMainBoard::PlayShake();
-        board.DispatchDamageTargets(isHammer ? StrikeCell(*cell) : StrikeCross(*cell), DamageType::BoosterItem, false);
-        while (!board.IsDamageDispatchDone()) co_await NextFrame();
+        co_return;
     }
-    FxManager::StopFx(mark);
-    if (tool && tool->IsLooping()) FxManager::StopFx(tool);
+    StageMainBoard::PlayShake();
+    if (isStripe) showTool();
+    board.DispatchDamageTargets(isStripe ? StrikeCross(*cell) : StrikeCell(*cell), DamageType::BoosterItem, false);
+    while (!board.IsDamageDispatchDone()) co_await NextFrame();
 }
 
 Sequence BoosterEffects::StrikeSquare(Ref<AreaInfo> cell, int radius) {
