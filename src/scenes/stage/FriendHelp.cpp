@@ -22,7 +22,7 @@
 
 namespace {
 constexpr float StartDelay = 0.5f;  // Least time until the character shows itself, in seconds.
-constexpr float ChangeDelay = 0.1f; // Seconds in which the effect hides the change.
+constexpr float ChangeDelay = 0.1f; // Seconds in which only the effect is seen.
 constexpr std::string_view PlaceSound = "special-born";
 }
 
@@ -110,13 +110,17 @@ Sequence FriendHelp::PlaceChips(Names names, bool isShown) {
         rows.push_back(Table::IngameObject.TryGetIngameObjectByElementAndGrade(element));
         if (!rows[i]) continue;
         FxManager::PlayFx(rows[i]->StarterItemChangeFx, FxOnBoard(cells[i]->centre));
+        if (Chip* chip = cells[i]->chip) {
+            Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip,
+                                                               nullptr);
+            chip->SetVisible(false);
+        }
     }
     co_await IngameClock::Wait(ChangeDelay);
     for (size_t i = 0; i < count; ++i) {
         if (!rows[i]) continue;
         if (Chip* chip = cells[i]->chip) {
-            Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip,
-                                                               nullptr);
+            chip->SetVisible(true);
             stage_.board->ChangeChipObject(chip, rows[i]);
         } else if (Chip* made = Board::GetGenerateChipManager().CreateChipInArea(*cells[i], rows[i], false)) {
             stage_.board->PlaceChipOnArea(cells[i], made, true);
