@@ -175,7 +175,10 @@ Sequence StageSceneUI::FlyNumber(std::string text, Ref<SceneObject> target, int 
         const Vector3 start = number->LocalPosition(), end = panelFX->ToLocal(target->Position());
         BezierMover::BeginWithControlPoints(number, flight->Duration, start, start + NumberBend, end,
                                             flight->AnimCurve);
-        TweenScale::Begin(number, flight->Duration, flight->GetOptionVector(1));
+        auto* shrink = TweenScale::Begin(number, flight->Duration, flight->GetOptionVector(1));
+        shrink->delay = flight->GetOptionFloat(0);
+        shrink->curve = flight->AnimCurve;
+        SoundManager::PlaySound("swap");
         co_await Seconds(flight->Duration);
         SoundManager::PlaySound("count");
     }
