@@ -386,6 +386,7 @@ void StageSceneUI::StopHudTweens() {
 
 void StageSceneUI::ShowOptions(bool isOpen) {
     if (std::exchange(isOptionOpen_, isOpen) == isOpen) return;
+    SoundManager::PlayButtonSound();
     StopSequence(foldRoutine_);
     objOptionOpen->SetActive(false);
     objOptionOpen->SetActive(true); // Its clip unfolds it on each start.
@@ -404,7 +405,6 @@ void StageSceneUI::OnClicked_OptionOnOff() {
     StageScene* stage = StageScene::GetInstance();
     if (!stage || !stage->IsPlayable()) return;
     if (!isOptionOpen_) stage->CancelPendingInput();
-    SoundManager::PlayButtonSound();
     ShowOptions(!isOptionOpen_);
 }
 
