@@ -25,6 +25,8 @@ DESCRIBED(PopupResultUnit)
 namespace {
 constexpr std::string_view Appears = "Normal", BecomesGold = "ReplacedGold"; // Clips.
 constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f; // SecondsOfCharms: before they become gold.
+constexpr Color TopLevelColor = Color::FromRgb(0xffe27a);
+const Curve UpAndBack{{{0, 0, 2, 2}, {0.5f, 1, 2, -2}, {1, 0, -2, -2}}};
 }
 
 void PopupResultUnit::SetRewardInfo(const RewardInfo& line, bool isGranted, float delay) {
@@ -121,6 +123,7 @@ Sequence PopupResultUnit::ShowCharms() {
     SetShown(levelGauge, true);
     SetShown(labelCharacterLevel, true);
     if (labelCharacterLevel) labelCharacterLevel->SetText(Say(RewardText::Level, level));
+    labelGauge->SetColor(level == grade->MaxLevel ? TopLevelColor : Color::White);
     if (level < grade->MaxLevel) {
         const int coming = isGranted_ ? 0 : PendingRewards::GetCount(reward_.id);
         co_await FillGauge(row->Grade, level, owned->partCount + coming);
@@ -149,8 +152,7 @@ Sequence PopupResultUnit::FillGauge(int grade, int level, int total) {
     while (shown < total) {
         co_await Seconds(SecondsPerCharm);
         SetGauge(++shown, needed);
-        TweenScale* pop = TweenScale::Begin(labelGauge->GetObject(), SecondsPerCharm / 2, {1.5f, 1.5f, 1}, {1, 1, 1});
-        pop->method = Easing::EaseOut;
+        TweenScale::Begin(labelGauge->GetObject(), SecondsPerCharm, {1, 1, 1}, {1.5f, 1.5f, 1})->curve = UpAndBack;
     }
     SetShown(objGlow, false);
 }
