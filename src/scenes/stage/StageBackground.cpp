@@ -12,13 +12,17 @@
 
 DESCRIBED(StageBackground)
 
+std::string GetDifficultyName() {
+    return EnumText(std::max(IngameState::GetDifficulty(), StageDifficulty::Normal));
+}
+
 std::string GetModeName() {
     switch (IngameState::CurrentType) {
     case IngameType::Night:
     case IngameType::League:
     case IngameType::Tower:
     case IngameType::Occupy: return EnumText(IngameState::CurrentType);
-    default: return EnumText(std::max(IngameState::GetDifficulty(), StageDifficulty::Normal));
+    default: return GetDifficultyName();
     }
 }
 

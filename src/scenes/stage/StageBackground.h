@@ -6,7 +6,9 @@ class ParticleSystem;
 class SpriteWidget;
 class TextureWidget;
 
-std::string GetModeName(); // Part of the names of pictures: "Normal", "Hard", "VeryHard", "Night", "League" …
+// Parts of the names of pictures.
+std::string GetDifficultyName(); // "Normal", "Hard" or "VeryHard".
+std::string GetModeName();       // One of these for stages by day, else "Night", "League" …
 // The text of a button that leaves the stage: tower and field have words of their own.
 std::string GetLeaveText(std::string_view usualKey);
 // Shows one of the marks for normal, hard, very hard, night and league.

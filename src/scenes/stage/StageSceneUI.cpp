@@ -148,8 +148,9 @@ void StageSceneUI::BuildBoosters() {
 }
 
 void StageSceneUI::ApplyModeDecor() {
+    const bool isOccupy = IngameState::CurrentType == IngameType::Occupy; // Fields are marked by how hard they are.
     for (SpriteWidget* mark : {spriteMode.Get(), spriteGravityMode.Get()})
-        mark->SetSpriteName("Marks/Mode_" + GetModeName());
+        mark->SetSpriteName("Marks/Mode_" + (isOccupy ? GetDifficultyName() : GetModeName()));
 }
 
 SceneObject* StageSceneUI::GetTurnCountTransform() const {
