@@ -130,10 +130,10 @@ void BoardSetUp::RegisterMissions() {
 void BoardSetUp::FindFirstMove() {
     ShowWhole();
     MatchManager& matches = Board::GetMatchManager();
-    for (int attempt = 0; attempt <= FirstMoveAttempts; ++attempt) {
+    for (int attempt = 0;; ++attempt) {
         matches.ClearHints();
         matches.BuildHints();
-        if (matches.GetHintCount() > 0) return;
+        if (matches.GetHintCount() > 0 || attempt == FirstMoveAttempts) return;
         const std::vector<AreaInfo*> cells = AreaInfoManager::ReleaseRandomFillChipsInRect(Board::GetBoardRect());
         if (cells.empty()) return;
         for (AreaInfo* cell : cells)
