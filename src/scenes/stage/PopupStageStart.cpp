@@ -235,9 +235,13 @@ void PopupStageStart::SetupCharacters() {
     SaveChoice(selectedCharacterId_);
     ShowChosen();
     panelSelectCharacter->SetSelected(selectedCharacterId_, true);
+    SetShown(objReddot, HasNewFriends());
+}
+
+bool PopupStageStart::HasNewFriends() const {
     const int trial = UserData::GetPassTrialCharacterReddot();
-    SetShown(objReddot, panelSelectCharacter->CountNewBadges() > 0 ||
-                            (trial > 0 && panelSelectCharacter->FindSelectableIndex(trial) >= 0));
+    return panelSelectCharacter->CountNewBadges() > 0 ||
+           (trial > 0 && panelSelectCharacter->FindSelectableIndex(trial) >= 0);
 }
 
 // The player's companion in the garden, if it can help in this stage.
@@ -294,7 +298,7 @@ void PopupStageStart::ShowSelectPanel(bool show) {
     if (!show) {
         SoundManager::PlaySound("popup-close");
         panelSelectCharacter->ClearNewBadges();
-        SetShown(objReddot, false);
+        SetShown(objReddot, HasNewFriends()); // The list may not have reached the pass's friend yet.
         EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Character).Raise();
         return panelSelectCharacter->ShowPanel(false);
     }

@@ -51,7 +51,8 @@ private:
     void Enter();
 
     void SetupCharacters();
-    int FindCompanion() const; // 0 if no friend can come.
+    int FindCompanion() const;  // 0 if no friend can come.
+    bool HasNewFriends() const; // The player hasn't seen them in the list yet.
     void SaveChoice(int characterId);
     void ShowChosen();
     void ShowSelectPanel(bool show);
