@@ -251,13 +251,15 @@ Sequence ClearBonus::ConvertTurns() {
         Board::GetScoreManager().AddLastBonus(stage_.remainTurns);
     }
     co_await PulseTurnCounter(ActionName::TurnCounterRests);
+    const bool isGoldPaid = unpaidTurns_ > 0;
+    if (!isGoldPaid) co_await PauseUnlessSkipped(PauseSeconds); // While the last turns still fly.
     while (!isSkipped_ && flights_ > 0) co_await NextFrame();
     for (; !isSkipped_ && unpaidTurns_ > 0; --unpaidTurns_) {
         AddLeftoverGold();
         SoundManager::PlaySound("coin");
         co_await Seconds(GoldSeconds);
     }
-    co_await PauseUnlessSkipped(PauseSeconds);
+    if (isGoldPaid) co_await PauseUnlessSkipped(PauseSeconds);
 }
 
 Sequence ClearBonus::FlyTurn(UseRef<Chip> chip, ObjectRow row) {
