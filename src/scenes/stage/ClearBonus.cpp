@@ -78,7 +78,9 @@ Sequence PlayWave(Point2 middle) {
                 FxManager::PlayFx("Clear_Cell", {.parent = slot->Parent(), .target = slot});
             }
         co_await Seconds(step->Duration);
-        if (ring == WaveBurstRing) FxManager::PlayFx("Clear_Centre", FxOnBoard(BoardSpace::CellToPosition(middle)));
+        if (ring != WaveBurstRing) continue;
+        FxManager::PlayFx("Clear_Centre", FxOnBoard(BoardSpace::CellToPosition(middle)));
+        SoundManager::PlaySound("reward");
     }
     AreaInfoManager::StartSlotGlow(*group);
 }
