@@ -11,7 +11,7 @@ DESCRIBED(UITutorialTouchAreaView)
 
 namespace {
 constexpr float ColliderScale = 1.2f; // A tap just beside the target counts too.
-constexpr float ArrowBounce = 16;
+constexpr float ArrowBounce = 30;
 
 std::optional<Vector3> PointerInWorld() {
     const Camera* camera = Camera::Main();
