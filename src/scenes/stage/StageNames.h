@@ -16,6 +16,7 @@ constexpr std::string_view Number = "STAGE_NUMBER", Bonus = "ABILITY_SKIN_PERCEN
 }
 namespace StageSound {
 constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select", ItemArrives = "goal";
+constexpr std::string_view BoosterWaits = "reward-shimmer"; // Plays until it is stopped.
 }
 namespace StageColor {
 constexpr Color Boost = Color::FromRgb(0xd6462f), BoostEdge = Color::FromRgb(0xffd35c); // Of points with a bonus.

@@ -177,10 +177,12 @@ void UIInGameBoosterItem::PlaySelectFx() {
     if (!slot || slot->ingameRow->StartFx.empty()) return;
     SoundManager::PlaySound(StageSound::ChooseBooster);
     Unmark();
+    SoundManager::PlaySound(StageSound::BoosterWaits);
     selectFx_ = FxManager::PlayFx(slot->ingameRow->StartFx, {.parent = GetObject(), .layer = SortingLayer::UIFx});
     if (selectFx_) selectFx_->SetLooping(true);
 }
 void UIInGameBoosterItem::Unmark() {
     PopupScene::ClearTooltip();
     FxManager::StopFx(std::exchange(selectFx_, {}));
+    SoundManager::StopLoopSound(StageSound::BoosterWaits);
 }
