@@ -155,7 +155,7 @@ void MatchManager::PlaySpecialMatchGather(const MatchGroupInfo& group) {
 }
 
 void MatchManager::PlayMatchSound(const MatchGroupInfo& group) {
-    SoundManager::PlaySound(fmt::format("match-{}", std::min(group.chips.size(), size_t(5))));
+    SoundManager::PlaySound(group.chips.size() == 3 ? "match-3" : "match-4");
 }
 
 // A gleam over a row of three, four or five. Other shapes have effects of their own.
