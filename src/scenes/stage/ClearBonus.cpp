@@ -38,7 +38,7 @@ using enum ChipEventState;
 namespace {
 constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.65f, GoldSeconds = 0.3f, PauseSeconds = 0.48f, QuietSeconds = 1,
                 GoldFlightSeconds = 1.6f;
-constexpr int ShotsOfVolley = 5, FramesOfShot = 2, Notes = 10; // The shots play a rising scale of this many notes.
+constexpr int ShotsOfVolley = 5, Notes = 10; // The shots play a rising scale of this many notes.
 constexpr int WaveRings = 10, WaveBurstRing = 2;
 // The special chips that turns become, each with the constant that says how often.
 constexpr std::pair<ChipElement, std::string_view> Kinds[] = {
@@ -175,7 +175,7 @@ Sequence ClearBonus::Settle() {
     ChipEventQueue& events = Board::GetChipEventQueue();
     const auto isListed = [&](ChipEventType kind) { return events.CountChipEvents(ChipEventState::All, kind) > 0; };
     using enum ChipEventType;
-    for (int shots = 0, frame = 0;; ++frame) {
+    for (int shots = 0;;) {
         stage_.board->RunBoardPass(MatchScanMode::Fever);
         GravityManager::RunGravityUntilStable();
         const bool isBusy = isListed(Damage) || isListed(Break) || isListed(Move) || isListed(FeverSequence) ||
@@ -183,7 +183,7 @@ Sequence ClearBonus::Settle() {
                             !stage_.board->IsDamageDispatchDone() || Board::GetSpecialChipManager().HasActiveFx();
         if (!isBusy || isSkipped_) co_return;
         if (!isListed(Damage)) shots = ShotsOfVolley;
-        if (shots > 0 && frame % FramesOfShot == 0) {
+        if (shots > 0) {
             FireNextChip();
             --shots;
         }
