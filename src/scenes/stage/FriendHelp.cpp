@@ -103,7 +103,7 @@ Sequence FriendHelp::PlaceChips(Names names, bool isShown) {
     lateChips_.insert(lateChips_.end(), names.begin() + long(count), names.end());
     if (count == 0) co_return;
     if (isShown) co_await ShowSkill();
-    SoundManager::PlaySound(PlaceSound);
+    if (isShown || stage_.isStart) SoundManager::PlaySound(PlaceSound); // Those that come with turns were announced.
     std::vector<Board::ObjectRow> rows;
     for (size_t i = 0; i < count; ++i) {
         const auto element = ParseEnum<ChipElement>(names[i]).value_or(ChipElement::Invalid);
