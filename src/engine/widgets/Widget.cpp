@@ -230,7 +230,6 @@ void Widget::MarkChanged() {
 void Widget::OnShown() {
     BoxComponent::OnShown();
     FitCollider();
-    if (Panel* panel = panel_; panel && panel->IsActiveAndEnabled()) PanelChanged(panel);
 }
 
 void Widget::OnHidden() {
