@@ -1,6 +1,7 @@
 #include "engine/base/Text.h"
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 namespace Text {
 namespace {
@@ -137,17 +138,15 @@ std::optional<int64_t> ParseLong(std::string_view text) {
 
 std::optional<float> ParseFloat(std::string_view text) {
     text = Trim(text);
-    if (text.find_first_not_of("0123456789.,+-eE") != std::string_view::npos) return {};
-    const size_t whole = std::min(text.find_first_of(".eE"), text.size());
-    std::string digits;
-    std::remove_copy(text.begin(), text.begin() + whole, std::back_inserter(digits), ',');
-    digits += text.substr(whole);
+    std::string digits(text);
+    const auto whole = digits.begin() + int(std::min(text.find_first_of(".eE"), text.size()));
+    digits.erase(std::remove(digits.begin(), whole, ','), whole);
 
     const bool hasPlus = digits.starts_with('+') && !digits.starts_with("+-");
     const char* end = digits.data() + digits.size();
     float number = 0;
     const auto [stop, error] = std::from_chars(digits.data() + hasPlus, end, number);
-    if (error != std::errc() || stop != end) return {};
+    if (error != std::errc() || stop != end || !std::isfinite(number)) return {}; // "nan" isn't a number here.
     return number;
 }
 
