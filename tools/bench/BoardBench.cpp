@@ -6,6 +6,7 @@
 #include <benchmark/benchmark.h>
 #include <chrono>
 #include <malloc.h>
+#include <numeric>
 #include <random>
 
 namespace {
@@ -42,6 +43,8 @@ void FramesOfMoves(benchmark::State& state) {
                 frames.push_back(MillisecondsOfFrame());
             while (!board.IsAtRest());
     std::ranges::sort(frames);
+    // Other moves take more or fewer frames, so only this one can be compared between two states of the game.
+    state.counters["mean ms"] = std::accumulate(frames.begin(), frames.end(), 0.0) / double(frames.size());
     state.counters["worst ms"] = frames.back();
     state.counters["999 of 1000 ms"] = frames[frames.size() * 999 / 1000];
 }
