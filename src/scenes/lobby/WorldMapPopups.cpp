@@ -59,7 +59,6 @@ void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp
     objSelected->SetActive(isSelected);
     labelStageInfo->SetText(Say(MapText::Stages, zone.StartStage, zone.LastStage));
     labelStageInfo->SetColor(zoneColors[isNight && !isSelected]);
-    labelStageInfo->GetObject()->SetActive(!isForWishLamp);
     gauge->GetObject()->SetActive(isReached);
     ShowProgress(isNight);
     objWishLampInfo->SetActive(isForWishLamp);
