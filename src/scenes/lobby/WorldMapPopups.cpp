@@ -21,6 +21,7 @@
 #include "tables/Zone.h"
 #include "ui/FigureObject.h"
 #include "ui/Icons.h"
+#include "ui/Names.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/UISlotItemTooltip.h"
@@ -119,6 +120,7 @@ bool PopupWorldmap::IsSliding() const {
 }
 
 void PopupWorldmap::ProcessClose(const Action& finish) {
+    SoundManager::PlaySound(chosenZoneId_ != 0 ? LobbySound::ZoneChosen : PopupSound::Close);
     TweenPosition* slide = TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView);
     slide->method = Easing::EaseIn;
     slide->onFinished.Set({this, [this, finish] {
@@ -194,8 +196,10 @@ PopupWorldmapZoneItem* PopupWorldmap::GetZoneItem(int zoneId) const {
 }
 
 void PopupWorldmap::OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable) {
-    SoundManager::PlayButtonSound();
-    if (!isAvailable) return PopupScene::ShowToast(Say(isForWishLamp_ ? MapText::NoWish : MapText::Locked));
+    if (!isAvailable) {
+        SoundManager::PlayButtonSound();
+        return PopupScene::ShowToast(Say(isForWishLamp_ ? MapText::NoWish : MapText::Locked));
+    }
     if (chosenZoneId_ != 0) return;
     chosenZoneId_ = zone.Id;
     OnClose();
