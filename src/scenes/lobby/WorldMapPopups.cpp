@@ -33,7 +33,7 @@ DESCRIBED(PopupWorldmapZoneItem)
 DESCRIBED(PopupWorldmap)
 
 namespace {
-constexpr float SlideSeconds = 0.3f, FigureScale = 0.42f;
+constexpr float SlideSeconds = 0.3f, FigureScale = 0.3f;
 constexpr Vector3 OutOfView{0, 2000, 0}, InView{0, 110, 0};
 }
 
@@ -112,7 +112,7 @@ void PopupWorldmap::Setup(bool isForWishLamp) {
                       : Icons::ShowCharacter(UserData::GetMainCharacterId(), mark);
     PlayOpenTween();
     Refresh();
-    TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseOut;
+    TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseIn;
 }
 
 bool PopupWorldmap::IsSliding() const {
