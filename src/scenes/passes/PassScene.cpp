@@ -4,6 +4,7 @@
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
@@ -21,6 +22,7 @@
 #include "tables/Say.h"
 #include "tables/Shop.h"
 #include "ui/FxManager.h"
+#include "ui/Icons.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/RewardResults.h"
 #include "ui/UITab.h"
@@ -46,6 +48,7 @@ void PassScene::StartWith(const SceneParam* param) {
     dayEnd_ = TimeStamp::GetTomorrowStart();
     look->ShowGroup(group_);
     labelTitle->SetText(Say(pass->Title));
+    Icons::ShowCharacter(pass->TrialCharacterId, spriteGuest);
     uITimer->StartTimer(unsigned(held->endTime), {this, &PassScene::OnTimeOver});
     uiTab->ClearSelection();
     ShowCoins();

@@ -6,6 +6,7 @@
 
 class Label;
 class ReuseScrollListGrid;
+class SpriteWidget;
 class UIPassLook;
 class UITab;
 class UITimer;
@@ -58,11 +59,12 @@ private:
 
     Ref<UIPassLook> look;
     Ref<Label> labelTitle;
+    MaybeRef<SpriteWidget> spriteGuest; // The friend whom the pass lends.
     Ref<UITimer> uITimer;
     Ref<SceneObject> objPurchaseNormal, objPurchaseComplete, effects;
 
     int dayEnd_ = 0; // When the day ends whose quests are shown.
-    DESCRIBE(PassScene, SceneController, uiTab, quests, objRewards, objQuests, look, labelTitle, uITimer,
+    DESCRIBE(PassScene, SceneController, uiTab, quests, objRewards, objQuests, look, labelTitle, spriteGuest, uITimer,
              objPurchaseNormal, objPurchaseComplete, effects, OnChangedTab, OnClicked_Tab, OnClicked_Exit,
              OnClicked_Guide, OnClicked_Purchase)
 };
