@@ -98,7 +98,7 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     Icons::ShowReward(row->DataGroupType, row->RewardId, spriteReward);
     objReceived->SetActive(isReceived);
     const int rounds = isRepeated ? value / goal : 0;
-    labelRepeatCount->GetObject()->SetActive(rounds > 1);
+    labelRepeatCount->GetObject()->SetActive(rounds > 0);
     labelRepeatCount->SetText(Say(PassText::Times, rounds));
 
     const bool isBanned = !Passes::PaysQuest(*row); // The button opens the offer.
