@@ -27,7 +27,7 @@ DESCRIBED(UIPassStep)
 DESCRIBED(UIPassTrack)
 
 namespace {
-constexpr float GlintAt = 1.3f, ShineEndsAt = 1.2f; // Seconds in their clips.
+constexpr float GlintAt = 1.3f, ShineStartsAt = 0.16f, ShineEndsAt = 1.2f; // Seconds in their clips.
 constexpr float FastSpeed = 3.5f;
 constexpr int MostOneByOne = 4;
 
@@ -115,7 +115,9 @@ void UIPassStep::PlayUnlock() {
     if (animation && !IsLast()) animation->Play(Unlock, {this, &UIPassStep::ShowState});
 }
 void UIPassStep::PlayShine() {
-    if (animation) animation->Play(Idle);
+    if (!animation) return;
+    animation->Play(Idle);
+    animation->SetTime(ShineStartsAt);
 }
 void UIPassStep::EndShine() {
     if (!animation || !animation->IsPaused()) return;
@@ -326,8 +328,8 @@ Sequence UIPassTrack::Shine() {
         for (const auto& cell : cells) {
             auto* step = cell ? cell->Get<UIPassStep>() : nullptr;
             if (!step || table->IsRowOutOfView(step->dataIndex, 0.5f)) continue;
-            step->PlayShine();
-            co_await Seconds(float(step->GetWidget()->Width()) / length);
+            step->PlayShine(); // They light up faster than the light moves.
+            co_await Seconds(float(step->GetWidget()->Width()) / 2 / length);
         }
         co_await Seconds(held);
         ForEachInView([](UIPassStep& step) { step.EndShine(); });
