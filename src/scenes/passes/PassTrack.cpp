@@ -105,7 +105,7 @@ void UIPassStep::PlayReached(float speed) {
     animation->SetSpeed(speed);
 }
 void UIPassStep::PlayGlint() {
-    if (!animation || !IsUnlocked()) return;
+    if (!animation || IsLast() || !IsUnlocked()) return;
     ShowState(); // A clip that is skipped raises no event.
     animation->Finish();
     animation->Play(Gauge);
@@ -278,10 +278,8 @@ Sequence UIPassTrack::Reveal() {
             co_await Seconds(oneByOne);
         }
     }
-    if (last > first) {
-        ForEachInView([](UIPassStep& step) { step.PlayGlint(); });
-        co_await Seconds(1);
-    }
+    ForEachInView([](UIPassStep& step) { step.PlayGlint(); });
+    co_await Seconds(1);
     table->GetScrollView()->SetEnabled(true);
     if (!Passes::IsHeldPurchased()) StartSequence(shine_, Shine());
 }
