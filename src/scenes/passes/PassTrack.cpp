@@ -260,11 +260,11 @@ Sequence UIPassTrack::Reveal() {
         table->RefreshAll();
     }
 
-    constexpr float oneByOne = 0.85f, fast = 0.6f;
+    constexpr float oneByOne = 0.85f, fast = 0.6f, atTheEnd = 0.7f;
     const bool isFar = last - first > MostOneByOne && table->IsRowOutOfView(last - 1, 1);
     for (int step = first + 1; step <= last; ++step) {
         if (!isFar) co_await MoveTo(step - 1, 0);
-        if (isFar && table->IsRowOutOfView(step - 1, 0.5f)) break;
+        if (isFar && table->IsRowOutOfView(step - 1, 0)) break;
         RevealStep(step, isFar ? FastSpeed : 1);
         co_await Seconds(isFar ? fast : oneByOne);
     }
@@ -275,7 +275,7 @@ Sequence UIPassTrack::Reveal() {
         co_await MoveTo(GetSeen() - 1, float(last - first) * stepSeconds);
         while (GetSeen() < last) {
             RevealStep(GetSeen() + 1, 1);
-            co_await Seconds(oneByOne);
+            co_await Seconds(GetSeen() == int(rows_.size()) ? atTheEnd : oneByOne);
         }
     }
     ForEachInView([](UIPassStep& step) { step.PlayGlint(); });
@@ -289,7 +289,7 @@ Sequence UIPassTrack::MoveTo(int index, float seconds) {
     isMoving_ = true;
     const Action done{this, [this] { isMoving_ = false; }};
     if (seconds > 0)
-        table->MoveToIndexWithCurve(Curve::Linear(), index, seconds, 0.1f, done);
+        table->MoveToIndexWithCurve(Curve::Linear(), index, seconds, 0, done);
     else
         table->MoveToIndex(index, done);
     for (float left = seconds + longest; isMoving_ && left > 0; left -= Time::Delta()) co_await NextFrame();
