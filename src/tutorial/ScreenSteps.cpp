@@ -130,7 +130,7 @@ Sequence CharacterSelect(TutorialCharacterSelectData data) {
     co_await PointAt(MakeTarget(card->GetObject()), words, {data.GuideKind, data.ArrowDirection});
 }
 
-// The first costume that the player owns.
+// The first costume that the player owns. Any tap goes on, and puts nothing on.
 Sequence SkinEquip() {
     const auto isOffered = [](const UICharacterSkinListUnit& costume) {
         const auto* row = costume.GetRow();
@@ -138,7 +138,7 @@ Sequence SkinEquip() {
     };
     if (auto* costume = FindCell<UICharacterSkinListUnit>(TutorialTarget::Character_SkinList, isOffered))
         co_await PointAt(MakeTarget(costume->GetObject()->GetAbove<UIPanelSelectSkinUnit>()->GetObject()), Silent,
-                         Arrow);
+                         Arrow, false);
 }
 
 // ---- The wish lamp ----
