@@ -5,6 +5,7 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
+#include "rules/goods/RewardTexts.h"
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
@@ -167,7 +168,7 @@ void BattlePassScene::ShowCoins() {
 void BattlePassScene::ShowCounts(int coins, int waiting) {
     shownCoins_ = coins;
     shownWaiting_ = waiting;
-    labelCoins->SetText(Text::Format("{0:N0}", coins));
+    labelCoins->SetText(RewardTexts::FormatGoodsCount(ItemType::Passcoin, coins));
     labelWaiting->SetText(Say(PassText::Waiting, waiting));
     objWaiting->SetActive(waiting > 0);
     buttonGet->SetActive(!Passes::IsEndedUnrewarded());
