@@ -147,7 +147,8 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     UIShopOffer::ShowTag(*product, *spriteTag, *labelTag);
     ShowGuest(*pass);
     if (const auto* held = Passes::GetSaved()) {
-        timer->StartTimer(unsigned(held->endTime), {this, &BasePopup::OnDefaultClose});
+        const Action close{this, &BasePopup::OnDefaultClose};
+        timer->StartTimer(unsigned(held->endTime), Passes::IsQelGroup(group) ? close : Action());
         Passes::SetCurrentJoined();
     }
     PlayOpenTween();
