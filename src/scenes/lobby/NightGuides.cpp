@@ -84,6 +84,11 @@ void PopupZoneUpdateReady::Open(Camera* parentCamera, const Action& onClosed) {
     PlayOpenTween();
 }
 
+void PopupZoneUpdateReady::CloseStep(bool callBack) {
+    SoundManager::PlayButtonSound();
+    BasePopup::CloseStep(callBack);
+}
+
 // ---- The workshop ----
 
 void PopupBlockEventInfo::LocalizeTexts() {

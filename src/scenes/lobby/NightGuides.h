@@ -52,6 +52,9 @@ public:
     void LocalizeTexts() override;
     void Open(Camera* parentCamera, const Action& onClosed) override;
 
+protected:
+    void CloseStep(bool callBack) override;
+
 private:
     Ref<Label> labelTitle, labelDesc, labelConfirm, labelClear;
     Ref<SpriteWidget> spriteMode; // Sun or moon.
