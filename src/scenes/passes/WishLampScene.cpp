@@ -21,7 +21,6 @@
 #include "util/GameEvents.h"
 #include "util/GameIds.h"
 #include "util/LocalPrefs.h"
-#include "util/TimeStamp.h"
 
 DESCRIBED(WishLampScene)
 
@@ -213,7 +212,8 @@ void WishLampScene::RefreshZone() {
     for (const CharacterAbilityInfo& ability : abilities)
         if (ability.type == AbilityType::LampReduceTimePercent) percent += ability.value;
     const int seconds = WishLamps::GetReducedSeconds(zone_->ProbeTime, percent);
-    labelZoneLampTime->SetText(Texts::FormatMinutesText(seconds / TimeStamp::SecondsPerMinute));
+    using enum RemainTimeFormat;
+    labelZoneLampTime->SetText(Texts::FormatRemainTime(seconds, {DH, HM, MS}).value_or(Texts::DefaultText));
     labelZoneLampTime->SetColor(percent > 0 ? WishColor::Sooner : WishColor::Time);
     objZoneLampTimeReduce->SetActive(percent > 0);
 }
