@@ -56,8 +56,8 @@ bool UIWishFriend::Show(int characterId) {
     return true;
 }
 
-void UIWishFriend::PlaySpecial() {
-    if (figure_) figure_->Play(CharacterAniState::Front_Special);
+void UIWishFriend::Play(CharacterAniState state) {
+    if (figure_) figure_->Play(state);
 }
 
 void UIWishFriend::OnHidden() {

@@ -9,6 +9,7 @@ class FigureObject;
 class Label;
 class SpriteWidget;
 class UISlotItemTooltip;
+enum class CharacterAniState;
 
 class UIWishFriend : public Component {
 public:
@@ -19,7 +20,7 @@ public:
     int Level() const { return level_; }
     bool IsEmpty() const { return characterId_ == 0; }
     const CharacterAbilityInfo& Ability() const { return ability_; }
-    void PlaySpecial();
+    void Play(CharacterAniState state);
     void ShowAbilityTooltip();
 
     void OnHidden() override;

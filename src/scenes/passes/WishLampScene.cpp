@@ -14,6 +14,7 @@
 #include "scenes/passes/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
+#include "ui/FigureObject.h"
 #include "ui/Icons.h"
 #include "ui/PopupScene.h"
 #include "ui/UIPanelSelectCharacter.h"
@@ -131,7 +132,9 @@ void WishLampScene::OnCharacterSelected(bool selected, int characterId) {
     UIWishFriend* place = FindFriend(0);
     if (chosen || !place) return;
     SetFriend(place, Characters::GetShownId(group));
-    if (!place->IsEmpty()) place->ShowAbilityTooltip();
+    if (place->IsEmpty()) return;
+    place->Play(CharacterAniState::Front_Idle_1);
+    place->ShowAbilityTooltip();
 }
 
 void WishLampScene::ReleaseFriend(UIWishFriend* place) {
@@ -141,7 +144,7 @@ void WishLampScene::ReleaseFriend(UIWishFriend* place) {
 }
 
 void WishLampScene::PlayCharacterSpecial() {
-    for (const auto& place : arrayCharacterSlot) place->PlaySpecial();
+    for (const auto& place : arrayCharacterSlot) place->Play(CharacterAniState::Front_Special);
 }
 
 void WishLampScene::OnClicked_CharacterSelect() {
