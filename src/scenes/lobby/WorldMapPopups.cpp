@@ -112,6 +112,7 @@ void PopupWorldmap::Setup(bool isForWishLamp) {
                       : Icons::ShowCharacter(UserData::GetMainCharacterId(), mark);
     PlayOpenTween();
     Refresh();
+    TweenAlpha::Begin(veil, SlideSeconds, 0, dimAlpha);
     TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseIn;
 }
 
@@ -121,6 +122,7 @@ bool PopupWorldmap::IsSliding() const {
 
 void PopupWorldmap::ProcessClose(const Action& finish) {
     SoundManager::PlaySound(chosenZoneId_ != 0 ? LobbySound::ZoneChosen : PopupSound::Close);
+    TweenAlpha::Begin(veil, SlideSeconds, 0);
     TweenPosition* slide = TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView);
     slide->method = Easing::EaseIn;
     slide->onFinished.Set({this, [this, finish] {

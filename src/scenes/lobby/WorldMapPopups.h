@@ -71,6 +71,7 @@ private:
     void MoveToFocus();
 
     Ref<Label> labelTitle;
+    Ref<SceneObject> veil;        // Dims the screen below for as long as the sheet is there.
     Ref<SceneObject> transMainBg; // The sheet, which slides in from above.
     Ref<ReuseScrollListGrid> worldmapZoneItemGrid;
     Ref<ProgressBar> spriteProcessBar; // The path that the player has completed.
@@ -84,7 +85,7 @@ private:
     bool wasNight_ = false; // The mode to return to, unless the player goes to a zone.
     int chosenZoneId_ = 0;
     UseRef<FigureObject> figure_;
-    DESCRIBE(PopupWorldmap, BasePopup, labelTitle, transMainBg, worldmapZoneItemGrid, spriteProcessBar, transMyPos,
-             transformMyCharacterPosition, objDayBG, objNightBG, objLeftMove, objRightMove, spriteFocus, modeChange,
-             OnClicked_Focus)
+    DESCRIBE(PopupWorldmap, BasePopup, labelTitle, veil, transMainBg, worldmapZoneItemGrid, spriteProcessBar,
+             transMyPos, transformMyCharacterPosition, objDayBG, objNightBG, objLeftMove, objRightMove, spriteFocus,
+             modeChange, OnClicked_Focus)
 };
