@@ -222,7 +222,9 @@ void PopupQelPassPurchase::CleanUp() {
 void PopupQelPassPurchase::CloseStep(bool callBack) {
     PassPopup::CloseStep(callBack);
     const SceneType screen = Passes::IsQel() ? SceneType::QelPass : SceneType::BattlePass;
-    if (SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && !SceneLoadingManager::IsSceneShown(screen))
+    const bool leadsOn = Passes::IsQel() || SceneLoadingManager::IsSceneShown(SceneType::Shop);
+    if (leadsOn && SceneLoadingManager::GetMainSceneType() == SceneType::Lobby &&
+        !SceneLoadingManager::IsSceneShown(screen))
         SceneEscapeEventManager::Open(screen);
 }
 

@@ -99,7 +99,7 @@ public:
     DESCRIBE(PopupBattlePassSalesPitch, PopupQelPassSalesPitch)
 };
 
-// ---- The thanks, which continue to the pass ----
+// ---- The thanks, which continue to a trail, or from the shop to a fair ----
 
 class PopupQelPassPurchase : public PassGiftsPopup {
 public:
