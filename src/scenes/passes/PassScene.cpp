@@ -147,7 +147,7 @@ void PassScene::PlayLanding(Vector3 place) {
 // ---- Buttons ----
 
 bool PassScene::OnBackKey() {
-    CloseScene();
+    OnClicked_Exit();
     return true;
 }
 void PassScene::OnClicked_Exit() {
