@@ -17,7 +17,7 @@ private:
     static Sequence TimerRoutine(Ref<UITimer> timer, unsigned end);
     bool ShowRemaining(unsigned end); // False when the time is over.
 
-    Ref<Label> labelTime, labelComplete;
+    MaybeRef<Label> labelTime, labelComplete;
     SequenceRef countdown_;
     Action onComplete_;
     DESCRIBE(UITimer, Component, labelTime, labelComplete)
