@@ -188,6 +188,6 @@ void BattlePassScene::OnClicked_Tooltip() {
     SoundManager::PlayButtonSound();
     auto* tooltip = Tooltips::Spawn(objWaiting);
     if (!tooltip) return;
-    tooltip->SetupText(MainCamera, TooltipArrow::Down, Say(PassText::WaitingHelp));
+    tooltip->SetupText(MainCamera, TooltipArrow::Up, Say(PassText::WaitingHelp));
     PopupScene::ShowTooltip(tooltip);
 }

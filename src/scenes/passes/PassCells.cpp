@@ -174,7 +174,7 @@ void UIPassQuest::OnClicked_Medal() {
     const auto* screen = GetObject()->GetAbove<SceneController>();
     if (!row_ || !screen) return;
     SoundManager::PlayButtonSound();
-    if (auto* tooltip = Tooltips::ShowReward(TooltipArrow::Down, row_->DataGroupType, row_->RewardId,
+    if (auto* tooltip = Tooltips::ShowReward(TooltipArrow::DownLeft, row_->DataGroupType, row_->RewardId,
                                              spriteReward->GetObject(), screen->MainCamera, false))
         PopupScene::ShowTooltip(tooltip);
 }

@@ -71,7 +71,7 @@ void UIPassStep::ShowReward(PassSide which, Camera* camera) {
     const auto [type, id, count] = row_->GetReward(which);
     side.cell->GetObject()->SetActive(type != DataGroupType::None);
     if (type == DataGroupType::None) return;
-    side.slot->SetItemWithTooltip(type, id, count, isPaid ? TooltipArrow::Down : TooltipArrow::Up, camera);
+    side.slot->SetItemWithTooltip(type, id, count, TooltipArrow::UpLeft, camera);
 }
 
 void UIPassStep::ShowState() {
