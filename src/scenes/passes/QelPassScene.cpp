@@ -110,7 +110,7 @@ void QelPassScene::OnClicked_Get() {
     }
     if (next->NextId != 0) return PopupScene::ShowToast(Say(PassText::MoreMedals));
     if (auto* tooltip = Tooltips::Spawn(gauge->GetObject())) {
-        tooltip->SetupText(MainCamera, TooltipArrow::UpRight, Say(PassText::BeyondLast));
+        tooltip->SetupText(MainCamera, TooltipArrow::DownLeft, Say(PassText::BeyondLast));
         PopupScene::ShowTooltip(tooltip);
     }
 }
