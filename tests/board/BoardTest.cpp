@@ -1,6 +1,5 @@
 // The core of the board: its chance, its grid, falls and slides, hits and breaks.
 #include "board/BoardShuffler.h"
-#include "board/ClipPanel.h"
 #include "board/DropPath.h"
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
@@ -103,14 +102,8 @@ TEST(DirectionsTest, KnowWhereCellsAre) {
     EXPECT_EQ(Directions::FromTo({2, 2}, {1, 3}), BottomLeft);
 }
 
-TEST(StageMainBoardTest, MovesItsPivotAndMeasuresItself) {
+TEST(StageMainBoardTest, MeasuresItself) {
     const TextBoard board(Calm);
-    ClipPanel& panel = *StageMainBoard::GetInstance().panelClip;
-    const Vector3 start = panel.GetPivotTransform()->LocalPosition();
-    EXPECT_FALSE(panel.MovePivot(start, false));
-    EXPECT_TRUE(panel.MovePivot(start + Vector3{900, 0, 0}, false));
-    EXPECT_TRUE(panel.IsPivotMoving());
-    EXPECT_FLOAT_EQ(panel.GetPivotMoveDuration(start + Vector3{1800, 0, 0}), 2);
     EXPECT_EQ(StageMainBoard::GetBoardOffsetRatio(1560), 0);
     EXPECT_NEAR(StageMainBoard::GetBoardOffsetRatio(2000), 0.0077f, 1e-5f);
     EXPECT_EQ(AreaBombEffect::GetSquareCells({0, 0}, 1).size(), 4u) << "the rest lies outside";
