@@ -114,6 +114,7 @@ void FriendPage::ShowCharacter(int characterId) {
     labelGrade->SetText(Say(grade->Locale));
     labelIntroduce->SetText(Say(base_->Desc));
     spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(base_->Grade));
+    spriteGrade->SetDisabledLook(!SavedCharacter::IsOwned(base_->Id));
     spriteStonePiece->SetSpriteName(CharacterLooks::PartOfGrade(base_->Grade));
     ShowFigure();
     ShowLevel();
