@@ -201,6 +201,9 @@ void FriendPage::ShowCompanion() {
     const bool isCompanion = UserData::GetMainCharacterId() == row_->Id;
     SetShown(buttonSelected, !isCompanion && SavedCharacter::GetIsActivatedCharacter(base_->Id));
     SetShown(objCharacterSelected, isCompanion);
+    for (int i = 0; i < int(objGradeRays.size()); ++i)
+        SetShown(objGradeRays[size_t(i)],
+                 i == base_->Grade - 1 && Characters::IsSameBase(UserData::GetMainCharacterId(), base_->Id));
 }
 
 // ---- Growing ----

@@ -77,6 +77,7 @@ private:
     Ref<Grid> tableSkillInfo;
     std::vector<Ref<SceneObject>> objBonusStageType;
     std::vector<Ref<SceneObject>> objGradeLevelUpFx; // One for each grade.
+    std::vector<Ref<SceneObject>> objGradeRays;      // Behind the friend on the map; one for each grade.
 
     std::vector<int> order_; // The friends in the order of the list.
     UseRef<FigureObject> figure_;
@@ -87,7 +88,7 @@ private:
              labelNotify, labelTrialAbility, labelSkinEquipInfo, spriteGrade, spriteSkillIcon, spriteStonePiece,
              spritePieceGauge, buttonLevelUp, labelLevelUp, buttonNeedUnlock, labelLevelMax, buttonSelected,
              objCharacterSelected, objSkinBtnReddot, objTrialReddot, objNext, objGaugeUp, cost, refundRule,
-             tableSkillInfo, objBonusStageType, objGradeLevelUpFx, OnClicked_LevelUp, OnClicked_Select,
+             tableSkillInfo, objBonusStageType, objGradeLevelUpFx, objGradeRays, OnClicked_LevelUp, OnClicked_Select,
              OnClicked_NeedUnlock, OnClicked_SkillInfo, OnClicked_SkinView, OnClicked_AbilityTooltip,
              OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
 };
