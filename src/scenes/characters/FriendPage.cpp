@@ -182,9 +182,16 @@ void FriendPage::ShowAbility() {
     SetShown(objNext, hasNext);
     labelNextAbility->SetText(hasNext ? CharacterLooks::DescribeAbility(base_->Id, level + 1) : "");
 
-    std::string costumes = Say(CostumesText, SavedCharacter::GetCharacterSkins(base_->Id).size());
-    if (info->skinBonus > 0) costumes += "  " + CharacterLooks::GetAbilityText(*ability, info->skinBonus);
-    labelSkinEquipInfo->SetText(costumes);
+    constexpr float besideIcon = 10;
+    constexpr Color helps = Color::FromRgb(0x2f7a45), plain = Color::FromRgb(0x6e4f64);
+    const size_t costumes = SavedCharacter::GetCharacterSkins(base_->Id).size();
+    const bool canWearThem = SavedCharacter::IsOwned(base_->Id) || Passes::IsTrialCharacter(base_->Id);
+    SetShown(spriteSkinIcon, costumes > 0);
+    spriteSkinIcon->SetDisabledLook(!canWearThem);
+    const std::string bonus = Say(ability->SkinLocale, Abilities::FormatAbilityValue(info->skinBonus));
+    labelSkinEquipInfo->SetText(fmt::format("{}  {}", Say(CostumesText, costumes), bonus));
+    labelSkinEquipInfo->SetColor(costumes > 0 && canWearThem ? helps : plain);
+    labelSkinEquipInfo->GetObject()->SetLocalPosition({costumes > 0 ? besideIcon : 0, 0, 0});
     ShowBonusIcons(objBonusStageType, *base_);
     tableSkillInfo->RepositionNow();
 }

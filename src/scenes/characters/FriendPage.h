@@ -67,7 +67,7 @@ private:
     Ref<Label> labelName, labelGrade, labelIntroduce, labelLevel, labelCurAbility, labelNextAbility;
     Ref<Label> labelPieceGauge, labelNotify, labelTrialAbility, labelSkinEquipInfo;
     Ref<Label> labelGetCondition, labelOnlyCondition; // Above the button that opens the friend, or in its place.
-    Ref<SpriteWidget> spriteGrade, spriteSkillIcon, spriteStonePiece;
+    Ref<SpriteWidget> spriteGrade, spriteSkillIcon, spriteStonePiece, spriteSkinIcon;
     Ref<ProgressBar> spritePieceGauge;
     Ref<SceneObject> buttonLevelUp, labelLevelUp, buttonNeedUnlock, labelLevelMax, buttonSelected, objCharacterSelected;
     Ref<SceneObject> objNext, objGaugeUp; // The next level can be had.
@@ -86,9 +86,9 @@ private:
              objLevelUpFx, transformAbilityTooltip, transformQelStoneTooltip, labelName, labelGrade, labelIntroduce,
              labelLevel, labelCurAbility, labelNextAbility, labelPieceGauge, labelGetCondition, labelOnlyCondition,
              labelNotify, labelTrialAbility, labelSkinEquipInfo, spriteGrade, spriteSkillIcon, spriteStonePiece,
-             spritePieceGauge, buttonLevelUp, labelLevelUp, buttonNeedUnlock, labelLevelMax, buttonSelected,
-             objCharacterSelected, objSkinBtnReddot, objTrialReddot, objNext, objGaugeUp, cost, refundRule,
-             tableSkillInfo, objBonusStageType, objGradeLevelUpFx, objGradeRays, OnClicked_LevelUp, OnClicked_Select,
-             OnClicked_NeedUnlock, OnClicked_SkillInfo, OnClicked_SkinView, OnClicked_AbilityTooltip,
+             spriteSkinIcon, spritePieceGauge, buttonLevelUp, labelLevelUp, buttonNeedUnlock, labelLevelMax,
+             buttonSelected, objCharacterSelected, objSkinBtnReddot, objTrialReddot, objNext, objGaugeUp, cost,
+             refundRule, tableSkillInfo, objBonusStageType, objGradeLevelUpFx, objGradeRays, OnClicked_LevelUp,
+             OnClicked_Select, OnClicked_NeedUnlock, OnClicked_SkillInfo, OnClicked_SkinView, OnClicked_AbilityTooltip,
              OnClicked_QelStoneTooltip, OnClicked_RightArrow, OnClicked_LeftArrow)
 };
