@@ -15,6 +15,9 @@ std::string FrameOfGrade(int grade) {
 std::string PartOfGrade(int grade) {
     return fmt::format("CharacterPart_{}", grade);
 }
+Color ColorOfGauge(bool isAtTopLevel) {
+    return isAtTopLevel ? Color::FromRgb(0xffe27a) : Color::White;
+}
 
 std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value) {
     if (value <= 0) return Say("ABILITY_NONE");

@@ -13,6 +13,7 @@
 #include "tables/Grade.h"
 #include "tables/Profile.h"
 #include "tables/Say.h"
+#include "ui/CharacterLooks.h"
 #include "ui/Icons.h"
 #include "ui/Names.h"
 #include "ui/Parts.h"
@@ -25,7 +26,6 @@ DESCRIBED(PopupResultUnit)
 namespace {
 constexpr std::string_view Appears = "Normal", BecomesGold = "ReplacedGold"; // Clips.
 constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f; // SecondsOfCharms: before they become gold.
-constexpr Color TopLevelColor = Color::FromRgb(0xffe27a);
 const Curve UpAndBack{{{0, 0, 2, 2}, {0.5f, 1, 2, -2}, {1, 0, -2, -2}}};
 }
 
@@ -123,7 +123,7 @@ Sequence PopupResultUnit::ShowCharms() {
     SetShown(levelGauge, true);
     SetShown(labelCharacterLevel, true);
     if (labelCharacterLevel) labelCharacterLevel->SetText(Say(RewardText::Level, level));
-    labelGauge->SetColor(level == grade->MaxLevel ? TopLevelColor : Color::White);
+    labelGauge->SetColor(CharacterLooks::ColorOfGauge(level >= grade->MaxLevel));
     if (level < grade->MaxLevel) {
         const int coming = isGranted_ ? 0 : PendingRewards::GetCount(reward_.id);
         co_await FillGauge(row->Grade, level, owned->partCount + coming);

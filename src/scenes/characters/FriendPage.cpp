@@ -160,6 +160,7 @@ void FriendPage::ShowLevel() {
                            : nullptr;
     labelGetCondition->SetText(!hasWay ? "" : step ? Say(StarsText, step->Point) : Say(base_->LocaleAcquire));
     labelOnlyCondition->SetText(isOwned || hasWay ? "" : Say(base_->LocaleAcquire));
+    labelPieceGauge->SetColor(CharacterLooks::ColorOfGauge(!state.next));
     if (state.next) {
         labelPieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
         spritePieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));

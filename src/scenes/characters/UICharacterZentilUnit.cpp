@@ -51,7 +51,9 @@ void UICharacterZentilUnit::ShowLevel(const Table::tb_Character& row, int coming
     labelLevel->SetText(std::to_string(level));
     const auto* grade = Table::Grade.TryGetGradeById(row.Grade);
     const auto* next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(row.Grade, level + 1);
-    if (!grade || level >= grade->MaxLevel || !next) {
+    const bool isAtTop = !grade || level >= grade->MaxLevel || !next;
+    labelGauge->SetColor(CharacterLooks::ColorOfGauge(isAtTop));
+    if (isAtTop) {
         SetShown(objGaugeUp, false);
         levelGauge->SetSilently(1);
         return labelGauge->SetText(TableManager::GetLocaleText(RewardText::TopLevel));
