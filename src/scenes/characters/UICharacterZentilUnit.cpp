@@ -34,6 +34,7 @@ void UICharacterZentilUnit::Set(int characterId, ClickAction onClick, const Acti
     Icons::Show(spriteIcon, row->Atlas, row->Icon);
     spriteIcon->SetDisabledLook(!isMet);
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
+    ShowWhetherMet(isMet);
     SetShown(objLock, !isMet && !onSelect_);
     SetShown(objTrialCharacter, isTrial);
     SetReddot(UserData::SavedCharacter::CheckCharacterAllReddot(characterId));
@@ -43,6 +44,14 @@ void UICharacterZentilUnit::Set(int characterId, ClickAction onClick, const Acti
     ShowAbility(*row);
     const auto* block = UserData::SavedCharacter::GetSavedCharacter(characterId);
     SetSelected(block && UserData::GetMainCharacterId() == (block->skin ? block->skin : characterId));
+}
+
+void UICharacterZentilUnit::ShowWhetherMet(bool isMet) {
+    constexpr Color name = Color::FromRgb(0x43284f), paleName = Color::FromRgb(0x6e4f64);
+    const float marks = isMet ? 1 : 0.55f;
+    labelName->SetColor(isMet ? name : paleName);
+    spriteSkillIcon->SetAlpha(marks);
+    for (const auto& mark : objBonusStageType) mark->Get<Widget>()->SetAlpha(marks);
 }
 
 void UICharacterZentilUnit::ShowLevel(const Table::tb_Character& row, int comingParts) {

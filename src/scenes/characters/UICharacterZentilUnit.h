@@ -23,6 +23,7 @@ public:
     void Clear();
 
 private:
+    void ShowWhetherMet(bool isMet); // Friends who are still to come are paler.
     void ShowLevel(const Table::tb_Character& row, int comingParts);
     void ShowAbility(const Table::tb_Character& row);
     void OnClicked_Unit();
