@@ -25,6 +25,7 @@ DESCRIBED(UICharacterSummonInfo)
 
 namespace {
 constexpr float PointSeconds = 1.5f;
+const std::string TopLevel = "MAX";
 
 bool IsAboutEachMember(CharacterGetCondition condition) { // False: their presence is enough.
     return condition >= CharacterGetCondition::GroupMaxlevel &&
@@ -48,8 +49,10 @@ void UICharacterSummonZentilUnit::Set(int characterId, const Delegate<void(int)>
     SetShown(this, true);
 }
 
-void UICharacterSummonZentilUnit::ShowPoint(int value, int goal) {
-    labelPoint->SetText(fmt::format("{}/{}", std::min(value, goal), goal));
+void UICharacterSummonZentilUnit::ShowPoint(std::string_view text, bool isEnough) {
+    constexpr Color enough = Color::FromRgb(0xffe27a);
+    labelPoint->SetText(text);
+    labelPoint->SetColor(isEnough ? enough : Color::White);
     SetShown(objBody, true);
     StopAllSequences();
     StartSequence(HidePointLater());
@@ -77,8 +80,10 @@ void UICharacterSummonQuestTableItem::Set(const Table::SummonQuest& quest, const
     SetShown(this, true);
     SetShown(objDone, isDone);
     SetShown(objHelp, !isDone && IsAboutEachMember(quest.Condition));
+    constexpr Color open = Color::FromRgb(0x43284f), done = Color::FromRgb(0x2f7a45);
     labelDesc->SetText(Say(fmt::format("INVITE_QUEST_{}", int(quest.Condition)), quest.Value));
-    labelCount->SetText(fmt::format("{}/{}", std::min(quest.Progress, quest.Target), quest.Target));
+    labelDesc->SetColor(isDone ? done : open);
+    labelCount->SetText(fmt::format("<c=#7d63c4>{}</c>/{}", quest.Progress, quest.Target));
 }
 
 void UICharacterSummonQuestTableItem::OnClicked_Help() {
@@ -119,7 +124,9 @@ void UICharacterSummonInfo::ShowMemberProgress(const Table::SummonQuest& quest) 
     for (size_t i = 0; i < std::min(row->CharId.size(), arrayZentilSummonUnit.size()); ++i) {
         const auto* block = UserData::SavedCharacter::GetSavedCharacter(row->CharId[i]);
         const int count = block ? block->GetConditionCount(quest.Condition) : 0;
-        arrayZentilSummonUnit[i]->ShowPoint(isLevel ? std::max(count, 1) : count, std::max(quest.Value, 1));
+        const bool isEnough = block && block->CheckCharacterGetState(quest);
+        arrayZentilSummonUnit[i]->ShowPoint(
+            isLevel && isEnough ? TopLevel : std::to_string(isLevel ? std::max(count, 1) : count), isEnough);
     }
 }
 

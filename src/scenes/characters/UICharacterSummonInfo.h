@@ -16,7 +16,7 @@ struct tb_CharacterGet;
 class UICharacterSummonZentilUnit : public Component { // A friend whom an invitation asks for.
 public:
     void Set(int characterId, const Delegate<void(int)>& visit);
-    void ShowPoint(int value, int goal); // The progress shows for a moment.
+    void ShowPoint(std::string_view text, bool isEnough); // The progress shows for a moment.
     void OnHidden() override;
 
 private:
