@@ -22,14 +22,21 @@ void PopupSkinPreview::SetupSkin(int skinId, Note note) {
     labelGetType->SetText(key.empty() ? std::string() : Say(key));
 
     CleanUp();
-    figure_ = Figures::Spawn(row->ChrPrefabs, transformCharacterPos,
-                             {.scale = TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1)});
-    if (!figure_) return OnClose();
-    figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
-    figure_->Play(CharacterAniState::Front_Special);
     PlayOpenTween();
+    StartSequence(ShowFigure(row->ChrPrefabs));
+}
+
+Sequence PopupSkinPreview::ShowFigure(std::string name) {
+    while (IsOpenTweenPlaying()) co_await NextFrame();
+    figure_ = Figures::Spawn(name, transformCharacterPos,
+                             {.scale = TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1)});
+    if (!figure_) co_return OnClose();
+    figure_->SetSortingLayer(EnumText(SortingLayer::UIFigure));
+    figure_->Play(CharacterAniState::Front_Special,
+                  {figure_.Get(), [this] { figure_->PlayLooping(CharacterAniState::Front_Idle); }});
 }
 
 void PopupSkinPreview::CleanUp() {
+    StopAllSequences();
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
 }

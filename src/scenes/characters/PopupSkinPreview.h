@@ -17,6 +17,7 @@ public:
     void CleanUp() override;
 
 private:
+    Sequence ShowFigure(std::string name); // Once the popup stands still.
     Ref<SceneObject> transformCharacterPos;
     Ref<Label> labelHeader, labelCharacterLock, labelExpired, labelGetType;
     UseRef<FigureObject> figure_;
