@@ -20,6 +20,7 @@
 #include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/ScreenLayout.h"
+#include "util/GameEvents.h"
 #include "util/GameIds.h"
 
 DESCRIBED(UIPanelSelectCharacterUnit)
@@ -116,7 +117,11 @@ void UIPanelSelectCharacterUnit::OnClicked_Unit() {
 void UIPanelSelectCharacter::OnCreated() {
     Rest();
 }
+void UIPanelSelectCharacter::OnShown() {
+    EventBus::AddListener<ScreenChangedEvent>({this, &UIPanelSelectCharacter::OnScreenChanged});
+}
 void UIPanelSelectCharacter::OnHidden() {
+    EventBus::RemoveListener<ScreenChangedEvent>({this, &UIPanelSelectCharacter::OnScreenChanged});
     Rest();
 }
 

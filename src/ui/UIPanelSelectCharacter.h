@@ -64,9 +64,11 @@ public:
 
     void OnClicked_Close() { toggle_(false); }
     void OnCreated() override;
+    void OnShown() override;
     void OnHidden() override;
 
 private:
+    void OnScreenChanged() { reuseGrid->SetScrollPosition(0); }
     void Rest();
     void BuildCandidates();
     void OnItemRefresh(ReuseScrollItem* cell, int index);

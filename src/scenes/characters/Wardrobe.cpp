@@ -21,6 +21,7 @@
 #include "ui/Parts.h"
 #include "ui/UICostUnit.h"
 #include "userdata/UserData.h"
+#include "util/GameEvents.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(UICharacterSkinListUnit)
@@ -142,7 +143,11 @@ void UIPanelSelectSkin::FillCell(ReuseScrollItem* item, int index) {
     if (auto* cell = item->Get<UIPanelSelectSkinUnit>()) cell->Setup(costumes_[size_t(index)], select_);
 }
 
+void UIPanelSelectSkin::OnShown() {
+    EventBus::AddListener<ScreenChangedEvent>({this, &UIPanelSelectSkin::OnScreenChanged});
+}
 void UIPanelSelectSkin::OnHidden() {
+    EventBus::RemoveListener<ScreenChangedEvent>({this, &UIPanelSelectSkin::OnScreenChanged});
     MarkSeen();
 }
 void UIPanelSelectSkin::MarkSeen() {

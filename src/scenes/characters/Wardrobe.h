@@ -52,9 +52,11 @@ private:
 class UIPanelSelectSkin : public SlidingPanel {
 public:
     void Open(int characterId, const UIPanelSelectSkinUnit::Select& select);
+    void OnShown() override;
     void OnHidden() override;
 
 private:
+    void OnScreenChanged() { reuseGrid->SetScrollPosition(0); }
     void MarkSeen(); // Clears the red dots of the costumes.
     std::vector<const Table::tb_Character*> GetCostumes() const;
     void FillCell(ReuseScrollItem* item, int index);
