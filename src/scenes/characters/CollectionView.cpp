@@ -69,8 +69,7 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
         listUnits[i]->GetObject()->SetActive(i < count);
         if (i < count) listUnits[i]->Set(*group.Members[i]);
     }
-    constexpr float widest = 120; // Few of them stay close together.
-    cellGrid->cellWidth = std::min(width / float(std::max<size_t>(count, 1)), widest);
+    cellGrid->cellWidth = width / float(std::max<size_t>(count, 1));
     cellGrid->RepositionNow();
 
     Texts::SetLocaleText(labelTitle, group.TitleLocale);
