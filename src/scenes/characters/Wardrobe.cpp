@@ -46,6 +46,7 @@ void UICharacterSkinListUnit::Set(const Table::tb_Character& row) {
     const bool isOwned = IsTheirs(row), isWorn = Characters::GetShownId(row.ReferenceId) == row.Id;
     const auto* ability = row.IsBase() ? nullptr : Table::CharacterAbility.TryGetCharacterAbilityById(row.Ability);
     Get<SpriteWidget>()->SetSpriteName(isWorn ? "Row_Chosen" : "Row");
+    spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(Characters::GetBaseGrade(row.Id)));
     Icons::Show(spriteSkin, row.Atlas, row.Icon);
     labelName->SetText(TableManager::GetLocaleText(row.Locale));
     labelName->GetObject()->SetLocalPosition({NameLeft, row.IsBase() && isOwned ? 0 : NameAboveOffer, 0});

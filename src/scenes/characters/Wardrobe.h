@@ -23,15 +23,15 @@ private:
     void ShowTime(int seconds);
     void OnClicked_Buy();
 
-    Ref<SpriteWidget> spriteSkin, spriteAbility;
+    Ref<SpriteWidget> spriteGrade, spriteSkin, spriteAbility;
     Ref<Label> labelName, labelAbility, labelGetType, labelRemainTime;
     Ref<SceneObject> objSelected, objLock, objPassIcon, objReddot, labelExpire, spriteTime;
     Ref<UICostUnit> cost;
     const Table::tb_Character* row_ = nullptr;
     int productId_ = 0; // The product that sells the costume now; 0: none.
     bool isExpired_ = false;
-    DESCRIBE(UICharacterSkinListUnit, Component, spriteSkin, spriteAbility, labelName, labelAbility, labelGetType,
-             labelRemainTime, objSelected, objLock, objPassIcon, objReddot, labelExpire, spriteTime, cost,
+    DESCRIBE(UICharacterSkinListUnit, Component, spriteGrade, spriteSkin, spriteAbility, labelName, labelAbility,
+             labelGetType, labelRemainTime, objSelected, objLock, objPassIcon, objReddot, labelExpire, spriteTime, cost,
              OnClicked_Buy)
 };
 
