@@ -119,11 +119,10 @@ void UIShopOffer::ShowLimit() {
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row_->Id);
     const int bought = record ? record->clientCount : 0;
     const auto* event = row_->LimitType == SellLimitType::Period ? Shop::GetPeriodEvent(row_->Id) : nullptr;
-    const bool isOne = row_->DataGroupType == DataGroupType::Character; // Nobody has a friend or a costume twice.
     std::string text;
     if (row_->LimitType == SellLimitType::Daily)
         text = Say(ShopText::DailyLimit);
-    else if (row_->LimitCount > 0 && !isOne)
+    else if (row_->LimitCount > 0)
         text = event ? Say(ShopText::PeriodLimit, int(event->EndTime - event->StartTime) / TimeStamp::SecondsPerDay,
                            bought, row_->LimitCount)
                      : Say(ShopText::Limit, bought, row_->LimitCount);
