@@ -64,6 +64,13 @@ const Table::tb_Character* FriendIn(const Table::tb_Shop& row) {
     return nullptr;
 }
 
+Color AmountColorOf(const ShopPackageDisplay::DisplayRewardInfo& goods) {
+    const auto* item =
+        goods.dataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(goods.rewardId) : nullptr;
+    if (item && item->Type == ItemType::Diamond) return Color::FromRgb(0xc4ecff);
+    return item && item->Type == ItemType::Gold ? Color::FromRgb(0xffe27a) : Color::White;
+}
+
 void SetWords(Label& label, std::string_view text) { // An empty text takes no room.
     label.SetText(text);
     label.GetObject()->SetActive(!text.empty());
@@ -86,6 +93,7 @@ void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChan
     const ShopPackageDisplay::DisplayRewardInfo goods{row->DataGroupType, row->TargetId, row->TargetCount};
     const bool isCounted = item && !isPackage;
     SetWords(*labelAmount, !isCounted ? "" : isBuff ? goods.GetCountText() : Text::Format("{0:N0}", row->TargetCount));
+    labelAmount->SetColor(AmountColorOf(goods));
     const bool isMoney =
         row->ShopCategoryType == ShopCategoryType::Gold || row->ShopCategoryType == ShopCategoryType::Diamond;
     const bool hasRoom = !isCounted || row->LimitCount == 0; // Whether the name fits below the amount.
@@ -137,6 +145,7 @@ void UIShopPackageItem::ShowMain(const Table::tb_Shop& row) {
         if (i >= goods.size()) continue;
         Icons::ShowReward(goods[i].dataGroupType, goods[i].rewardId, view.spriteIcon);
         view.labelTitle->SetText(goods[i].GetCountText());
+        view.labelTitle->SetColor(AmountColorOf(goods[i]));
     }
     main->RepositionNow();
 }
