@@ -18,8 +18,8 @@ void PopupSkinPreview::SetupSkin(int skinId, Note note) {
     SetShown(labelCharacterLock, note == Note::NeedsAnimal);
     SetShown(labelExpired, note == Note::Expired);
     SetShown(labelGetType, note == Note::HowToGet);
-    const std::string key = Characters::GetObtainState(*row).text; // As in the wardrobe.
-    labelGetType->SetText(key.empty() ? std::string() : Say(key));
+    const ObtainState offer = Characters::GetObtainState(*row); // As in the wardrobe, where a price says it all.
+    labelGetType->SetText(offer.product || offer.text.empty() ? std::string() : Say(offer.text));
 
     CleanUp();
     PlayOpenTween();
