@@ -17,7 +17,9 @@ DESCRIBED(UICharacterSkillInfo)
 
 void UICharacterSkillDescListUnit::Set(int level, std::string_view description, LineState state, bool isOnTrial) {
     constexpr std::string_view looks[] = {"Row_Done", "Row_Chosen", "Row"};
+    constexpr Color texts[] = {Color::FromRgb(0x6e4f64), Color::FromRgb(0x2f7a45), Color::FromRgb(0x43284f)};
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
+    for (Label* label : {labelLevel.Get(), labelSkillDesc.Get()}) label->SetColor(texts[size_t(state)]);
     labelLevel->SetText(Say(FriendText::Level, level));
     labelSkillDesc->SetText(description);
     objTrialCharacter->SetActive(isOnTrial);
