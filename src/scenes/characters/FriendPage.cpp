@@ -165,7 +165,8 @@ void FriendPage::ShowLevel() {
         labelPieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
         spritePieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));
         cost->SetCost(GoodsType::Gold, state.next->ReqGold);
-        buttonLevelUp->GetBelow<Label>(true)->SetDisabledLook(!state.HasEnoughParts());
+        constexpr Color ready = Color::FromRgb(0x085455), notYet = Color::FromRgb(0x2d2d2e);
+        buttonLevelUp->GetBelow<Label>(true)->SetOutline(state.HasEnoughParts() ? ready : notYet);
     } else {
         labelPieceGauge->SetText(Say(TopText));
         spritePieceGauge->SetValue(1);
