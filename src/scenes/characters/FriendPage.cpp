@@ -50,7 +50,8 @@ constexpr std::string_view TopText = "FRIEND_TOP";                              
 constexpr std::string_view NeedsCharms = "FRIEND_NEEDS_CHARMS", SurplusText = "FRIEND_SURPLUS";   // {0}.
 constexpr std::string_view NeedsGold = "SHOP_NO_GOLD";                                            // {0}.
 constexpr std::string_view TrialText = "FRIEND_ON_TRIAL", CostumesText = "FRIEND_COSTUMES_OWNED"; // {0}.
-constexpr std::string_view StarsText = "PROFILE_BY_STARS";                                        // {0}: how many.
+constexpr std::string_view MeetText = "FRIEND_MEET_{}";    // The number is that of a GetType.
+constexpr std::string_view StarsText = "PROFILE_BY_STARS"; // {0}: how many.
 constexpr std::string_view LevelUpSound = "level-up";
 }
 
@@ -155,6 +156,7 @@ void FriendPage::ShowLevel() {
     SetShown(objGaugeUp, isOwned && state.HasEnoughParts());
     const bool hasWay = !isOwned && (base_->AcquireType == ::GetType::Star || HasWayToMeet());
     SetShown(buttonNeedUnlock, hasWay);
+    if (hasWay) buttonNeedUnlock->GetBelow<Label>(true)->SetText(Say(fmt::format(MeetText, int(base_->AcquireType))));
     const auto* step = base_->AcquireType == ::GetType::Star
                            ? Table::StarAdventure.TryGetActiveStarAdventureById(base_->GetTableId)
                            : nullptr;
