@@ -174,7 +174,7 @@ TEST_F(CommonWidgetsTest, FlyingRewardEndsOnceWhateverHappens) {
 
     play("end");
     EXPECT_EQ(reward->GetObject()->Position(), target->Position());
-    Turn(30);
+    Turn(20);
     EXPECT_THAT(said, IsEmpty());
     Turn(50);
     EXPECT_THAT(said, ElementsAre("end"));

@@ -183,10 +183,10 @@ Sequence AchieveScene::ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_
     if (slot && !Rewards::IsSpecialKind(row.DataGroupType, row.RewardId)) {
         uIReward->GetObject()->SetActive(true);
         uIReward->Play(row.DataGroupType, row.RewardId, row.RewardCount, slot->GetRewardIconTransform(), {});
+        while (uIReward->isPlaying) co_await NextFrame();
+        uIReward->GetObject()->SetActive(false);
     }
-    if (slot) co_await slot->PlayReceived(!QuestManager::HasNextStep(row.Id, row.Step)); // While the reward flies.
-    while (uIReward->isPlaying) co_await NextFrame();
-    uIReward->GetObject()->SetActive(false);
+    if (slot) co_await slot->PlayReceived(!QuestManager::HasNextStep(row.Id, row.Step));
     SetCameraEventSystemsEnabled(true);
     RebuildList();
 }
