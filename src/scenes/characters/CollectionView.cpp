@@ -1,6 +1,7 @@
 #include "scenes/characters/CollectionView.h"
 #include "core/SoundManager.h"
 #include "engine/render/Camera.h"
+#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
@@ -77,10 +78,10 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
     slotReward->SetItemWithTooltip(group.RewardDataGroupType, group.RewardId, group.RewardCount,
                                    TooltipArrow::DownRight, camera, SlotLook::Boxes);
     const bool isReceived = UserData::SavedBaseData::CheckCollectionRewarded(group.GroupId);
-    const bool isComplete = Collections::IsGroupComplete(group.GroupId);
-    labelCount->GetObject()->SetActive(!isReceived && !isComplete);
+    labelCount->GetObject()->SetActive(!isReceived);
     objRewarded->SetActive(isReceived);
-    objRewardBtn->SetActive(!isReceived && isComplete);
+    objRewardBtn->SetActive(!isReceived);
+    objRewardBtn->Get<Button>()->SetEnabled(Collections::IsGroupComplete(group.GroupId));
 }
 
 void UICharacterCollectionTableItem::OnClicked_Reward() {
