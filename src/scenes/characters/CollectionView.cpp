@@ -78,10 +78,12 @@ void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& grou
     slotReward->SetItemWithTooltip(group.RewardDataGroupType, group.RewardId, group.RewardCount,
                                    TooltipArrow::DownRight, camera, SlotLook::Boxes);
     const bool isReceived = UserData::SavedBaseData::CheckCollectionRewarded(group.GroupId);
+    const bool isComplete = Collections::IsGroupComplete(group.GroupId);
+    Get<SpriteWidget>()->SetSpriteName(isComplete ? "Row_Ready" : "Row");
     labelCount->GetObject()->SetActive(!isReceived);
     objRewarded->SetActive(isReceived);
     objRewardBtn->SetActive(!isReceived);
-    objRewardBtn->Get<Button>()->SetEnabled(Collections::IsGroupComplete(group.GroupId));
+    objRewardBtn->Get<Button>()->SetEnabled(isComplete);
 }
 
 void UICharacterCollectionTableItem::OnClicked_Reward() {
