@@ -3,6 +3,7 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
+#include "scenes/shop/Names.h"
 #include "scenes/shop/ShopCells.h"
 #include "tables/Shop.h"
 #include "tables/ShopPopupGroup.h"
@@ -76,9 +77,8 @@ void PopupPurchasePackage::Refresh() {
 }
 
 void PopupPurchasePackage::OnTick(int64_t seconds) {
-    constexpr int64_t hurry = 1'800;
     if (seconds < 1) return OnClose();
-    spriteTime->SetSpriteName(seconds <= hurry ? "Ui/Timer_Hot" : "Ui/Timer");
+    labelRemainTime->SetColor(Texts::PickRemainTimeColor(seconds, Color::White, ShopColor::LastMinutes));
     labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
 }
 

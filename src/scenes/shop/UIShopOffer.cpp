@@ -192,12 +192,11 @@ void UIShopOffer::StopCountdown() {
 }
 
 void UIShopOffer::OnTick(int64_t seconds) {
-    constexpr int64_t hurry = 1'800;
     if (seconds < 1) {
         spriteTime->GetObject()->SetActive(false);
         return ShowState();
     }
-    spriteTime->SetSpriteName(seconds <= hurry ? "Ui/Timer_Hot" : "Ui/Timer");
+    labelTime->SetColor(Texts::PickRemainTimeColor(seconds, Color::White, ShopColor::LastMinutes));
     labelTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
 }
 

@@ -7,7 +7,6 @@
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Pictures.h"
 #include "protocol/PEventModel.pb.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/ServerEvents.h"
@@ -424,10 +423,10 @@ TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
     auto* popup = open({Product(920)}, 1'802);
     EXPECT_FALSE(popup->GetObject()->FindBelow("spriteTime")) << "the card needs no clock of its own";
     EXPECT_EQ(countCards(popup), 1);
-    const auto* clock = popup->GetObject()->FindBelow("time")->Get<SpriteWidget>();
-    EXPECT_EQ(clock->SpriteName(), "Timer");
+    const Label& clock = *popup->GetObject()->FindBelow("time")->GetBelow<Label>();
+    EXPECT_EQ(clock.GetColor(), Color::White);
     Play(3);
-    EXPECT_EQ(clock->SpriteName(), "Timer_Hot");
+    EXPECT_NE(clock.GetColor(), Color::White) << "the last half hour has begun";
     popup->OnClose();
 
     Set(FixedItemId::Gold, 0);
