@@ -4,6 +4,7 @@
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Say.h"
+#include "ui/TextColors.h"
 
 namespace CharacterLooks {
 std::string BadgeOfGrade(int grade) {
@@ -16,7 +17,7 @@ std::string PartOfGrade(int grade) {
     return fmt::format("CharacterPart_{}", grade);
 }
 Color ColorOfGauge(bool isAtTopLevel) {
-    return isAtTopLevel ? Color::FromRgb(0xffe27a) : Color::White;
+    return isAtTopLevel ? TextColor::Gold : Color::White;
 }
 
 std::string GetAbilityText(const Table::tb_CharacterAbility& ability, float value) {

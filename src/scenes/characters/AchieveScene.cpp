@@ -17,6 +17,7 @@
 #include "tables/TableManager.h"
 #include "ui/Icons.h"
 #include "ui/RewardResults.h"
+#include "ui/TextColors.h"
 #include "ui/UIAnimations.h"
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
@@ -65,7 +66,6 @@ void UISlotAchieve::Setup(int questId, Camera* camera) {
 void UISlotAchieve::ShowState(SlotState state) {
     constexpr std::string_view looks[] = {"Row", "Row_Ready", "Row_Done", "Row"};
     constexpr std::string_view fills[] = {"Leaf", "Gold", "Teal", "Gold"};
-    constexpr Color open = Color::FromRgb(0x43284f), received = Color::FromRgb(0x2f7a45);
     constexpr int toReward = 640, toButton = 430;
     const int width = state == SlotState::Normal ? toReward : toButton;
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
@@ -73,7 +73,7 @@ void UISlotAchieve::ShowState(SlotState state) {
         fmt::format("Ui/GaugeFill_{}", fills[size_t(state)]));
     sliderProgress->Get<Widget>()->SetWidth(width);
     labelTitle->SetWidth(width);
-    labelTitle->SetColor(state == SlotState::Normal || state == SlotState::Achieve ? open : received);
+    labelTitle->SetColor(state == SlotState::Normal || state == SlotState::Achieve ? TextColor::Ink : TextColor::Good);
     for (size_t i = 0; i < objState.size(); ++i) objState[i]->SetActive(i + 1 == size_t(state));
 }
 

@@ -33,6 +33,7 @@
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/RefundRule.h"
+#include "ui/TextColors.h"
 #include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UICharacterAbilityStat.h"
@@ -187,14 +188,13 @@ void FriendPage::ShowAbility() {
     labelNextAbility->SetText(hasNext ? CharacterLooks::DescribeAbility(base_->Id, level + 1) : "");
 
     constexpr float besideIcon = 10;
-    constexpr Color helps = Color::FromRgb(0x2f7a45), plain = Color::FromRgb(0x6e4f64);
     const size_t costumes = SavedCharacter::GetCharacterSkins(base_->Id).size();
     const bool canWearThem = SavedCharacter::IsOwned(base_->Id) || Passes::IsTrialCharacter(base_->Id);
     SetShown(spriteSkinIcon, costumes > 0);
     spriteSkinIcon->SetDisabledLook(!canWearThem);
     const std::string bonus = Say(ability->SkinLocale, Abilities::FormatAbilityValue(info->skinBonus));
     labelSkinEquipInfo->SetText(fmt::format("{}  {}", Say(CostumesText, costumes), bonus));
-    labelSkinEquipInfo->SetColor(costumes > 0 && canWearThem ? helps : plain);
+    labelSkinEquipInfo->SetColor(costumes > 0 && canWearThem ? TextColor::Good : TextColor::Soft);
     labelSkinEquipInfo->GetObject()->SetLocalPosition({costumes > 0 ? besideIcon : 0, 0, 0});
     ShowBonusIcons(objBonusStageType, *base_);
     tableSkillInfo->RepositionNow();

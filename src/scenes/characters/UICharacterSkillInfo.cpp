@@ -10,6 +10,7 @@
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Say.h"
+#include "ui/TextColors.h"
 #include "ui/UICharacterAbilityStat.h"
 
 DESCRIBED(UICharacterSkillDescListUnit)
@@ -17,7 +18,7 @@ DESCRIBED(UICharacterSkillInfo)
 
 void UICharacterSkillDescListUnit::Set(int level, std::string_view description, LineState state, bool isOnTrial) {
     constexpr std::string_view looks[] = {"Row_Done", "Row_Chosen", "Row"};
-    constexpr Color texts[] = {Color::FromRgb(0x6e4f64), Color::FromRgb(0x2f7a45), Color::FromRgb(0x43284f)};
+    constexpr Color texts[] = {TextColor::Soft, TextColor::Good, TextColor::Ink};
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
     for (Label* label : {labelLevel.Get(), labelSkillDesc.Get()}) label->SetColor(texts[size_t(state)]);
     labelLevel->SetText(Say(FriendText::Level, level));

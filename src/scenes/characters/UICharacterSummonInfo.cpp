@@ -15,6 +15,7 @@
 #include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/TextColors.h"
 #include "ui/UICostUnit.h"
 #include "util/GameEvents.h"
 #include "util/ItemKinds.h"
@@ -50,9 +51,8 @@ void UICharacterSummonZentilUnit::Set(int characterId, const Delegate<void(int)>
 }
 
 void UICharacterSummonZentilUnit::ShowPoint(std::string_view text, bool isEnough) {
-    constexpr Color enough = Color::FromRgb(0xffe27a);
     labelPoint->SetText(text);
-    labelPoint->SetColor(isEnough ? enough : Color::White);
+    labelPoint->SetColor(isEnough ? TextColor::Gold : Color::White);
     SetShown(objBody, true);
     StopAllSequences();
     StartSequence(HidePointLater());
@@ -80,9 +80,8 @@ void UICharacterSummonQuestTableItem::Set(const Table::SummonQuest& quest, const
     SetShown(this, true);
     SetShown(objDone, isDone);
     SetShown(objHelp, !isDone && IsAboutEachMember(quest.Condition));
-    constexpr Color open = Color::FromRgb(0x43284f), done = Color::FromRgb(0x2f7a45);
     labelDesc->SetText(Say(fmt::format("INVITE_QUEST_{}", int(quest.Condition)), quest.Value));
-    labelDesc->SetColor(isDone ? done : open);
+    labelDesc->SetColor(isDone ? TextColor::Good : TextColor::Ink);
     labelCount->SetText(fmt::format("<c=#7d63c4>{}</c>/{}", quest.Progress, quest.Target));
 }
 

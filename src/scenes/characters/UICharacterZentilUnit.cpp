@@ -14,6 +14,7 @@
 #include "ui/Icons.h"
 #include "ui/Names.h"
 #include "ui/Parts.h"
+#include "ui/TextColors.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "userdata/UserData.h"
 
@@ -47,9 +48,8 @@ void UICharacterZentilUnit::Set(int characterId, ClickAction onClick, const Acti
 }
 
 void UICharacterZentilUnit::ShowWhetherMet(bool isMet) {
-    constexpr Color name = Color::FromRgb(0x43284f), paleName = Color::FromRgb(0x6e4f64);
     const float marks = isMet ? 1 : 0.55f;
-    labelName->SetColor(isMet ? name : paleName);
+    labelName->SetColor(isMet ? TextColor::Ink : TextColor::Soft);
     spriteSkillIcon->SetAlpha(marks);
     for (const auto& mark : objBonusStageType) mark->Get<Widget>()->SetAlpha(marks);
 }

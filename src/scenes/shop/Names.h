@@ -1,6 +1,5 @@
 // Names that the shop shares with its content.
 #pragma once
-#include "engine/base/Math.h"
 #include <string_view>
 
 namespace ShopText { // Locale keys.
@@ -17,9 +16,6 @@ constexpr std::string_view Thanks = "SHOP_THANKS", ThanksFor = "SHOP_THANKS_FOR"
                            RewardTitle = "SHOP_REWARD_TITLE", Draws = "SHOP_DRAWS", GuildPresent = "SHOP_GUILD_PRESENT",
                            OddsTitle = "SHOP_ODDS_TITLE", Odds = "SHOP_ODDS", OddsOfChests = "SHOP_ODDS_CHESTS",
                            Chance = "SHOP_CHANCE", RefundTitle = "SHOP_REFUND_TITLE", Refund = "SHOP_REFUND";
-}
-namespace ShopColor {
-constexpr Color LastMinutes = Color::FromRgb(0xffe27a); // Of the time that is left.
 }
 namespace ShopFx {
 constexpr std::string_view Joy = "Kit_Confetti";

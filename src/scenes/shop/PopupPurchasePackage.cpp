@@ -3,7 +3,6 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
-#include "scenes/shop/Names.h"
 #include "scenes/shop/ShopCells.h"
 #include "tables/Shop.h"
 #include "tables/ShopPopupGroup.h"
@@ -12,6 +11,7 @@
 #include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/ReuseScrollListGrid.h"
+#include "ui/TextColors.h"
 #include "userdata/UserData.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"
@@ -78,7 +78,7 @@ void PopupPurchasePackage::Refresh() {
 
 void PopupPurchasePackage::OnTick(int64_t seconds) {
     if (seconds < 1) return OnClose();
-    labelRemainTime->SetColor(Texts::PickRemainTimeColor(seconds, Color::White, ShopColor::LastMinutes));
+    labelRemainTime->SetColor(Texts::PickRemainTimeColor(seconds, Color::White, TextColor::Gold));
     labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
 }
 

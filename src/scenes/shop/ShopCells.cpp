@@ -23,6 +23,7 @@
 #include "ui/CharacterLooks.h"
 #include "ui/Icons.h"
 #include "ui/PopupScene.h"
+#include "ui/TextColors.h"
 #include "ui/Tooltips.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotCharacter.h"
@@ -68,7 +69,7 @@ Color AmountColorOf(const ShopPackageDisplay::DisplayRewardInfo& goods) {
     const auto* item =
         goods.dataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(goods.rewardId) : nullptr;
     if (item && item->Type == ItemType::Diamond) return Color::FromRgb(0xc4ecff);
-    return item && item->Type == ItemType::Gold ? Color::FromRgb(0xffe27a) : Color::White;
+    return item && item->Type == ItemType::Gold ? TextColor::Gold : Color::White;
 }
 
 void SetWords(Label& label, std::string_view text) { // An empty text takes no room.

@@ -20,6 +20,7 @@
 #include "ui/Icons.h"
 #include "ui/PopupScene.h"
 #include "ui/Prices.h"
+#include "ui/TextColors.h"
 #include "userdata/Records.h"
 #include "util/GameEvents.h"
 #include "util/TimerManager.h"
@@ -196,7 +197,7 @@ void UIShopOffer::OnTick(int64_t seconds) {
         spriteTime->GetObject()->SetActive(false);
         return ShowState();
     }
-    labelTime->SetColor(Texts::PickRemainTimeColor(seconds, Color::White, ShopColor::LastMinutes));
+    labelTime->SetColor(Texts::PickRemainTimeColor(seconds, Color::White, TextColor::Gold));
     labelTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
 }
 
