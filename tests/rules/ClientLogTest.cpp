@@ -6,6 +6,7 @@
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StagePlayRecords.h"
+#include "tables/GuildContribution.h"
 #include "tests/userdata/Fixture.h"
 #include "util/ChipElement.h"
 
@@ -195,6 +196,11 @@ TEST_F(ClientLogTest, FillsTheColumnsOfEachKindOfRecord) {
     EXPECT_EQ(LastColumns(),
               "entity_id 10001, entity_grade 2, use_num2 50, new_num2 150, new_str3 25, data_num1 4, data_num2 90, "
               "data_str1 100100:100200, target_code 3");
+    Load(Table::GuildContribution, "Id,Point\nKeepGoing,8\n");
+    UserData::GetAccountDB().GuildId = "meadow";
+    WriteIngameTurnLog(5, 900, FixedItemId::Gold, "21:1");
+    EXPECT_EQ(LastColumns(), "entity_code 30, entity_grade 1, use_num1 5, use_num2 900, data_num1 1, data_num5 8, "
+                             "data_str2 21:1");
     WriteSetProfileLog({1, 10'001, 20'001, "Wren"}, {2, 10'001, 20'001, "Finch"});
     EXPECT_EQ(LastColumns(), "old_num1 1, old_num2 10001, old_str3 Wren, new_num1 2, new_num2 10001, new_str3 Finch, "
                              "data_num1 20001, data_num2 20001");

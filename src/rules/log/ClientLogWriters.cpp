@@ -6,6 +6,7 @@
 #include "rules/log/LogKeys.h"
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
+#include "rules/quests/QuestRules.h"
 #include "rules/stages/IngameState.h"
 #include "util/GameIds.h"
 
@@ -23,8 +24,8 @@ void WriteIngameTurnLog(int turns, int price, int currencyId, const std::string&
     Write(LogId::IngameTurn, entity_code = Entity::Stage, entity_id = Stages::GetPlayingId(),
           entity_dbid = Stages::GetPlayKey(), entity_grade = IngameState::GetDifficulty(), use_num1 = turns,
           use_num2 = price, new_num2 = RewardManager::GetCount(currencyId), data_num1 = currencyId,
-          data_num2 = GetCounter(StageLogKeys::BuyTurn), data_num7 = IngameState::GetMissionDonePercent(),
-          data_str2 = items);
+          data_num2 = GetCounter(StageLogKeys::BuyTurn), data_num5 = Quests::GetGuildKeepGoingPoint(),
+          data_num7 = IngameState::GetMissionDonePercent(), data_str2 = items);
 }
 
 // ---- Characters and profile ----
