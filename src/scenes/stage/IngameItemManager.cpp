@@ -48,7 +48,7 @@ void IngameItemManager::AddPendingItem(const Table::tb_ItemIngame* row) {
 }
 
 void IngameItemManager::Use(const Item& item) {
-    AnalyticsEvents::AddCount(item.row->CountKey, 1);
+    if (!item.row->CountKey.empty()) AnalyticsEvents::AddCount(item.row->CountKey, 1);
     if (!item.row->StartSfx.empty()) SoundManager::PlaySound(item.row->StartSfx);
     if (IngameItemSlot* slot = item.isBought ? nullptr : Boosters::GetSlot(item.row->Id)) slot->ConsumeBooster();
 }
