@@ -65,7 +65,7 @@ DESCRIBED(LobbySceneUI)
 
 namespace {
 constexpr int NightIcon = 3, FirstTeam = 1;
-constexpr float FlightSeconds = 0.5f, StarPause = 0.1f;
+constexpr float FlightSeconds = 0.5f, StarPause = 0.3f;
 
 int ReadStage(std::string_view key) {
     return TableManager::GetConstInt(key);

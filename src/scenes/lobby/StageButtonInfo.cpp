@@ -16,7 +16,7 @@ DESCRIBED(StageButtonInfo)
 
 namespace {
 constexpr int NightIcon = 3, AllStars = 3;
-constexpr float StarPause = 0.1f; // Seconds between two new stars.
+constexpr float StarPause = 0.3f; // Seconds between two new stars.
 
 void ShowOnly(const std::vector<Ref<SceneObject>>& objects, int index) {
     for (int i = 0; i < int(objects.size()); ++i) SetShown(objects[i], i == index);
