@@ -36,7 +36,7 @@
 namespace LobbyArrival {
 namespace {
 constexpr int StepMs = 30; // Milliseconds between two looks.
-constexpr float StarSeconds = 0.2f, Margin = 0.1f;
+constexpr float StarSeconds = 0.3f, Margin = 0.1f;
 
 bool IsFromTitle() {
     return SceneLoadingManager::GetInstance().IsFromTitle();
@@ -79,6 +79,14 @@ Async ShowEventRewards(Visit visit) {
 bool IsOnDayMap() {
     return IngameState::CurrentType != IngameType::League && !UserData::IsNightMode();
 }
+// The animal walks on once it has rejoiced and spoken, and all new stars have flown.
+Async WalkOn(int newStars, Visit visit) {
+    const float joy = LobbyScene::GetInstance()->GetFigureAnimationDuration(CharacterAniState::Side_Happy);
+    const float speech = float(TableManager::GetConstInt(ConstKey::SpeechSeconds));
+    const float seconds = std::max({float(newStars) * StarSeconds + Margin, joy + Margin, speech});
+    co_await Pause(seconds, visit);
+    LobbyScene::GetInstance()->WalkFigureToNextStage();
+}
 Async AddStars(Visit visit) {
     LobbyScene& lobby = *LobbyScene::GetInstance();
     const bool isReached = UserData::GetCurrentStageId() == UserData::GetMaxStageId();
@@ -87,9 +95,7 @@ Async AddStars(Visit visit) {
     else if (IngameState::Outcome.result == StageResult::Fail && isReached)
         lobby.PlayFigureReaction(CharacterAniState::Side_Sad);
     const int stars = visit.hud->PlayStarGain();
-    if (!IngameState::Outcome.clearedMaxStage) co_return;
-    co_await Pause(float(stars) * StarSeconds + Margin, visit);
-    LobbyScene::GetInstance()->WalkFigureToNextStage();
+    if (IngameState::Outcome.clearedMaxStage) co_await WalkOn(stars, visit);
 }
 
 bool IsBackFromNight() {
@@ -102,8 +108,7 @@ Async ReactToNight(Visit visit) {
     LobbyScene& lobby = *LobbyScene::GetInstance();
     lobby.PlayFigureReaction(isCleared ? CharacterAniState::Side_Happy : CharacterAniState::Side_Sad);
     if (!isCleared || !UserData::IsNightMode()) co_return;
-    co_await Pause(StarSeconds + Margin, visit);
-    LobbyScene::GetInstance()->WalkFigureToNextStage();
+    co_await WalkOn(1, visit);
     visit.hud->PlayNightStar(); // The figure stood before it.
 }
 

@@ -155,7 +155,6 @@ Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
         place = corner;
     }
     OnFigureArrived();
-    Speak(State::Side_Happy);
 }
 
 void LobbyScene::OnFigureArrived() {
@@ -186,10 +185,6 @@ void LobbyScene::PlayFigureReaction(State state) {
     mainFigure_->PlayLooping(mainFigure_->facesLeft ? State(int(state) + left) : state);
     if (state == State::Side_Happy)
         FxManager::PlayFx(LobbyFx::Happy, {.parent = mainFigure_->GetObject(), .layer = SortingLayer::UIFx});
-    if (!WillWalk()) Speak(state); // Else it speaks once it has arrived.
-}
-
-void LobbyScene::Speak(State state) {
     StageButtonInfo* button = ButtonOf(figureStageId_);
     if (button && !Tutorials::HasStageProgressTutorial())
         button->ShowSpeechForState(UserData::GetMainCharacterId(), state, GetBubbleTime(state));

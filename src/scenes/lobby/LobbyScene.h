@@ -81,7 +81,6 @@ private:
     bool FacesLeft(const SceneObject& from, int stageId) const;
     bool WillWalk() const; // Whether the last play opened another stage.
     Sequence WalkAlong(std::vector<Vector2> way);
-    void Speak(CharacterAniState state);
     void OnFigureArrived();
     float GetBubbleTime(CharacterAniState state) const;
 
