@@ -30,13 +30,10 @@ void UICharacterSpeechBubble::FillLines(const Table::tb_Character& row) {
     if (sad_.empty()) sad_ = row.LocaleSad;
 }
 
-void UICharacterSpeechBubble::Show(Lines lines, float seconds) {
-    static std::string last; // static, because the same animal speaks in all stages' bubbles.
-    if (lines.size() > 1) std::erase(lines, last);
+void UICharacterSpeechBubble::Show(const Lines& lines, float seconds) {
     if (lines.empty()) return;
-    last = lines[size_t(Random::Range(0, int(lines.size())))];
     StopAllSequences();
-    StartSequence(ShowLine(last, seconds));
+    StartSequence(ShowLine(lines[size_t(Random::Range(0, int(lines.size())))], seconds));
 }
 
 Sequence UICharacterSpeechBubble::ShowLine(std::string key, float seconds) {

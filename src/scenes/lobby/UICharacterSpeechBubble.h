@@ -20,7 +20,7 @@ public:
 private:
     using Lines = std::vector<std::string>; // Locale keys.
     void FillLines(const Table::tb_Character& row);
-    void Show(Lines lines, float seconds); // Shows one of the lines, never the same twice in a row.
+    void Show(const Lines& lines, float seconds); // Shows one of the lines.
     Sequence ShowLine(std::string key, float seconds);
     void KeepInView();
 
