@@ -183,8 +183,7 @@ int LobbyScene::FindFocusStage() const {
     // Once all is played, the animal stays in the last zone. In the others the player looks for stars.
     if (PlayState::IsPastLastOpenStage())
         return isWon && ButtonOf(played) && !ButtonOf(figureStageId_) ? played : reached;
-    // The animal is about to walk there.
-    if (IngameState::Outcome.clearedMaxStage) return std::min(reached, zoneRow_->LastStage);
+    if (IngameState::Outcome.clearedMaxStage) return figureStageId_; // It walks on from there.
     return isWon ? played : reached;
 }
 
