@@ -39,7 +39,7 @@ void LobbyMap::ForwardDrags() const {
         drag->target = GetHolder();
         drag->contentRect = dragObject->Get<Widget>();
         drag->panelRegion = Get<Panel>();
-        drag->dragEffect = DragEffect::Momentum;
+        drag->dragEffect = drag == dragObject ? DragEffect::Momentum : DragEffect::None;
     }
 }
 
