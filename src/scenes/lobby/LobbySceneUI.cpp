@@ -232,8 +232,10 @@ Sequence LobbySceneUI::ShowAlbumPiece() {
 }
 
 void LobbySceneUI::FlyEventGold() {
+    constexpr Vector3 aside{3, -1, 0}; // The gold swings past the purse before it comes back.
     const StageButtonInfo* button = GetPlayedStage();
     if (!button) return;
+    const Vector3 purse = stUIMoney->transGold->Position();
     for (const EventRewardEntry& reward : ServerEventManager::ListEventReward) {
         if (!reward.item || reward.item->Type != ItemType::Gold) continue;
         SceneObject* gold = SpawnFx(LobbyFx::GoldFlies, button->GetObject()->Position());
@@ -241,7 +243,8 @@ void LobbySceneUI::FlyEventGold() {
         auto& trail = *gold->Get<SpriteTrail>();
         trail.SetSpriteWithCount(reward.item->Atlas, reward.item->Icon, reward.count);
         trail.SetOnRecycle({this, &LobbySceneUI::OnEventGoldArrived});
-        BezierQuadratic::BeginRandom(gold, trail.duration, stUIMoney->transGold->Position(), {}, {}, {}, true);
+        gold->SetLocalScale(Vector3::One * 1.5f);
+        BezierQuadratic::BeginWithControlPoint(gold, trail.duration, purse + aside, purse, {}, {}, {}, true);
         isGoldFlying_ = true;
     }
 }
