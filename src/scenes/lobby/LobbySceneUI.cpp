@@ -321,7 +321,7 @@ void LobbySceneUI::SetZoneName(int zoneId) {
     zoneId_ = zoneId;
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return;
-    labelZoneName->SetText(Say(zone->Locale));
+    labelZoneName->SetText(Say(MapText::ZoneName, zone->OrderId, Say(zone->Locale)));
     if (!UserData::SavedZone::GetSavedZone(zoneId)) UserData::Create<UserData::SavedZone>(zoneId);
 }
 

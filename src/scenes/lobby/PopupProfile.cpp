@@ -89,7 +89,7 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
 
     const int stage = std::min(detail.maxstage(), Table::Zone.GetLastOpenStage());
     if (const auto* zone = Table::Zone.TryGetZoneByStage(stage)) {
-        labelLastPlayedZone->SetText(Say(zone->Locale));
+        labelLastPlayedZone->SetText(Say(MapText::ZoneName, zone->OrderId, Say(zone->Locale)));
         labelLastPlayedStage->SetText(Say(ProfileText::Stage, stage));
     }
     labelTotalStar->SetText(std::to_string(detail.starcount()));
