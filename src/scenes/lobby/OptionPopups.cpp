@@ -7,6 +7,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/WidgetInput.h"
+#include "engine/widgets/WidgetRoot.h"
 #include "scenes/lobby/UISlotLanguage.h"
 #include "tables/Credit.h"
 #include "tables/Texts.h"
@@ -176,32 +177,27 @@ void PopupOptionCredit::LocalizeTexts() {
 void PopupOptionCredit::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
     PlayOpenTween();
-    tableCredit->GetObject()->SetLocalPosition({0, GetTop(), 0});
+    tableCredit->GetObject()->SetLocalPosition({0, GetStart(), 0});
     StartSequence(Rise());
 }
 
-float PopupOptionCredit::GetLowest() const {
-    return -float(widgetScroll->Height()) / 2;
-}
-float PopupOptionCredit::GetTop() const {
-    constexpr float topFades = 40;
-    return -GetLowest() - topFades;
+float PopupOptionCredit::GetStart() const {
+    return -startScrollPositionOffsetY - float(WidgetRoot::ActiveHeight()) / 4;
 }
 
-void PopupOptionCredit::MoveBy(float way) { // A finger can't pull the first lines down from the top.
+void PopupOptionCredit::MoveBy(float way) {
     SceneObject& column = *tableCredit->GetObject();
-    const float place = column.LocalPosition().y;
-    column.SetLocalPosition({0, std::max(std::min(place, GetTop()), place + way), 0});
+    column.SetLocalPosition({0, std::max(GetStart(), column.LocalPosition().y + way), 0});
 }
 
 Sequence PopupOptionCredit::Rise() {
-    co_await Seconds(1.5); // The first lines can be read before they leave.
+    co_await NextFrame(); // The column has its height from now on.
     SceneObject& column = *tableCredit->GetObject();
     const float height = Widgets::BoundsBelow(column, &column).value_or(Bounds()).Size().y;
-    const float end = GetLowest() + height + float(widgetScroll->Height());
+    const float end = GetStart() + height + float(widgetScroll->Height());
     for (;; co_await NextFrame()) {
         MoveBy(scrollDelta * Time::UnscaledDelta());
-        if (column.LocalPosition().y > end) column.SetLocalPosition({0, GetLowest(), 0});
+        if (column.LocalPosition().y > end) column.SetLocalPosition({0, GetStart(), 0});
     }
 }
 

@@ -78,18 +78,18 @@ private:
     void OnDragStart() { StopAllSequences(); }
     void OnDragEnd() { StartSequence(Rise()); }
     void MoveBy(float way);
-    float GetLowest() const; // The column's place just below the view.
-    float GetTop() const;    // Its place when the first lines are at the top.
+    float GetStart() const; // The place from which the column rises; a finger can't pull it lower.
 
     Ref<Label> labelTitle;
     Ref<SceneObject> objCredit1, objCredit2; // Rows with one text, and with two.
     Ref<TableLayout> tableCredit;
     Ref<Widget> widgetScroll;
     Ref<EventCatcher> eventListener;
+    float startScrollPositionOffsetY = 0;        // How much lower than a quarter of the screen it starts.
     float scrollDelta = 50;                      // Units a second.
     std::vector<const Table::tb_Credit*> lines_; // Title, list and thanks.
     DESCRIBE(PopupOptionCredit, BasePopup, labelTitle, objCredit1, objCredit2, tableCredit, widgetScroll, eventListener,
-             scrollDelta)
+             startScrollPositionOffsetY, scrollDelta)
 };
 
 class PopupGoodsInfo : public BasePopup { // Tells paid goods from gifts, as the account holds them.
