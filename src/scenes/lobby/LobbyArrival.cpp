@@ -35,7 +35,7 @@
 
 namespace LobbyArrival {
 namespace {
-constexpr int StepMs = 30; // Milliseconds between two looks.
+constexpr int StepMs = 150; // Milliseconds between two looks.
 constexpr float StarSeconds = 0.3f, Margin = 0.1f;
 
 bool IsFromTitle() {
