@@ -3,9 +3,8 @@
 #include <string_view>
 
 namespace LobbySound { // Rows of the Sound table.
-constexpr std::string_view Arrow = "page", StarFlies = "star-1", GoldFlies = "coin", CoverMove = "page",
-                           CoverToNight = "day-to-night", CoverToDay = "night-to-day", WishStarts = "wish-lamp",
-                           ZoneChosen = "select";
+constexpr std::string_view Arrow = "page", StarFlies = "star-1", GoldFlies = "coin", Cover = "page",
+                           WishStarts = "wish-lamp", ZoneChosen = "select";
 constexpr std::string_view Epilogue = "meadow", NightStory = "lobby-night";
 }
 namespace LobbyFx {

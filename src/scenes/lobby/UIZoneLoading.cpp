@@ -29,8 +29,7 @@ void UIZoneLoading::HideCovers() {
 
 void UIZoneLoading::ResetForLobby() {
     HideCovers();
-    wasNight_ = UserData::IsNightMode();
-    zoneId_ = wasNight_ ? PlayState::GetNightZoneId() : PlayState::CurrentZoneId;
+    zoneId_ = UserData::IsNightMode() ? PlayState::GetNightZoneId() : PlayState::CurrentZoneId;
 }
 
 void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered, const Action& onFinished) {
@@ -38,9 +37,7 @@ void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered,
     HideCovers();
     const bool isSwap = std::exchange(zoneId_, zoneId) == zoneId, isNight = UserData::IsNightMode();
     if (!isSwap) ShowZone(zoneId);
-    SoundManager::PlaySound(std::exchange(wasNight_, isNight) == isNight ? LobbySound::CoverMove
-                            : isNight                                    ? LobbySound::CoverToNight
-                                                                         : LobbySound::CoverToDay);
+    SoundManager::PlaySound(LobbySound::Cover);
     isPlaying = true;
     Panel* panel = isSwap ? panelZoneSwap : panelZoneMove;
     panel->SetAlpha(1);

@@ -27,7 +27,6 @@ private:
     Ref<SpriteWidget> spriteZoneMove;
     Ref<Label> labelZoneName, labelZoneMove;
     int zoneId_ = 0; // The zone that was shown last.
-    bool wasNight_ = false;
     DESCRIBE(UIZoneLoading, Component, panelZoneMove, panelZoneSwap, aniZoneMove, aniZoneSwap, spriteZoneMove,
              labelZoneName, labelZoneMove)
 };
