@@ -67,8 +67,8 @@ void PopupProfileEquipment::RefreshTabReddots() {
 
 void PopupProfileEquipment::OnChange_Tab(int) {
     PopupScene::ReleaseToast();
-    ShowTabContent();
     RefreshTabReddots();
+    ShowTabContent();
 }
 
 // The dots of what is shown go, but stay to be seen during this visit.
