@@ -22,7 +22,6 @@ struct PlayOutcome {
     bool clearedMaxStage = false; // The lobby walks on to the next stage.
     int addedStars = 0;           // New stars, beyond the best result so far.
     int albumPieceId = 0;
-    int nightClearedStageId = 0; // Won by night for the first time: its star lights up in the lobby.
     bool abilityApplied = false;
     RewardLines abilityRewards;
 };

@@ -79,14 +79,6 @@ Async ShowEventRewards(Visit visit) {
 bool IsOnDayMap() {
     return IngameState::CurrentType != IngameType::League && !UserData::IsNightMode();
 }
-// The animal walks on once it has rejoiced and spoken, and all new stars have flown.
-Async WalkOn(int newStars, Visit visit) {
-    const float joy = LobbyScene::GetInstance()->GetFigureAnimationDuration(CharacterAniState::Side_Happy);
-    const float speech = float(TableManager::GetConstInt(ConstKey::SpeechSeconds));
-    const float seconds = std::max({float(newStars) * StarSeconds + Margin, joy + Margin, speech});
-    co_await Pause(seconds, visit);
-    LobbyScene::GetInstance()->WalkFigureToNextStage();
-}
 Async AddStars(Visit visit) {
     LobbyScene& lobby = *LobbyScene::GetInstance();
     const bool isReached = UserData::GetCurrentStageId() == UserData::GetMaxStageId();
@@ -95,7 +87,13 @@ Async AddStars(Visit visit) {
     else if (IngameState::Outcome.result == StageResult::Fail && isReached)
         lobby.PlayFigureReaction(CharacterAniState::Side_Sad);
     const int stars = visit.hud->PlayStarGain();
-    if (IngameState::Outcome.clearedMaxStage) co_await WalkOn(stars, visit);
+    if (!IngameState::Outcome.clearedMaxStage) co_return;
+    // The animal walks on once it has rejoiced and spoken, and all new stars have flown.
+    const float joy = lobby.GetFigureAnimationDuration(CharacterAniState::Side_Happy);
+    const float speech = float(TableManager::GetConstInt(ConstKey::SpeechSeconds));
+    const float seconds = std::max({float(stars) * StarSeconds + Margin, joy + Margin, speech});
+    co_await Pause(seconds, visit);
+    LobbyScene::GetInstance()->WalkFigureToNextStage();
 }
 
 bool IsBackFromNight() {
@@ -105,11 +103,8 @@ Async ReactToNight(Visit visit) {
     co_await NextFrameAsync(visit.token);
     co_await UntilFree(visit);
     const bool isCleared = IngameState::Outcome.result == StageResult::Success;
-    LobbyScene& lobby = *LobbyScene::GetInstance();
-    lobby.PlayFigureReaction(isCleared ? CharacterAniState::Side_Happy : CharacterAniState::Side_Sad);
-    if (!isCleared || !UserData::IsNightMode()) co_return;
-    co_await WalkOn(1, visit);
-    visit.hud->PlayNightStar(); // The figure stood before it.
+    const auto reaction = isCleared ? CharacterAniState::Side_Happy : CharacterAniState::Side_Sad;
+    LobbyScene::GetInstance()->PlayFigureReaction(reaction);
 }
 
 // ---- A finished zone ----
@@ -365,7 +360,6 @@ Async Run(Visit visit) {
         PlayState::PendingZoneRewardId = 0; // The zones themselves know whose present is still to come.
     else
         for (const Step& step : isFromGuild ? std::span<const Step>(FromGuild) : FromStage) co_await Take(step, visit);
-    IngameState::Outcome.nightClearedStageId = 0; // By day its star shows at once.
     // Once all have reacted to it.
     if (!PlayState::IsPastLastOpenStage() && IngameState::Outcome.result == StageResult::Success)
         IngameState::Outcome.result = StageResult::None;

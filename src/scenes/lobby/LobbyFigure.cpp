@@ -112,24 +112,14 @@ void LobbyScene::RemoveStageCharacters() {
 
 // ---- The way to the next stage ----
 
-// By night stages are played in any order: the animal stays where it is, unless the next one is still to be cleared.
-bool LobbyScene::WillWalk() const {
-    const int stageId = GetPlayerStageId();
-    const bool leadsOn = UserData::IsNightMode()
-                             ? IngameState::Outcome.result == StageResult::Success && stageId == figureStageId_ + 1
-                             : IngameState::Outcome.clearedMaxStage && stageId != figureStageId_;
-    return leadsOn && mainFigure_ && ButtonOf(stageId);
-}
-
 void LobbyScene::WalkFigureToNextStage() {
-    const int stageId = GetPlayerStageId();
-    const bool willWalk = WillWalk();
+    const StageButtonInfo* button = ButtonOf(UserData::GetMaxStageId());
     IngameState::Outcome.clearedMaxStage = false;
-    if (!willWalk) return;
+    if (!mainFigure_ || !button || button->stageId == figureStageId_) return;
     SetShown(mainFigureEffect_, false);
     isWalking_ = true;
     StopSequence(walk_);
-    StartSequence(walk_, WalkAlong(currentZoneInfo->GetRoad(figureStageId_, stageId)));
+    StartSequence(walk_, WalkAlong(currentZoneInfo->GetRoad(figureStageId_, button->stageId)));
 }
 
 Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
@@ -159,7 +149,7 @@ Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
 
 void LobbyScene::OnFigureArrived() {
     isWalking_ = false;
-    figureStageId_ = GetPlayerStageId();
+    figureStageId_ = UserData::GetMaxStageId();
     const StageButtonInfo* button = ButtonOf(figureStageId_);
     if (!mainFigure_ || !button) return;
     SceneObject& figure = *mainFigure_->GetObject();

@@ -127,10 +127,6 @@ int LobbyScene::GetStoredZoneId() {
     return UserData::IsNightMode() ? PlayState::GetNightZoneId() : PlayState::CurrentZoneId;
 }
 
-int LobbyScene::GetPlayerStageId() const {
-    return UserData::IsNightMode() ? FindOpenNight() : UserData::GetMaxStageId();
-}
-
 void LobbyScene::LoadZone(int zoneId) {
     LobbySceneUI* hud = LobbySceneUI::GetInstance();
     if (hud) hud->RefreshStarFindButton(zoneId), hud->RefreshModeChange(PlayState::IsNightModeUnlocked());

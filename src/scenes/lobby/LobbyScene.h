@@ -60,7 +60,6 @@ public:
 
 private:
     static void RunIntroTutorialCheck();
-    int GetPlayerStageId() const; // The stage to which the animal walks.
 
     // ---- Zones ----
     void LoadZone(int zoneId);
@@ -79,7 +78,6 @@ private:
     void RemoveStageCharacters();
     StageButtonInfo* ButtonOf(int stageId) const;
     bool FacesLeft(const SceneObject& from, int stageId) const;
-    bool WillWalk() const; // Whether the last play opened another stage.
     Sequence WalkAlong(std::vector<Vector2> way);
     void OnFigureArrived();
     float GetBubbleTime(CharacterAniState state) const;

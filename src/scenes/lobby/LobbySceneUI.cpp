@@ -189,14 +189,6 @@ int LobbySceneUI::PlayStarGain() {
     return stars;
 }
 
-void LobbySceneUI::PlayNightStar() {
-    const bool isNew = std::exchange(IngameState::Outcome.nightClearedStageId, 0) != 0;
-    StageButtonInfo* button = GetPlayedStage();
-    if (!isNew || !button) return;
-    SoundManager::PlaySound(LobbySound::StarFlies);
-    button->LightNightStar();
-}
-
 Sequence LobbySceneUI::FlyStars(Vector3 from, int count) {
     SoundManager::PlaySound(LobbySound::StarFlies);
     for (int i = 0; i < count; ++i) {

@@ -42,8 +42,7 @@ public:
     // All steps from the loading screen to the start button; a second call joins the first.
     void ProcessOpenPopupSequence();
     void FinishOpenSequence();
-    void PlayNightStar(); // Lights up on the played stage, if it was won by night for the first time.
-    int PlayStarGain();   // New stars fly from the played stage to the purse; returns their number.
+    int PlayStarGain(); // New stars fly from the played stage to the purse; returns their number.
     void PlayEventRewards();
     bool IsEventRewardPlaying() const;
     void CheckPassSettlement();

@@ -60,8 +60,7 @@ void StageButtonInfo::SetupNightMode() {
     ShowProcess(isReached ? Old : Next, NightIcon);
     if (!isReached) return;
     RefreshStars();
-    const bool isNew = stageId == Stages::ToBaseId(IngameState::Outcome.nightClearedStageId); // Lights up later.
-    SetShown(objNightModeStarClear, UserData::SavedStage::IsNightCleared(stageId) && !isNew);
+    SetShown(objNightModeStarClear, UserData::SavedStage::IsNightCleared(stageId));
 }
 
 // ---- Stars ----
@@ -94,13 +93,6 @@ void StageButtonInfo::AddStars(int count) {
     isLighting_ = starCount > first;
     if (total >= AllStars && starCount > 0)
         twsStars[starCount - 1]->onFinished.Set({this, [this] { StartSequence(ShowAllClear()); }});
-}
-
-void StageButtonInfo::LightNightStar() {
-    SetShown(objNightModeStarClear, true);
-    auto* star = objNightModeStarClear->Get<TweenScale>();
-    star->ResetToStart();
-    star->PlayForward();
 }
 
 Sequence StageButtonInfo::ShowAllClear() {

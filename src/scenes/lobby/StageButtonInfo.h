@@ -21,7 +21,6 @@ public:
 
     void Setup(int stageId);
     void AddStars(int count);         // New ones light up one after the other.
-    void LightNightStar();            // After the first clear by night.
     void ShowNightGlow(bool isShown); // Marks the next stage by night.
 
     void ShowSpeechForState(int characterId, CharacterAniState state, float seconds);

@@ -282,7 +282,7 @@ TEST_F(LobbyTest, WhoLooksForTheLastStarsComesBackToTheirStage) {
     EXPECT_NEAR(panel->ToLocal(Stage(6).GetObject()->Position()).x, 0, 1);
 }
 
-TEST_F(LobbyTest, TheNightLeadsOnToTheNextStageThatIsOpen) {
+TEST_F(LobbyTest, ByNightTheAnimalStaysWhereItPlayed) {
     Begin();
     Reach(24);
     EnterFromTitle();
@@ -291,24 +291,18 @@ TEST_F(LobbyTest, TheNightLeadsOnToTheNextStageThatIsOpen) {
     const auto play = [](int stage) {
         UserData::SetCurrentStageId(Stages::NightIdOffset + stage);
         UserData::SavedStage::SetNightClear(stage);
-        IngameState::Outcome.nightClearedStageId = Stages::NightIdOffset + stage;
         ReturnFromStage(IngameType::Night, StageResult::Success);
-        const auto hasStar = [stage] {
-            const SceneObject* stars = Stage(stage).GetObject()->FindChild("face/processObj/old/objNightModeStar");
-            return stars->FindChild("objNightModeStarClear")->IsActiveSelf();
-        };
-        EXPECT_FALSE(hasStar()) << "it lights up once the animal has stepped aside";
         PlayUntil(IsReady);
-        Play(2);
-        EXPECT_TRUE(hasStar());
+        Play(3);
         return AnimalStage();
     };
-    EXPECT_EQ(play(1), 2);
+    EXPECT_EQ(play(1), 1);
+    EXPECT_TRUE(Stage(1).GetObject()->FindBelow("objNightModeStarClear"));
+    ReturnFromStage(IngameType::Night, StageResult::None);
+    PlayUntil(IsReady);
+    EXPECT_EQ(AnimalStage(), 2) << "where the night goes on";
     for (int stage = 1; stage < 20; ++stage) UserData::SavedStage::SetNightClear(stage);
     EXPECT_EQ(play(20), 20) << "all of this zone are done";
-    PlayState::SetNightZoneId(10'002);
-    for (const int stage : {21, 22}) UserData::SavedStage::SetNightClear(stage);
-    EXPECT_EQ(play(23), 23) << "the next one is still locked by night";
 }
 
 TEST_F(LobbyTest, ALostMenuKeyCostsItselfAlone) {
