@@ -12,7 +12,9 @@
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
+#include "tables/Names.h"
 #include "tables/StarAdventure.h"
+#include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
@@ -54,7 +56,7 @@ void UIStarAdventureAchieveItem::ShowCharacter() {
     const auto* character = Table::Character.TryGetActiveCharacterById(row_->RewardId);
     if (!character) return Log::Error("step {}: expected a character {}, found none", row_->Id, row_->RewardId);
     if (figure_) return;
-    constexpr float scale = 0.55f;
+    const float scale = TableManager::GetConstFloat(ConstKey::StepFigureScale, 1);
     figure_ = Figures::Spawn(character->ChrPrefabs, trCharPos, {.scale = scale});
     if (!figure_) return;
     if (UserData::SavedStarAdventure::GetRewardState(row_->Id) == RewardStateType::Received)
