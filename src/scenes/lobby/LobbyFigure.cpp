@@ -172,7 +172,8 @@ float LobbyScene::GetBubbleTime(State state) const {
 void LobbyScene::PlayFigureReaction(State state) {
     if (!mainFigure_) return;
     constexpr int left = int(State::Side_Hello_L) - int(State::Side_Hello);
-    mainFigure_->PlayLooping(mainFigure_->facesLeft ? State(int(state) + left) : state);
+    const bool isLeft = FacesLeft(*mainFigure_->GetObject(), UserData::GetMaxStageId());
+    mainFigure_->PlayLooping(isLeft ? State(int(state) + left) : state);
     if (state == State::Side_Happy)
         FxManager::PlayFx(LobbyFx::Happy, {.parent = mainFigure_->GetObject(), .layer = SortingLayer::UIFx});
     StageButtonInfo* button = ButtonOf(figureStageId_);
