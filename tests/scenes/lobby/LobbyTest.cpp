@@ -5,9 +5,11 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/WidgetInput.h"
 #include "rules/characters/SavedCharacter.h"
+#include "rules/events/ServerEventManager.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
+#include "tables/Item.h"
 #include "tables/Shop.h"
 #include "tutorial/TutorialManager.h"
 #include "util/GameIds.h"
@@ -280,6 +282,16 @@ TEST_F(LobbyTest, WhoLooksForTheLastStarsComesBackToTheirStage) {
     ReturnFromStage(IngameType::Normal, StageResult::Success, false, 2);
     const SceneObject* panel = Lobby().GetObject()->FindChild("ui/panelDragPanel");
     EXPECT_NEAR(panel->ToLocal(Stage(6).GetObject()->Position()).x, 0, 1);
+}
+
+TEST_F(LobbyTest, GoldOfAnEventLandsBeforeTheArrivalGoesOn) {
+    Begin();
+    Reach(12);
+    EnterFromTitle();
+    ServerEventManager::ListEventReward = {{.item = Table::Item.TryGetItemById(FixedItemId::Gold), .count = 50}};
+    ReturnFromStage(IngameType::Normal, StageResult::Success);
+    EXPECT_NEAR(PlayUntil(IsReady), 1, 0.2);
+    EXPECT_FALSE(ServerEventManager::HasEventRewards());
 }
 
 TEST_F(LobbyTest, ByNightTheAnimalStaysWhereItPlayed) {
