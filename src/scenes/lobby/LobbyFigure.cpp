@@ -122,6 +122,7 @@ void LobbyScene::WalkFigureToNextStage() {
     StartSequence(walk_, WalkAlong(currentZoneInfo->GetRoad(figureStageId_, button->stageId)));
 }
 
+// Straight on, it would walk on the water beside the bridges, and over walls.
 Sequence LobbyScene::WalkAlong(std::vector<Vector2> way) {
     SceneObject& walker = *mainFigure_->GetObject();
     Vector2 place = walker.LocalPosition().XY(), before = place;
