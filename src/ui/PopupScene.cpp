@@ -330,6 +330,15 @@ void PopupScene::SetMoneyBarActive(bool active) {
     if (UIMoney* bar = GetMoneyBar()) bar->GetObject()->SetActive(active);
 }
 
+void PopupScene::ShowMoneyGoods(GoodsType goods) {
+    PopupScene* host = GetInstance();
+    BasePopup* top = host ? host->Top() : nullptr;
+    if (!top) return;
+    top->activeMoneys = {goods}; // It stays when another popup comes and goes above.
+    RefreshMoneyBar();
+    SetMoneyBarActive(true);
+}
+
 UIMoney* PopupScene::GetMoneyBar() {
     PopupScene* host = GetInstance();
     return host ? host->moneyBar.Get() : nullptr;

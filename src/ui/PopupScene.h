@@ -63,6 +63,7 @@ public:
     static void RefreshMoneyBar();                       // Shows it in its own place, as the top popup wants it.
     static void ShowMoneyBar(bool show, Camera* camera); // Shows it before that camera until the next refresh.
     static void SetMoneyBarActive(bool active);
+    static void ShowMoneyGoods(GoodsType goods); // Only this one, for the top popup.
     static UIMoney* GetMoneyBar();
 
     // ---- One toast and one tooltip at a time ----

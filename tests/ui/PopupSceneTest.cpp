@@ -305,8 +305,7 @@ TEST_F(PopupTest, ShowsTheMoneyThatTheTopPopupAsksFor) {
     PopupScene::SetMoneyBarActive(false);
     PopupProbe* above = OpenProbe();
     EXPECT_FALSE(bar->IsActiveSelf()) << "without a wish it stays as it is";
-    above->activeMoneys = {GoodsType::Gold};
-    PopupScene::RefreshMoneyBar();
+    PopupScene::ShowMoneyGoods(GoodsType::Gold);
     EXPECT_TRUE(bar->IsActiveSelf());
     above->startMoneyActive = false;
     PopupScene::RefreshMoneyBar();

@@ -147,7 +147,6 @@ void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action&
     objBonusBanner->SetActive(hasBonus_);
     if (hasBonus_) labelBonusInfo->SetText(Say(ShopText::Bonus, row->GetEventBonusCount()));
     PlayOpenTween();
-    PopupScene::RefreshMoneyBar();
 }
 
 void PopupPurchaseConfirm::OnClicked_Buy() {

@@ -173,7 +173,7 @@ void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
     if (IsAskedForAgain(row->ShopCategoryType)) ShopPending::Bought = bought;
     if (NeedsNoQuestion(*row)) return Buy(row, bought);
     if (auto* popup = PopupScene::Open<PopupPurchaseConfirm>(PopupId::PurchaseConfirm)) {
-        popup->activeMoneys = {Shop::GetMoneyOf(*row)};
+        PopupScene::ShowMoneyGoods(Shop::GetMoneyOf(*row));
         popup->SetupProduct(row, [row, bought] { Buy(row, bought); });
     }
 }
