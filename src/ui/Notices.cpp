@@ -20,7 +20,7 @@ DESCRIBED(PopupNotifyNotice)
 
 namespace {
 constexpr int TitleWidth = 516, TextWidth = 908;
-constexpr int GapAroundTitle = 10;
+constexpr int GapsAroundTitle = 10;   // Above and below it, together.
 constexpr int LinesBelowShortcut = 3; // Empty lines, so that the button covers no text.
 
 const NoticeText* TextOf(const NotificationInfo& notice) {
@@ -59,9 +59,8 @@ void PopupNoticeUnit::SetNotice(const NotificationInfo& notice) {
 int PopupNoticeUnit::MeasureHeight(const NotificationInfo& notice) {
     const NoticeText* text = TextOf(notice);
     const int title = PrintedHeight(*labelTitle, TitleWidth, text ? TitleOf(*text) : "");
-    const int insets = widgetBody->bottomSide.absolute - widgetBody->topSide.absolute;
-    const int needed = title + 2 * GapAroundTitle + insets;
-    return std::max(needed, GetWidget()->Height());
+    const int beyondRow = widgetBody->topSide.absolute - widgetBody->bottomSide.absolute;
+    return std::max(title + GapsAroundTitle + beyondRow, GetWidget()->Height());
 }
 
 void PopupNoticeUnit::Clear() {
