@@ -130,6 +130,11 @@ constexpr std::string_view RemainDays = "REMAIN_D", RemainDaysHours = "REMAIN_DH
                            RemainUnderMinute = "REMAIN_UNDER_MINUTE";
 constexpr std::string_view RemainLeft = "REMAIN_LEFT"; // {0} is one of these.
 
+// How a character is acquired: {0} in the frame is one of the kinds.
+constexpr std::string_view AcquireFrame = "ACQUIRE_FRAME", AcquireStar = "ACQUIRE_STAR", AcquireShop = "ACQUIRE_SHOP",
+                           AcquireAchieve = "ACQUIRE_ACHIEVE", AcquireSummon = "ACQUIRE_SUMMON",
+                           AcquireTrain = "ACQUIRE_TRAIN", AcquireEvent = "ACQUIRE_EVENT";
+
 // Where a character can be got now.
 constexpr std::string_view ObtainNoCharacter = "OBTAIN_NO_CHARACTER", ObtainDefault = "OBTAIN_DEFAULT",
                            ObtainSocial = "OBTAIN_SOCIAL", ObtainSpecialShop = "OBTAIN_SPECIAL_SHOP",

@@ -9,6 +9,7 @@
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
 #include "tables/Collection.h"
+#include "tables/Locale.h"
 #include "tables/Quest.h"
 #include "tables/StarAdventure.h"
 #include "tests/userdata/Fixture.h"
@@ -54,6 +55,8 @@ TEST_F(CharactersTest, KnowsWhoIsShownAndAtWhichLevel) {
     EXPECT_EQ(Characters::GetLevelOrNone(100200), 0);
     EXPECT_EQ(Characters::GetAcquireLogCode(100100, MorvLogType::InappPurchase), 8);
     EXPECT_EQ(Characters::GetAcquireLogCode(100100, MorvLogType::None), 1);
+    Table::Locale.Load("AliasID,Value\nACQUIRE_FRAME,Comes with: {0}\nACQUIRE_SHOP,the shop\n");
+    EXPECT_EQ(Characters::GetAcquireText(GetType::Shop), "Comes with: the shop");
 }
 
 TEST_F(CharactersTest, StarsAndNightsUnlockThoseWhoWaitForThem) {

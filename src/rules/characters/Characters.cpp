@@ -9,7 +9,9 @@
 #include "tables/Attendance.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
+#include "tables/Names.h"
 #include "tables/Quest.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tables/StarAdventure.h"
 #include "tables/TableManager.h"
@@ -115,6 +117,14 @@ int GetAcquireLogCode(int id, MorvLogType logType) {
     case GetType::Collection: return 9;
     default: return 6;
     }
+}
+std::string GetAcquireText(GetType type) {
+    static const std::map<GetType, std::string_view> kinds = {
+        {GetType::Star, LocaleKey::AcquireStar},       {GetType::Shop, LocaleKey::AcquireShop},
+        {GetType::Achieve, LocaleKey::AcquireAchieve}, {GetType::Summon, LocaleKey::AcquireSummon},
+        {GetType::Train, LocaleKey::AcquireTrain},     {GetType::Event, LocaleKey::AcquireEvent}};
+    const auto kind = kinds.find(type);
+    return kind == kinds.end() ? Texts::DefaultText : Say(LocaleKey::AcquireFrame, Say(kind->second));
 }
 bool WearCostume(int characterId) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);

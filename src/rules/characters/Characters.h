@@ -40,7 +40,8 @@ int GetModeShownId(IngameType mode);
 int GetModeSkinId(IngameType mode);
 
 int GetAcquireLogCode(int id, MorvLogType logType);
-std::string GetObtainText(int id); // A locale key that says how to get it now.
+std::string GetAcquireText(GetType type); // "Comes with: the shop". Empty for kinds without a text.
+std::string GetObtainText(int id);        // A locale key that says how to get it now.
 ObtainState GetObtainState(const Table::tb_Character& row);
 // Puts the costume on its friend, also where that is the companion. False if it is worn already or not owned.
 bool WearCostume(int characterId);
