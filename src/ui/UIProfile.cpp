@@ -7,6 +7,7 @@
 #include "rules/characters/PlayerCards.h"
 #include "rules/service/Conversions.h"
 #include "tables/Profile.h"
+#include "ui/BasePopup.h"
 #include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
@@ -121,5 +122,5 @@ void UIProfile::SetClickable(bool clickable) {
 void UIProfile::OnClicked_Profile() {
     SoundManager::PlayButtonSound();
     if (onClick_) return onClick_();
-    PopupScene::Show(PopupId::Profile);
+    if (BasePopup* popup = PopupScene::Open(PopupId::Profile)) popup->SetupFor(0); // Not again from the card itself.
 }
