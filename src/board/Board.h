@@ -88,7 +88,8 @@ public:
     void ResetCombo(); // The next match begins a new combo.
     void RaiseCombo(int matches);
     float timeFactor = 1; // Set by IngameClock.
-    // Seconds that chips wait before they fall, until the next move. The special chips that go off set it.
+    // Seconds that chips wait before they fall. The special chips that go off set it, and the first chip that falls
+    // again clears it.
     float combineDropDelay = 0;
     int GetShuffleCount() const { return shuffleCount_; }
     void CountShuffle() { ++shuffleCount_; }

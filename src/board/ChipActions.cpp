@@ -242,6 +242,7 @@ private:
 
 void DropAction::Step() {
     if (owner_.dropDelayTicks > 0) return void(--owner_.dropDelayTicks);
+    Board::GetInstance()->combineDropDelay = 0;
     TakeWaypoints();
     if (segments_.empty()) return Finish();
 

@@ -126,7 +126,9 @@ TEST(SpecialMatchTest, ItsRowSaysHowLongChipsWaitBeforeTheyFall) {
         const Chip* above = TextBoard::ChipAt(2, 3);
         const Vector3 place = above->GetLocalPosition();
         EXPECT_TRUE(board.Tap({4, 4}));
-        return TextBoard::StepUntil([&] { return above->GetLocalPosition().y != place.y; }, 5);
+        const int frames = TextBoard::StepUntil([&] { return above->GetLocalPosition().y != place.y; }, 5);
+        EXPECT_EQ(board.stage->board->combineDropDelay, 0) << "later falls don't wait again";
+        return frames;
     };
     const int usual = framesToFall(Direction::Bottom);
     row.DropDelayTopBottom = 0.5f;
