@@ -16,6 +16,7 @@
 #include "rules/stages/MissionInfo.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
+#include "util/Definitions.h"
 
 namespace {
 constexpr float SizeInGoal = 0.35f;      // A picture that was found shrinks to this size.
@@ -88,6 +89,7 @@ void MissionCollectEffect::FlyCoverToMission(const MissionInfo& mission, CoverCo
     cover->GetObject()->SetParent(panel, true);
     cover->GetObject()->SetLayerOfAll(panel->Layer());
     cover->SetSortingOrder(TakeSortingOrder(), SortingLayer::UIFx);
+    cover->PlayClip(ObjectAnimDefine::OB_hit);
     if (const auto* action = ObjectActionList::GetSelfNamedAction(ActionName::MissionFlight))
         TweenScale::Begin(cover->GetObject(), action->Duration, cover->GetObject()->LocalScale() * SizeInGoal)
             ->usesGameTime = true;
