@@ -36,7 +36,7 @@ constants(**{
     'Item31SeasonValue': 50, 'Item32SeasonValue': 80, 'Item33SeasonValue': 120,
 
     # The board: seconds but where another unit is named.
-    'DragThreshold': 22, 'ShuffleLimit': 3,
+    'BoardFrame': 0.016666, 'DragThreshold': 22, 'ShuffleLimit': 3,
     'StrictAvoidChance': 300, 'AvoidComboLimit': 2, 'FeverColorCount': 5, 'HintStartDelay': 5, 'HintInterval': 0.5, 'HintShowTime': 0.5,
     'RecommendHintStartDelay': 2, 'RecommendHintInterval': 0.5, 'RecommendHintShowTime': 0.5,
     'FeverWeightHorizontal': 3, 'FeverWeightVertical': 3, 'FeverWeightSmallBomb': 2, 'FeverWeightBigBomb': 2,

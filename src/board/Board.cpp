@@ -6,6 +6,7 @@
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/GravityManager.h"
+#include "board/IngameClock.h"
 #include "board/MatchManager.h"
 #include "board/ScoreManager.h"
 #include "board/special/ChipLaunchManager.h"
@@ -81,6 +82,11 @@ BoardWaveEffect& Board::GetBoardWaveEffect() {
 }
 
 // ---- The play ----
+
+void Board::OnCreated() {
+    instance_ = this;
+    IngameClock::ScaleUnit(1);
+}
 
 bool Board::Decide() {
     if (IsDecided()) return false;

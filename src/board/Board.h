@@ -87,7 +87,7 @@ public:
     int GetMaxCombo() const { return maxCombo_; }
     void ResetCombo(); // The next match begins a new combo.
     void RaiseCombo(int matches);
-    float timeFactor = 1; // Set by IngameClock.
+    float frameSeconds = 0; // Set by IngameClock.
     // Seconds that chips wait before they fall. The special chips that go off set it, and the first chip that falls
     // again clears it.
     float combineDropDelay = 0;
@@ -164,7 +164,7 @@ public:
     Delegate<void(const Chip&)> onSpecialFired; // A special chip goes off.
     Action onTargetsGone;                       // The targets of the selected booster may be gone.
 
-    void OnCreated() override { instance_ = this; }
+    void OnCreated() override;
     void OnEachFrame() override;
     void OnLateFrame() override;
 

@@ -1,13 +1,21 @@
 #include "board/IngameClock.h"
 #include "board/Board.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
+
+namespace {
+float ReadUnit() {
+    return TableManager::GetConstFloat(ConstKey::BoardFrame);
+}
+}
 
 float IngameClock::GetUnit() {
     const Board* board = Board::GetInstance();
-    return board ? FrameSeconds * board->timeFactor : FrameSeconds;
+    return board ? board->frameSeconds : ReadUnit();
 }
 
 void IngameClock::ScaleUnit(float factor) {
-    MustHold(Board::GetInstance())->timeFactor = factor;
+    MustHold(Board::GetInstance())->frameSeconds = ReadUnit() * factor;
 }
 
 int IngameClock::ToTicks(float seconds) {

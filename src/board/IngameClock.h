@@ -5,10 +5,7 @@
 #include "engine/scene/Sequence.h"
 
 namespace IngameClock {
-// A frame of the board. A little less than a real one, or whole frames would be rounded down.
-constexpr float FrameSeconds = 0.016666f;
-
-float GetUnit();              // FrameSeconds, times the factor of the play.
+float GetUnit();              // Seconds of one frame of the board. Each play takes them from the table.
 void ScaleUnit(float factor); // Above 1, everything on the board goes faster, until the play ends.
 
 int ToTicks(float seconds);         // Rounded down. 0 for NaN and infinity.

@@ -36,6 +36,7 @@ FOR_EACH(CONST_KEY, _, Item31SeasonValue, Item32SeasonValue, Item33SeasonValue)
 
 // The board. Seconds, but for counts, cells and per mille.
 FOR_EACH(CONST_KEY, _,
+         BoardFrame,        // A little less than a frame of the game, or whole frames would be rounded down.
          DragThreshold,     // A finger that moves farther swaps; 0 would make every touch a swipe.
          ShuffleLimit,      // Dead boards in a row that are shuffled; missing, the first one is lost.
          StrictAvoidChance, // Per mille of new chips that avoid matches alone, not equal neighbours.
