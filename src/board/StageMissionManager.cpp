@@ -125,12 +125,16 @@ void StageMissionManager::OnMissionCompleted(const MissionInfo& mission) {
     }
     for (const MissionInfo& waiting : GetMissions())
         if (waiting.prerequisite == &mission && waiting.IsComplete()) ShowCount(waiting);
+    if (IsWinFinal()) GimmickManager::OnStageCleared();
 }
 
 // ---- What is still to be done ----
 
 bool StageMissionManager::AreAllMissionsComplete() {
     return !FindFirst([](const MissionInfo& mission) { return !mission.IsComplete(); });
+}
+bool StageMissionManager::IsWinFinal() {
+    return AreAllMissionsComplete() && !FindFirst([](const MissionInfo& mission) { return mission.prerequisite; });
 }
 
 MissionInfo* StageMissionManager::FindOpenMission(MissionType kind, ChipElement element) {

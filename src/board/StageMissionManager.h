@@ -14,6 +14,8 @@ public:
     void AddMission(int index, ChipElement element, int count) { GetMissions().emplace_back(index, element, count); }
     static std::deque<MissionInfo>& GetMissions() { return IngameState::Missions; }
     static bool AreAllMissionsComplete(); // Also true without any mission.
+    // True once nothing opens a mission again, as the last stone can: it may leave new beds.
+    static bool IsWinFinal();
 
     // An icon flies from the chip or, without one, from the cell to its counter. False if nothing counts it.
     bool ReportMissionEvent(MissionType kind, ChipElement element, Chip* chip, AreaInfo* cell, int count = 1);

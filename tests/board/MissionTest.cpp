@@ -42,6 +42,19 @@ TEST(Missions, CountBedsOnlyOnceTheStonesAreDone) {
     EXPECT_TRUE(Mission(0).IsComplete());
 }
 
+TEST(Missions, EndTheFruitOfBushesWithTheLastGoal) {
+    using Targets = decltype(TextBoardRules::missions);
+    for (const Targets& missions : {Targets{{Red, 1}, {Blue, 1}}, Targets{{CoverBlock, 1}, {Stone, 1}}}) {
+        TextBoard board("R J  B G\nG Y R Y\nB G Y B\n", {.missions = missions, .signs = {{'J', {"GenBlue", "lv.3"}}}});
+        for (const auto& [element, count] : missions) {
+            EXPECT_TRUE(TextBoard::ChipAt(1, 0)->damageable);
+            EXPECT_TRUE(Report(element, count));
+        }
+        const bool mayOpenAgain = missions.back().first == Stone; // The last stone can leave new beds.
+        EXPECT_EQ(TextBoard::ChipAt(1, 0)->damageable, mayOpenAgain);
+    }
+}
+
 TEST(Missions, LetCurtainsTakeWhatTheyWaitFor) {
     TextBoard board(
         "R C  B G\nG Y R Y\nB G Y B\n",

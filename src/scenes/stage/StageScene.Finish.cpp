@@ -67,12 +67,10 @@ Sequence StageScene::LoseSequence() {
     StageFailed();
 }
 
-// The game may die before the board rests. Nothing takes the win back, unless a last stone leaves new beds: their goal
-// waits for that of the stones.
+// The game may die before the board rests.
 Sequence StageScene::KeepWinAtLastGoal() {
-    co_await Until([] { return StageMissionManager::AreAllMissionsComplete(); });
-    const bool isFinal = std::ranges::none_of(StageMissionManager::GetMissions(), &MissionInfo::prerequisite);
-    if (isFinal && !board->IsDecided()) KeepWin();
+    co_await Until(&StageMissionManager::IsWinFinal);
+    if (!board->IsDecided()) KeepWin();
 }
 
 void StageScene::KeepWin() {
