@@ -227,12 +227,12 @@ void AreaInfo::StartWave(const AreaWave& wave) {
 
 Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWave wave) {
     if (cell->slot) {
-        SceneObject* place = cell->slot->GetObject();
+        SceneObject* slot = cell->slot->GetObject();
+        const FxPlace belowChips{
+            .parent = slot->Parent(), .target = slot, .layer = SortingLayer::IngameChip, .order = 28};
         if (wave.reason == AreaWaveReason::StageStart)
-            FxManager::PlayFx(cell->GetWaveFxName(AreaWaveReason::Periodic, wave.gravity),
-                              {.parent = place->Parent(), .target = place});
-        const std::string name = cell->GetWaveFxName(wave.reason, wave.gravity);
-        FxManager::PlayFx(name, {.parent = place->Parent(), .target = place});
+            FxManager::PlayFx(cell->GetWaveFxName(AreaWaveReason::Periodic, wave.gravity), belowChips);
+        FxManager::PlayFx(cell->GetWaveFxName(wave.reason, wave.gravity), belowChips);
     }
     co_await Seconds(wave.delay);
     AreaInfoManager::OnAreaWaveChanged(false, cell);
