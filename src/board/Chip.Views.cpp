@@ -247,7 +247,8 @@ void Chip::PlayDamageFx() {
     const std::string& name = isLarge ? record->DamageFx_33 : record->DamageFx;
     if (std::exchange(suppressDamageFxOnce, false) || name.empty()) return;
     const Vector3 place = GetLocalPosition() + Vector3{0, 0, InFrontOfBoard};
-    FxManager::PlayFx(name, {.parent = GetObject()->Parent(), .position = place, .order = 9999});
+    FxManager::PlayFx(
+        name, {.parent = GetObject()->Parent(), .position = place, .layer = SortingLayer::IngameChipFx, .order = 9999});
 }
 
 void Chip::PlaySpecialCreateFx(float angle) {
