@@ -82,7 +82,7 @@ Sequence CurtainUnit::OpenSequence(std::shared_ptr<CurtainUnit> unit, float wait
     Board::GetInstance()->onTargetsGone();
     const Hold effect = Board::BeginPlayingEffect("curtain");
     co_await Seconds(wait);
-    SoundManager::PlaySound("curtain-hit"); // The louder sound comes when the cells break.
+    SoundManager::PlaySoundUnlimited("curtain-hit"); // The louder sound comes when the cells break.
     const auto& rows = unit->rows_;
     const float speed = float(rows.size());
     const float length = rows.empty() ? 0 : rows.begin()->second.front()->curtain->GetClipLength(OB_remove);

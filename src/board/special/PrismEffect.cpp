@@ -203,7 +203,7 @@ void PrismEffect::Flight::Leave(const Chip* chip) const {
     place.angle = -std::atan2(way.x, way.y) * Maths::RadiansToDegrees;
     if (FxInstance* trail = FxManager::PlayFx(fxName, place))
         trail->SetScale({1, std::max(way.Length() / BoardSpace::CellSize, ShortestTrail), 1});
-    SoundManager::PlaySound("prism-trail");
+    SoundManager::PlaySoundUnlimited("prism-trail");
 }
 
 void PrismEffect::Flight::Arrive(Chip* chip) {
