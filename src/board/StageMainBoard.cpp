@@ -15,8 +15,6 @@
 
 DESCRIBED(StageMainBoard)
 
-static constexpr std::string_view ShakeClip = "Shake", QuakeClip = "Quake";
-
 void StageMainBoard::OnCreated() {
     GetInstance(); // Makes this one the instance.
     EventBus::AddListener<ScreenChangedEvent>({this, &StageMainBoard::RefreshLayout});
@@ -100,14 +98,8 @@ void StageMainBoard::StopBoardSlide() {
     if (auto* tween = GetInstance().panelClip->GetObject()->Get<TweenPosition>()) tween->SetEnabled(false);
 }
 
-void StageMainBoard::Shake(std::string_view clip) {
+void StageMainBoard::PlayShake() {
     if (HasNoInstance() || !LocalPrefs::IsCameraShakingEnabled()) return;
     ClipPlayer* shake = GetInstance().aniShake;
-    if (shake && !shake->IsPlaying(QuakeClip) && !shake->IsPlaying(clip)) shake->Play(clip);
-}
-void StageMainBoard::PlayShake() {
-    Shake(ShakeClip);
-}
-void StageMainBoard::PlayQuake() {
-    Shake(QuakeClip);
+    if (shake && !shake->IsPlaying()) shake->Play();
 }

@@ -27,16 +27,13 @@ public:
     static bool IsBoardActive() { return !HasNoInstance() && GetInstance().GetObject()->IsActiveSelf(); }
     static void PlayBoardSlide(float duration); // The board slides away once the stage is cleared.
     static void StopBoardSlide();
-    // The player can switch both off. Only the strongest blows cause a quake.
-    static void PlayShake();
-    static void PlayQuake();
+    static void PlayShake(); // The player can switch it off.
 
     void OnCreated() override;
     void OnDestroyed() override;
 
 private:
     void RefreshLayout();
-    static void Shake(std::string_view clip);
     Ref<ClipPlayer> aniShake;
     Ref<Panel> panelSlot, panelChip, panelFX;
     float layoutSize_ = UsualLayoutSize;

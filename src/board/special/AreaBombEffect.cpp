@@ -59,7 +59,7 @@ Sequence AreaBombEffect::PlaySequence(UseRef<Chip> chip, const Table::tb_IngameS
         FxManager::PlayFx(row->StartFx, place);
         co_await IngameClock::Wait(row->StartFxDelay);
     }
-    row->Element2 == ChipElement::Invalid ? StageMainBoard::PlayShake() : StageMainBoard::PlayQuake();
+    StageMainBoard::PlayShake();
     FxManager::PlayFx(row->FxName, place);
 
     const auto inner = GetAreaCells(center, row->SplashRange1);

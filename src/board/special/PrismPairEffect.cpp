@@ -60,7 +60,7 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<Chip> prism, const Row* ro
         co_await Seconds(start->Lifetime());
     FxManager::PlayFx(row->FxName, FxOnBoard(place));
     SoundManager::PlaySound("bomb-pair");
-    StageMainBoard::PlayQuake();
+    StageMainBoard::PlayShake();
     if (const ObjectActionGroup* group = ObjectActionList::GetGroup(row->BreakActionBundle))
         for (Chip* chip : chips) {
             if (!chip || !CanBePushed(*chip) || IsSpecial(chip)) continue;
