@@ -19,7 +19,6 @@
 
 namespace {
 constexpr float NextKiteTime = 0.2f; // Seconds that each kite flies longer than the previous one.
-constexpr int FramesOfFlock = 40;    // Kites that start within this many frames whistle only once.
 constexpr std::string_view LaunchSound = "kite-fly", HitSound = "kite-hit";
 }
 
@@ -93,8 +92,7 @@ Sequence SpecialChipManager::RunKiteBlast(UseRef<Chip> chip, const Table::tb_Ing
         PushAway(row->SplashActionBundle, center, outer);
         if (row->DelayAfterFX > 0) co_await IngameClock::Wait(row->DelayAfterFX);
     }
-    if (!flights.empty() && Board::GetInstance()->IsSoundDue(LaunchSound, FramesOfFlock))
-        SoundManager::PlaySound(LaunchSound);
+    if (!flights.empty()) SoundManager::PlaySound(LaunchSound);
     float flightTime = row->FxFlyMoveTime;
     for (AreaInfo* target : flights) {
         if (target) LaunchKite(origin, *target, *row, flightTime);
