@@ -19,8 +19,8 @@
 
 namespace {
 constexpr std::string_view ScoreRateItem = "ScoreBonus";
-// Seconds until the effect covers the change, and until it has played out.
-constexpr float ChangeDelay = 0.4f, RestDelay = 0.5f;
+// Seconds until the chips change, and from then on until the play continues.
+constexpr float ChangeDelay = 0.4f, RestDelay = 0.1f;
 
 bool IsFree(const AreaInfo& cell) {
     return cell.hasSlot && !cell.HasCoverLayer() && !cell.GetCurtain() &&
@@ -93,16 +93,14 @@ std::vector<IngameItemManager::Place> IngameItemManager::ChoosePlaces() {
 
 Sequence IngameItemManager::PlaceAll(std::vector<Place> places, Action callback) {
     Hold hold = Board::BeginPlayingEffect("start items");
-    for (const Place& place : places)
-        if (place.object) FxManager::PlayFx(place.object->StarterItemChangeFx, FxOnBoard(place.cell->centre));
     co_await IngameClock::Wait(ChangeDelay);
-    for (const Place& place : places) {
-        if (Put(place))
-            Use(place.item);
-        else
-            waiting_.push_back(place.item); // The cell has changed in the meantime.
-    }
+    std::erase_if(places, [this](const Place& place) {
+        const bool isPut = Put(place);
+        if (!isPut) waiting_.push_back(place.item); // The cell has changed in the meantime.
+        return !isPut;
+    });
     co_await IngameClock::Wait(RestDelay);
+    for (const Place& place : places) Use(place.item);
     hold.Release();
     callback();
 }
@@ -110,6 +108,7 @@ Sequence IngameItemManager::PlaceAll(std::vector<Place> places, Action callback)
 bool IngameItemManager::Put(const Place& place) {
     if (!place.object || !place.cell || !IsFree(*place.cell)) return false;
     StageScene& stage = *StageScene::GetInstance();
+    FxManager::PlayFx(place.object->StarterItemChangeFx, FxOnBoard(place.cell->centre));
     if (Chip* chip = place.cell->chip) {
         Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip,
                                                            nullptr);
