@@ -151,7 +151,7 @@ Sequence MagnetHandler::Pull(Pair pair) {
     }
     FxManager::StopFx(pullerN.trail);
     FxManager::StopFx(pullerS.trail);
-    if (!pair.magnetN || !pair.magnetS) co_return;
+    if (Board::GetInstance()->IsOver() || !pair.magnetN || !pair.magnetS) co_return;
     FxManager::PlayFx(FxNameDefine::Block_Object_Magnet_Hit,
                       {.parent = pair.magnetN->GetObject()->Parent(), .target = pair.magnetN->GetObject()});
     SoundManager::PlaySound("magnet-break");
