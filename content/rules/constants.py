@@ -40,7 +40,7 @@ constants(**{
     'StrictAvoidChance': 300, 'AvoidComboLimit': 2, 'FeverColorCount': 5, 'HintStartDelay': 5, 'HintInterval': 0.5, 'HintShowTime': 0.5,
     'RecommendHintStartDelay': 2, 'RecommendHintInterval': 0.5, 'RecommendHintShowTime': 0.5,
     'FeverWeightHorizontal': 3, 'FeverWeightVertical': 3, 'FeverWeightSmallBomb': 2, 'FeverWeightBigBomb': 2,
-    'TubeChangeCount': 3, 'AllClearWaveStep': 0.05, 'KnotForceDelay': 0.1,
+    'TubeChangeCount': 3, 'AllClearWaveStep': 0.05, 'KnotForceDelay': 0.1, 'ConditionFlightTime': 0.7,
     'CoverIdleMaxPlaying': 2, 'CoverIdleChance': 0.3, 'CoverIdleDelayMin': 1, 'CoverIdleDelayMax': 4,
     'CoverIdleSkipDelayMin': 2, 'CoverIdleSkipDelayMax': 5, 'CoverIdleMaxSkips': 4,
 

@@ -15,10 +15,13 @@
 #include "engine/widgets/Panel.h"
 #include "rules/stages/MissionInfo.h"
 #include "tables/IngameObject.h"
+#include "tables/Names.h"
+#include "tables/TableManager.h"
 #include "ui/FxManager.h"
 #include "util/Definitions.h"
 
 namespace {
+constexpr float GoalFlightTime = 0.7f;   // Seconds. Flights to gimmicks have a constant of their own.
 constexpr float SizeInGoal = 0.35f;      // A picture that was found shrinks to this size.
 constexpr double TickSeconds = 4.5 / 60; // Seconds between two sounds: at most every fifth frame has one.
 
@@ -46,7 +49,7 @@ void MissionCollectEffect::FlyMissionTarget(const MissionInfo& mission, Vector3 
     };
     const auto slot = FindSlot(mission);
     if (slot)
-        FlyIcon(from, *slot, icon, arrived);
+        FlyIcon(from, *slot, icon, GoalFlightTime, arrived);
     else
         arrived();
 }
@@ -60,13 +63,14 @@ void MissionCollectEffect::PlayTick(const MissionInfo& mission) {
 
 void MissionCollectEffect::FlyToPoint(Vector3 from, Vector3 to, std::string_view icon, const std::string& arrivalSound,
                                       const Action& arrived) {
-    FlyIcon(from, to, icon, [arrivalSound, arrived] {
+    FlyIcon(from, to, icon, TableManager::GetConstFloat(ConstKey::ConditionFlightTime), [arrivalSound, arrived] {
         SoundManager::PlaySound(arrivalSound);
         arrived();
     });
 }
 
-void MissionCollectEffect::FlyIcon(Vector3 from, Vector3 to, std::string_view icon, const Action& arrived) {
+void MissionCollectEffect::FlyIcon(Vector3 from, Vector3 to, std::string_view icon, float seconds,
+                                   const Action& arrived) {
     const auto* hud = BoardHud::Get();
     SceneObject* panel = hud ? hud->GetFxPanelTransform() : nullptr;
     const FxRef fx = panel ? FxManager::PlayFx("Mission_Fly", {.parent = panel,
@@ -76,7 +80,7 @@ void MissionCollectEffect::FlyIcon(Vector3 from, Vector3 to, std::string_view ic
                                                                .sprites = {FindSprite(icon)}})
                            : nullptr;
     if (!fx) return arrived();
-    StartFlight(*fx->GetObject(), to, [fx, arrived] {
+    StartFlight(*fx->GetObject(), to, seconds, [fx, arrived] {
         FxManager::StopFx(fx);
         arrived();
     });
@@ -90,14 +94,13 @@ void MissionCollectEffect::FlyCoverToMission(const MissionInfo& mission, CoverCo
     cover->GetObject()->SetLayerOfAll(panel->Layer());
     cover->SetSortingOrder(TakeSortingOrder(), SortingLayer::UIFx);
     cover->PlayClip(ObjectAnimDefine::OB_hit);
-    if (const auto* action = ObjectActionList::GetSelfNamedAction(ActionName::MissionFlight))
-        TweenScale::Begin(cover->GetObject(), action->Duration, cover->GetObject()->LocalScale() * SizeInGoal)
-            ->usesGameTime = true;
-    StartFlight(*cover->GetObject(), *slot, arrived);
+    auto* shrink = TweenScale::Begin(cover->GetObject(), GoalFlightTime, cover->GetObject()->LocalScale() * SizeInGoal);
+    shrink->usesGameTime = true;
+    StartFlight(*cover->GetObject(), *slot, GoalFlightTime, arrived);
 }
 
 // Flies in an arch, no higher than the upper edge of the board.
-void MissionCollectEffect::StartFlight(SceneObject& object, Vector3 to, const Action& arrived) {
+void MissionCollectEffect::StartFlight(SceneObject& object, Vector3 to, float seconds, const Action& arrived) {
     constexpr float cell = BoardSpace::CellSize, top = 323.5f;
     const auto* action = ObjectActionList::GetSelfNamedAction(ActionName::MissionFlight);
     if (!action) return arrived();
@@ -106,7 +109,7 @@ void MissionCollectEffect::StartFlight(SceneObject& object, Vector3 to, const Ac
     const float side = option(0) * cell, rise = option(1) * cell;
     Vector3 middle = start + Vector3{Random::Range(side, side + option(2)), Random::Range(rise, rise + option(3)), 0};
     if (middle.y > top) middle.y = Random::Range(std::min(start.y, top), top);
-    const float seconds = action->Duration + Random::Range(0.0f, 0.2f);
+    seconds += Random::Range(0.0f, 0.2f);
     BezierQuadratic::BeginWithControlPoint(&object, seconds, middle, object.Parent()->ToLocal(to), action->AnimCurve);
     IngameClock::StartRoutine(Arrive(seconds, arrived));
 }

@@ -17,8 +17,8 @@ public:
                     const Action& arrived);
 
 private:
-    void FlyIcon(Vector3 from, Vector3 to, std::string_view icon, const Action& arrived);
-    static void StartFlight(SceneObject& object, Vector3 to, const Action& arrived);
+    void FlyIcon(Vector3 from, Vector3 to, std::string_view icon, float seconds, const Action& arrived);
+    static void StartFlight(SceneObject& object, Vector3 to, float seconds, const Action& arrived);
     int TakeSortingOrder(); // Each new flight passes over those before it.
 
     int flightCount_ = 0;

@@ -52,8 +52,9 @@ FOR_EACH(CONST_KEY, _,
          GravityStage) // "GravityStageLeft": from which stage on that direction is there.
 
 // Gimmicks.
-FOR_EACH(CONST_KEY, _, TubeChangeCount, AllClearWaveStep, KnotForceDelay, CoverIdleMaxPlaying, CoverIdleChance,
-         CoverIdleDelayMin, CoverIdleDelayMax, CoverIdleSkipDelayMin, CoverIdleSkipDelayMax, CoverIdleMaxSkips)
+FOR_EACH(CONST_KEY, _, TubeChangeCount, AllClearWaveStep, KnotForceDelay, ConditionFlightTime, CoverIdleMaxPlaying,
+         CoverIdleChance, CoverIdleDelayMin, CoverIdleDelayMax, CoverIdleSkipDelayMin, CoverIdleSkipDelayMax,
+         CoverIdleMaxSkips)
 
 // The end of a stage: gold for a clear, by difficulty and mode, and for each special chip that the turns left become.
 FOR_EACH(CONST_KEY, _, ClearGold, HardClearGold, VeryHardClearGold, RepeatClearGold, LeagueClearGold, NightClearGold,
