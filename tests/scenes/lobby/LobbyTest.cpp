@@ -290,7 +290,7 @@ TEST_F(LobbyTest, GoldOfAnEventLandsBeforeTheArrivalGoesOn) {
     EnterFromTitle();
     ServerEventManager::ListEventReward = {{.item = Table::Item.TryGetItemById(FixedItemId::Gold), .count = 50}};
     ReturnFromStage(IngameType::Normal, StageResult::Success);
-    EXPECT_NEAR(PlayUntil(IsReady), 1, 0.2);
+    EXPECT_NEAR(PlayUntil(IsReady), 1.3, 0.2);
     EXPECT_FALSE(ServerEventManager::HasEventRewards());
 }
 

@@ -20,6 +20,7 @@ protected:
         Table::Item.Load(
             "Id,Type,Atlas,Icon,IsBoxItem\n1,itemType_GOLD,Items,Gold_2,\n20000090,itemType_BUFF,Items,Endless_Heart,\n"
             "51,itemType_GOLD,Items,Package_1,1\n");
+        Table::Const.Load("ID,Value\nStepFigureScale,0.55\n");
         Table::Buff.Load("Id,ItemId,Minute\n20000090,2,90\n");
         Table::Character.Load("Id,ReferenceId,ChrPrefabs,Active\n100100,100100,Maple,1\n");
         Table::StarAdventure.Load(
