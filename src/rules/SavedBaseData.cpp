@@ -244,14 +244,23 @@ void SavedBaseData::UpdateEnd(const std::string& key) {
     Data().UpdateDataToDB();
 }
 
-void SavedBaseData::RemoveShopBonusRecord(int shopId) {
-    std::erase_if(Data().shopBonusRecords, [&](const ShopBonusRecord& record) { return record.shopId == shopId; });
+namespace {
+template <class Filter> void RemoveBonuses(const Filter& isRemoved) {
+    std::erase_if(Data().shopBonusRecords, [&](const ShopBonusRecord& record) {
+        if (!isRemoved(record)) return false;
+        Log::Debug("the bonus {} is removed", record.key);
+        return true;
+    });
     Data().UpdateDataToDB();
+}
+}
+
+void SavedBaseData::RemoveShopBonusRecord(int shopId) {
+    RemoveBonuses([shopId](const ShopBonusRecord& record) { return record.shopId == shopId; });
 }
 
 void SavedBaseData::RemoveAllShopBonusRecordEnd() {
-    std::erase_if(Data().shopBonusRecords, [](const ShopBonusRecord& record) { return record.isEnd; });
-    Data().UpdateDataToDB();
+    RemoveBonuses([](const ShopBonusRecord& record) { return record.isEnd; });
 }
 
 void SavedBaseData::TakeDifference(SavedBlock& /*serverData*/) {
