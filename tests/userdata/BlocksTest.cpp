@@ -209,6 +209,12 @@ TEST_F(BlocksTest, NewCharactersAndSkinsHaveARedDot) {
     SetPassTrialCharacterReddot(100'200);
     EXPECT_TRUE(SavedCharacter::CheckCharacterPassReddot(100'200));
     EXPECT_TRUE(SavedCharacter::CheckCharacterReddot());
+
+    SetPassTrialCharacterReddot(0);
+    AddReddot(ReddotType::Character, 100'101);
+    EXPECT_TRUE(SavedCharacter::CheckCharacterReddot());
+    Load(Table::Character, "Id,ReferenceId,Ability,Grade,AcquireType,Active\n100100,100100,1,1,getType_DEFAULT,0\n");
+    EXPECT_FALSE(SavedCharacter::CheckCharacterReddot()) << "of a friend out of use, whom no list shows";
 }
 
 // ---- How things were obtained, and shop bonuses ----

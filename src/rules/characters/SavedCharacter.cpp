@@ -309,7 +309,8 @@ bool SavedCharacter::CheckCharacterReddot(int id, CharacterReddotKind kind) {
     const auto* character = GetSavedCharacter(id);
     if (!character) return false;
     if (has(CharacterReddotKind::CharacterNew) && isMarked(id)) return true;
-    if (!has(CharacterReddotKind::Skin)) return false;
+    // The list doesn't show a friend out of use, so a dot for its costumes would never go out.
+    if (!has(CharacterReddotKind::Skin) || !Table::Character.TryGetActiveCharacterById(character->id)) return false;
     return id == character->id ? std::ranges::any_of(GetCharacterSkins(id), isMarked) : isMarked(id);
 }
 
