@@ -95,6 +95,7 @@ bool LocalDatabase::Transaction(const std::function<void()>& action) {
 }
 
 void LocalDatabase::CreateTable(const TypeInfo& type) {
+    Log::Debug("the table {} is created or completed", type.name);
     Try(type, [&](SqlConnection& connection) {
         Records::CreateTable(connection, type);
         return 0;
