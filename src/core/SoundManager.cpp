@@ -48,7 +48,6 @@ void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited) {
         return other.source->IsPlaying() && other.source->Clip()->Name == clip->Name && other.source->Time() == 0;
     });
     Channel& channel = FreeEffectChannel();
-    StopSequence(channel.fade);
     channel.factor = row.GetVolumeFactor() / float((1 + begins) * (1 + begins));
     channel.source->SetClip(clip);
     channel.source->SetLooping(row.IsLoop);
@@ -134,7 +133,7 @@ void SoundManager::PlayMusic(const Table::tb_Sound& row, bool immediate, float s
             channel.source->Stop();
         }
     } else
-        FadeOutAll(music_);
+        FadeOutAll();
 
     wanted_ = row.Id;
     currentMusic_ = (currentMusic_ + 1) % MusicChannels;
@@ -151,11 +150,11 @@ void SoundManager::PlayMusic(const Table::tb_Sound& row, bool immediate, float s
 void SoundManager::FadeOutMusic() {
     if (HasNoInstance()) return;
     GetInstance().wanted_.clear();
-    GetInstance().FadeOutAll(GetInstance().music_);
+    GetInstance().FadeOutAll();
 }
 
-void SoundManager::FadeOutAll(Channels& channels) {
-    for (Channel& channel : channels.list) {
+void SoundManager::FadeOutAll() {
+    for (Channel& channel : music_.list) {
         StopSequence(channel.fade);
         if (channel.source->IsPlaying())
             StartSequence(channel.fade, FadeOut(channel.source));
@@ -195,7 +194,7 @@ void SoundManager::PauseBgm(bool pause) {
 void SoundManager::StopAll() {
     if (HasNoInstance()) return;
     FadeOutMusic();
-    GetInstance().FadeOutAll(GetInstance().effects_);
+    for (const Channel& channel : GetInstance().effects_.list) channel.source->Stop();
 }
 
 // ---- Volumes ----

@@ -63,7 +63,7 @@ private:
     Channel& FreeEffectChannel();
     Sequence FadeIn(int channel);
     Sequence FadeOut(Ref<AudioSource> source);
-    void FadeOutAll(Channels& channels);
+    void FadeOutAll();
     PlaceInMusic CurrentPlace() const;
 
     Channels music_, effects_;

@@ -119,9 +119,10 @@ TEST_F(SoundTest, OfQuickMusicChangesTheLastIsHeard) {
     SoundManager::PlaySound("title");
     Play(1);
     SoundManager::PauseBgm(true);
+    SoundManager::PlaySound("rocket");
     SoundManager::StopAll();
     SoundManager::PauseBgm(false);
-    EXPECT_THAT(Heard(), ElementsAre()) << "what is paused has to stop too";
+    EXPECT_THAT(Heard(), ElementsAre()) << "what is paused has to stop too, and effects at once";
 }
 
 TEST_F(SoundTest, AStageHearsThreeCopiesOfAnEffect) {
