@@ -172,8 +172,6 @@ bool TitleScene::OnBackKey() {
         OnClicked_NoticeClose();
     else if (objDownloadPopup->IsActiveSelf())
         OnClicked_DownloadClose();
-    else if (objAgreementPopup->IsActiveSelf())
-        OnClicked_ExitTerm();
     else if (state_ == TitleState::WaitUser)
         ShowNotice(true, BuiltInKey::QuitText, BuiltInKey::QuitTitle, &Application::Quit);
     return true;
