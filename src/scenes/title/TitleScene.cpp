@@ -182,7 +182,7 @@ bool TitleScene::OnBackKey() {
 void TitleScene::OnClicked_Login() {
     PlayTouchSound();
     if (LocalPrefs::IsTermsAgreed()) return SetState(TitleState::LoadData);
-    labelAgreement->SetText(TableManager::GetBuiltInText(BuiltInKey::Terms));
+    labelAgreement->SetText("\n" + TableManager::GetBuiltInText(BuiltInKey::Terms)); // The first row is empty.
     ShowAgreed();
     objAgreementPopup->SetActive(true);
     scrollAgreement->ResetPosition();
