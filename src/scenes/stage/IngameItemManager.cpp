@@ -34,9 +34,9 @@ void IngameItemManager::ApplyScoreRateItem() {
         if (row.GetObjectElement() != ChipElement::Invalid)
             waiting_.push_back({&row, false});
         else if (row.ObjectName == ScoreRateItem) {
-            const int percent = int(Text::ParseFloat(row.Parameter).value_or(0));
-            Board::GetScoreManager().AddScoreRate(float(percent) * 0.01f);
-            if (auto* hud = StageSceneUI::GetInstance()) hud->ShowScoreBonus(percent);
+            const float percent = Text::ParseFloat(row.Parameter).value_or(0);
+            Board::GetScoreManager().AddScoreRate(percent * 0.01f);
+            if (auto* hud = StageSceneUI::GetInstance()) hud->ShowScoreBonus(int(percent));
             Use({&row, false});
         }
     }
