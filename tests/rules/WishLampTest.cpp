@@ -4,6 +4,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/passes/WishPreview.h"
+#include "rules/quests/SavedQuest.h"
 #include "rules/service/SavedServerWork.h"
 #include "tables/CompleteCost.h"
 #include "tables/Item.h"
@@ -22,7 +23,7 @@ protected:
                           "10001,1,1,1,20,60,0,dataGroupType_ITEM,1,15,20,dataGroupType_ITEM,21,2,40\n");
         Load(Table::CompleteCost, "Id,CompleteType,Minute,CostItemId,Cost\n"
                                   "1000001,completeType_WISHLAMP,1,4,10\n1000002,completeType_WISHLAMP,2,4,20\n"
-                                  "1000300,completeType_WISHLAMP,300,4,90\n");
+                                  "1000060,completeType_WISHLAMP,60,4,90\n");
         RewardManager::Initialize();
         WishLamps::Clear();
         WishLamps::Changed.Set([this](WishLamps::News news) { lastNews = int(news); });
@@ -123,7 +124,7 @@ TEST_F(WishLampTest, IsCompletedAtOnceOnlyForItsPrice) {
     Restart();
     WishLamps::Load();
     EXPECT_TRUE(Lamp().direct);
-    EXPECT_EQ(WishLamps::GetCompleteCost(480)->Cost, 90);
+    EXPECT_EQ(Table::CompleteCost.GetWishLampCostByMinutes(480)->Cost, 90);
 }
 
 TEST_F(WishLampTest, EndsWhenTheServiceSaysSo) {
@@ -141,6 +142,23 @@ TEST_F(WishLampTest, EndsWhenTheServiceSaysSo) {
     Restart();
     WishLamps::Load();
     EXPECT_THAT(WishLamps::GetAll(), IsEmpty());
+}
+
+TEST_F(WishLampTest, BurnsOnIfTheServiceNamesNoPrice) {
+    Load(Table::Quest, "Id,QuestCategoryType,QuestTitleType,QuestConditionType,ConnectId,QuestGoalCount,Step,Active\n"
+                       "10100,questCategoryType_ACHIEVE,questTitleType_ADVENTURE,"
+                       "questConditionType_WISHLAMP_IMMEDIATE_COMMIT,,1,1,1\n");
+    WishLamps::Start(1, 25, {}, 10'001);
+    SetDiamonds(100);
+    PMServerWork report;
+    report.set_id(UserData::SavedServerWork::AddServerWork(ServerWorkType::WishClear, 0, 0, "", 0).id);
+    report.set_worktype("serverWorkType_WISH_CLEAR");
+    report.set_value1(480);
+    UserData::SavedServerWork::UpdateServerWorkedState(report);
+    EXPECT_EQ(Lamp().GetRemainingMinutes(), 60);
+    EXPECT_EQ(RewardManager::GetDiamond(), 100);
+    EXPECT_EQ(UserData::SavedQuest::GetSavedQuest(10'100)->value, 1) << "the work is done all the same";
+    EXPECT_THAT(UserData::SavedServerWork::GetAllServerWorkInfo(), IsEmpty());
 }
 
 TEST_F(WishLampTest, IsPaidForAndCompletedTogether) {

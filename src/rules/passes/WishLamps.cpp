@@ -270,8 +270,7 @@ void ApplyWork(ServerWorkType work) {
 }
 
 const Table::tb_CompleteCost* GetCompleteCost(int minutes) {
-    const auto* exact = Table::CompleteCost.TryGetCompleteCostById(CompleteCostOffset + minutes);
-    return exact ? exact : Table::CompleteCost.GetWishLampCostByMinutes(minutes);
+    return Table::CompleteCost.TryGetCompleteCostById(CompleteCostOffset + minutes);
 }
 
 bool PayInstantCompletion(int now, int minutes) {

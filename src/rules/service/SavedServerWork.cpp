@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/passes/WishLamps.h"
+#include "rules/quests/QuestProgress.h"
 #include "rules/stages/PlayState.h"
 #include "userdata/UserData.h"
 #include "util/Parsing.h"
@@ -73,6 +74,8 @@ void SavedServerWork::UpdateServerWorkedState(const PMServerWork& report) {
 }
 
 void SavedServerWork::AfterWorkWishClear(const PMServerWork& report) {
-    WishLamps::Complete(report.time(), report.value1());
+    if (WishLamps::Complete(report.time(), report.value1())) return;
+    // It counts even if it has no price here, and the wish burns on.
+    QuestProgressUpdater::ApplyQuestUpdates({{QuestConditionType::WishlampImmediateCommit, 1}});
 }
 }

@@ -33,7 +33,6 @@ DESCRIBED(PopupWishLampProceeding)
 
 namespace {
 constexpr int PlayersTeam = 1;
-constexpr int LongestPricedMinutes = 300;
 }
 
 // ---- They set out ----
@@ -144,7 +143,7 @@ void PopupWishLampProceeding::OnRemainTick(int64_t seconds) {
 
 void PopupWishLampProceeding::ShowCost() {
     const int minutes = int((remaining_ + TimeStamp::SecondsPerMinute - 1) / TimeStamp::SecondsPerMinute);
-    if (const auto* price = WishLamps::GetCompleteCost(std::min(minutes, LongestPricedMinutes)))
+    if (const auto* price = Table::CompleteCost.GetWishLampCostByMinutes(minutes))
         cost->SetCost(price->CostItemId == FixedItemId::Diamond ? GoodsType::Diamond : GoodsType::Gold, price->Cost);
 }
 
@@ -162,7 +161,7 @@ void PopupWishLampProceeding::OnClicked_Complete() {
     const WishLamp* lamp = WishLamps::TryGetByTeamId(PlayersTeam);
     if (!IsCounting() || !lamp) return;
     SoundManager::PlayButtonSound();
-    const auto* price = WishLamps::GetCompleteCost(std::min(lamp->GetRemainingMinutes(), LongestPricedMinutes));
+    const auto* price = Table::CompleteCost.GetWishLampCostByMinutes(lamp->GetRemainingMinutes());
     const auto* item = price ? Table::Item.TryGetItemById(price->CostItemId) : nullptr;
     if (!item) return;
     if (RewardManager::HasEnoughItem(item->Type, price->Cost))
