@@ -1,4 +1,5 @@
 #include "tables/CharacterAbility.h"
+#include "engine/base/Log.h"
 
 Table::CharacterAbilityTable Table::CharacterAbility;
 
@@ -16,6 +17,7 @@ float tb_CharacterAbility::GetStatByLevel(int level) const {
 
 void CharacterAbilityTable::PostLoad() {
     for (auto& [id, row] : Rows()) {
+        if (row.Type == AbilityType::None) Log::Error("ability {}: expected a type, found none", id);
         row.LevelStats.clear();
         float stat = row.BaseStat;
         for (const auto* band :
