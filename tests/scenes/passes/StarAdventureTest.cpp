@@ -9,6 +9,7 @@
 #include "scenes/passes/UIStarAdventureMissionRewardItem.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
+#include "tables/Const.h"
 #include "tables/Item.h"
 #include "tables/Texts.h"
 #include "tests/ui/Fixture.h"
