@@ -17,7 +17,7 @@ std::vector<int> GetIds(bool isOwned) {
 std::array<int, 3> SortKey(int id, CharacterSortType order) {
     const auto& row = *Table::Character.TryGetCharacterById(id);
     const auto* character = SavedCharacter::GetSavedCharacter(id);
-    const int level = GetOwnedLevel(id);
+    const int level = GetLevelOrNone(id);
     switch (order) {
     case CharacterSortType::GradeHigh: return {-row.Grade, -level, row.Order};
     case CharacterSortType::LevelLow: return {level, row.Grade, row.Order};
@@ -47,7 +47,7 @@ std::vector<int> GetOwnedSorted(CharacterSortType order) {
     return Sorted(GetOwnedIds(), order);
 }
 std::vector<int> GetNotOwnedSorted(CharacterSortType order) {
-    const bool isDescending = order == CharacterSortType::GradeHigh; // They differ only in their grade.
+    const bool isDescending = order == CharacterSortType::GradeHigh;
     return Sorted(GetNotOwnedIds(), isDescending ? order : CharacterSortType::GradeLow);
 }
 }

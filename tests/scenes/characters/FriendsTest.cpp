@@ -54,7 +54,7 @@ TEST_F(FriendsTest, TheOrderIsTheOneThatWasChosen) {
         meet(id, level, daysAgo);
     meet(Maple, 4, 1);
     meet(Saffron, 1, 2);
-    Give(DataGroupType::Characterpart, Sunny, 3); // Charms may come before their friend.
+    Give(DataGroupType::Characterpart, Sunny, 3); // With charms it stands where the first level does.
     const std::pair<CharacterSortType, std::vector<int>> orders[] = {
         {CharacterSortType::GradeLow, {Clover, Bluebell, Lily, Maple, Saffron}},
         {CharacterSortType::GradeHigh, {Saffron, Maple, Lily, Clover, Bluebell}},
@@ -65,7 +65,7 @@ TEST_F(FriendsTest, TheOrderIsTheOneThatWasChosen) {
         EXPECT_EQ(Characters::GetOwnedSorted(order), friends) << int(order);
         const auto toCome = Characters::GetNotOwnedSorted(order);
         const bool isDescending = order == CharacterSortType::GradeHigh;
-        EXPECT_EQ(toCome.front(), isDescending ? Snapdragon : Sunny) << "nothing but their grade tells them apart";
+        EXPECT_EQ(toCome.front(), isDescending ? Snapdragon : Thistle);
         EXPECT_EQ(toCome.back(), isDescending ? Thistle : Lunaria);
     }
 }
