@@ -68,14 +68,17 @@ bool CharacterScene::OnBackKey() {
     if (view_ == ViewType::None || isOpenedDirectly_) {
         CloseScene();
     } else {
-        SoundManager::PlayButtonSound();
         ShowView(std::exchange(below_, ViewType::None), 0);
     }
     return true;
 }
 
+void CharacterScene::OnClicked_Back() {
+    if (view_ != ViewType::PhotoAlbum) SoundManager::PlayButtonSound();
+    OnBackKey();
+}
+
 void CharacterScene::CloseScene() {
-    SoundManager::PlayButtonSound();
     if (view_ == ViewType::None) uiCharacterZentilList->OnClose();
     for (const auto& page : pages_)
         if (page) page->Close();

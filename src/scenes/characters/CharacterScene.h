@@ -33,7 +33,7 @@ private:
     UICharacterZentilView* FriendView() const; // Null if another view is shown.
     void OnBuySkinFromShop();
     void OnSummonCharacterFromShop();
-    void OnClicked_Back() { OnBackKey(); }
+    void OnClicked_Back();
 
     Ref<UICharacterZentilList> uiCharacterZentilList;
     std::vector<std::string> pageTemplates;       // Indexed by ViewType, without the list.
