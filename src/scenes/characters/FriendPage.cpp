@@ -70,7 +70,6 @@ void FriendPage::Open() {
 }
 
 void FriendPage::Close() {
-    for (const auto& panel : panels) panel->Hide();
     order_.clear();
     row_ = base_ = nullptr;
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
@@ -90,6 +89,7 @@ void FriendPage::OnShown() {
     RewardManager::GoldChanged.Add({this, &FriendPage::Refresh});
 }
 void FriendPage::OnHidden() {
+    for (const auto& panel : panels) panel->Hide(); // Who comes back from the shop sees the page.
     RewardManager::GoldChanged.Remove({this, &FriendPage::Refresh});
 }
 void FriendPage::Refresh() {
