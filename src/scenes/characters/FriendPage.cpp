@@ -124,7 +124,7 @@ void FriendPage::ShowCharacter(int characterId) {
     ShowTrial();
     ShowCompanion();
     if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
-    SetShown(stUIMoney, SavedCharacter::GetIsActivatedCharacter(base_->Id) || base_->AcquireType == ::GetType::Summon);
+    SetShown(stUIMoney, SavedCharacter::GetIsActivatedCharacter(base_->Id));
     SetShown(objSkinBtnReddot, !uiPanelSelectSkin->IsOpen() && SavedCharacter::CheckCharacterSkinReddot(base_->Id));
     SetShown(objTrialReddot, SavedCharacter::CheckCharacterPassReddot(base_->Id));
     if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
