@@ -53,6 +53,7 @@ constexpr std::string_view NeedsGold = "SHOP_NO_GOLD";                          
 constexpr std::string_view TrialText = "FRIEND_ON_TRIAL", CostumesText = "FRIEND_COSTUMES_OWNED"; // {0}.
 constexpr std::string_view MeetText = "FRIEND_MEET_{}";    // The number is that of a GetType.
 constexpr std::string_view StarsText = "PROFILE_BY_STARS"; // {0}: how many.
+constexpr std::string_view ChooseText = "FRIEND_CHOOSE", ChosenText = "FRIEND_CHOSEN";
 constexpr std::string_view LevelUpSound = "level-up";
 }
 
@@ -195,7 +196,7 @@ void FriendPage::ShowAbility() {
     const std::string bonus = Say(ability->SkinLocale, Abilities::FormatAbilityValue(info->skinBonus));
     labelSkinEquipInfo->SetText(fmt::format("{}  {}", Say(CostumesText, costumes), bonus));
     labelSkinEquipInfo->SetColor(costumes > 0 && canWearThem ? TextColor::Good : TextColor::Soft);
-    labelSkinEquipInfo->GetObject()->SetLocalPosition({costumes > 0 ? besideIcon : 0, 0, 0});
+    labelSkinEquipInfo->GetObject()->SetLocalPosition({costumes > 0 ? besideIcon : 0, -1, 0});
     ShowBonusIcons(objBonusStageType, *base_);
     tableSkillInfo->RepositionNow();
 }
@@ -210,7 +211,8 @@ void FriendPage::ShowTrial() {
 
 void FriendPage::ShowCompanion() {
     const bool isCompanion = UserData::GetMainCharacterId() == row_->Id;
-    SetShown(buttonSelected, !isCompanion && SavedCharacter::GetIsActivatedCharacter(base_->Id));
+    buttonSelected->SetEnabled(SavedCharacter::GetIsActivatedCharacter(base_->Id));
+    buttonSelected->GetObject()->GetBelow<Label>(true)->SetText(Say(isCompanion ? ChosenText : ChooseText));
     SetShown(objCharacterSelected, isCompanion);
     for (int i = 0; i < int(objGradeRays.size()); ++i)
         SetShown(objGradeRays[size_t(i)],
@@ -267,9 +269,9 @@ Sequence FriendPage::PlayNotice() {
 
 void FriendPage::OnClicked_Select() {
     SoundManager::PlayButtonSound();
+    if (UserData::GetMainCharacterId() == row_->Id) return;
     UserData::SetMainCharacter(row_->Id);
     RewardManager::CharacterDataChanged = PlayState::MainCharacterChanged = true;
-    if (figure_) figure_->Play(CharacterAniState::Front_Special);
     ShowCompanion();
 }
 

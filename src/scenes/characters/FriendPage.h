@@ -2,6 +2,7 @@
 #pragma once
 #include "scenes/characters/UICharacterBaseView.h"
 
+class Button;
 class FigureObject;
 class Grid;
 class Label;
@@ -69,7 +70,8 @@ private:
     Ref<Label> labelGetCondition, labelOnlyCondition; // Above the button that opens the friend, or in its place.
     Ref<SpriteWidget> spriteGrade, spriteSkillIcon, spriteStonePiece, spriteSkinIcon;
     Ref<ProgressBar> spritePieceGauge;
-    Ref<SceneObject> buttonLevelUp, labelLevelUp, buttonNeedUnlock, labelLevelMax, buttonSelected, objCharacterSelected;
+    Ref<SceneObject> buttonLevelUp, labelLevelUp, buttonNeedUnlock, labelLevelMax, objCharacterSelected;
+    Ref<Button> buttonSelected;
     Ref<SceneObject> objNext, objGaugeUp; // The next level can be had.
     Ref<SceneObject> objSkinBtnReddot, objTrialReddot;
     Ref<UICostUnit> cost;
