@@ -46,11 +46,12 @@ void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
     if (!row) return;
     UserData::RemoveReddot(ReddotType::Character, characterId);
     const bool isOwned = SavedCharacter::SkinExist(base_->Id, characterId);
-    const bool canDress = SavedCharacter::IsOwned(base_->Id) || Passes::IsTrialCharacter(base_->Id);
-    if (canDress && (isOwned || row->IsBase())) {
-        // Filling it again removes the red dot.
-        Characters::WearCostume(characterId) ? ShowCharacter(characterId) : OpenWardrobe();
-    } else if (row->IsBase())
+    const bool canWear =
+        (isOwned || row->IsBase()) && (SavedCharacter::IsOwned(base_->Id) || Passes::IsTrialCharacter(base_->Id));
+    if (canWear && Characters::WearCostume(characterId)) return ShowCharacter(characterId);
+    OpenWardrobe();      // Filling it again removes the red dot.
+    if (canWear) return; // It is worn already.
+    if (row->IsBase())
         PopupScene::ShowToast(Say(row->LocaleAcquire));
     else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
         popup->SetupSkin(characterId, isOwned     ? PopupSkinPreview::Note::NeedsAnimal
