@@ -21,8 +21,12 @@ ObtainState Always(std::string_view key) {
 ObtainState Away(std::string_view key) {
     return {.text = std::string(key), .isAway = true};
 }
+// As soon as its countdown has reached 0.
+bool IsOver(int end) {
+    return end <= TimeStamp::GetServerNow();
+}
 ObtainState UntilEnd(uint32_t end, std::string_view key) {
-    if (TimeStamp::HasPassed(int(end))) return {.text = std::string(LocaleKey::ObtainNotAvailable), .isOver = true};
+    if (IsOver(int(end))) return {.text = std::string(LocaleKey::ObtainNotAvailable), .isOver = true};
     return {.text = std::string(key), .end = int(end)};
 }
 
@@ -31,7 +35,7 @@ ObtainState InShop(const Table::tb_Character& row) {
     if (!product) return UntilEnd(0, {});
     const auto sale = ShopManager::TryGetSaleInfo(product->Id);
     const int end = sale && !product->Alltime ? int(sale->saleEndTime) : 0;
-    const bool isOver = !sale || (!product->Alltime && TimeStamp::HasPassed(end));
+    const bool isOver = !sale || (!product->Alltime && IsOver(end));
     const auto offer = [&](std::string_view key, bool hasPrice) {
         return ObtainState{std::string(key), hasPrice ? product : nullptr, end, isOver};
     };

@@ -83,7 +83,7 @@ void UICharacterSkinListUnit::ShowOffer() {
 
 Sequence UICharacterSkinListUnit::CountDown(int end) {
     int shown = INT_MAX; // Seconds that were left when the text was written.
-    for (int left; (left = end - TimeStamp::GetServerNow()) >= 0; co_await NextFrame())
+    for (int left; (left = end - TimeStamp::GetServerNow()) > 0; co_await NextFrame())
         if (left != shown && (left < TimeStamp::SecondsPerDay || shown - left > TimeStamp::SecondsPerMinute))
             ShowTime(shown = left);
     ShowOffer();
