@@ -92,9 +92,10 @@ Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
     ShowState(SlotState::Received);
     co_await Seconds(pause);
     if (isLastStep) {
-        ShowDone();
+        ShowState(SlotState::Complete);
         stampAnimation->Play();
         while (stampAnimation->IsPlaying()) co_await NextFrame();
+        ShowDone();
     } else if (StateOf(row_->Id) !=
                RewardStateType::Achieved) { // Without a clip if the next step can be claimed at once.
         if (animationSlot->Play()) co_await Seconds(animationSlot->Clips().front()->Length());
@@ -107,6 +108,7 @@ void AchieveScene::StartWith(const SceneParam* param) {
     SetSceneActive(true);
     SetCameraEventSystemsEnabled(true);
     const auto* quest = param ? Table::Quest.TryGetActiveQuestById(param->value1) : nullptr;
+    if (quest) SoundManager::PlayButtonSound(); // As if its tab were tapped.
     tabAchieves->SelectTab(quest ? int(quest->QuestTitleType) - 1 : 0);
     if (const auto found = std::ranges::find(questIds_, quest ? quest->Id : 0); found != questIds_.end())
         reuseScrollGrid->MoveToIndex(int(found - questIds_.begin()));
