@@ -87,17 +87,17 @@ void PopupRewardCharacter::ShowFigure() {
 Sequence PopupRewardCharacter::Reveal() {
     isRevealing_ = true;
     SoundManager::PlaySound(RewardSound::Reveal);
-    co_await Seconds(FigureComes);
-    SoundManager::PlaySound(RewardSound::FriendMoves);
-    if (figure_) figure_->Play(CharacterAniState::Front_Special);
-    co_await Seconds(RevealEnds - FigureComes);
-    isRevealing_ = false;
+    co_await NextFrame();
     const auto kind = shownId_ == characterId_ ? TutorialGetRewardKind::Character : TutorialGetRewardKind::Skin;
-    if (canEquip_) // A lesson shows the button.
+    if (canEquip_) // A lesson shows the button, once the reveal is over.
         EventBus::GetEvent<TutorialTriggerEvent>()
             .SetTrigger(TutorialTrigger::GetReward)
             .SetTriggerValue(fmt::format("{},{}", EnumText(kind), shownId_))
             .Raise();
+    co_await Seconds(FigureComes);
+    SoundManager::PlaySound(RewardSound::FriendMoves);
+    co_await Seconds(RevealEnds - FigureComes);
+    isRevealing_ = false;
 }
 
 void PopupRewardCharacter::OnClicked_Equip() {
