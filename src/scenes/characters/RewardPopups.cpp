@@ -61,13 +61,10 @@ void RewardPopup::WakeScreen() {
 
 void RewardPopup::ShowUnits(Grid* grid, SceneObject* original, const RewardLines& lines, bool isGranted) {
     if (!grid) return;
-    constexpr float step = 0.08f, allWithin = 0.6f;
     RemoveUnits(grid);
-    float delay = 0;
     for (const RewardInfo& line : lines) {
         SceneObject* object = PoolManager::Spawn(original, grid->GetObject());
-        if (auto* unit = object ? object->Get<PopupResultUnit>() : nullptr) unit->SetRewardInfo(line, isGranted, delay);
-        delay += std::min(step, allWithin / float(lines.size()));
+        if (auto* unit = object ? object->Get<PopupResultUnit>() : nullptr) unit->SetRewardInfo(line, isGranted);
     }
     // Few gifts are larger, where there is room.
     constexpr float largest = 1.3f;
