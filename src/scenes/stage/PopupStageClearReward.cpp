@@ -22,7 +22,7 @@ DESCRIBED(PopupStageClearReward)
 
 namespace {
 constexpr float FirstStar = 0.7333f, StarStep = 0.35f, StarSeconds = 0.3f, RewardStep = 0.12f; // Seconds.
-constexpr float CoinStep = 0.03f, FlightSeconds = 0.45f, LandedSeconds = 0.12f, ContinueSeconds = 0.25f;
+constexpr float FirstCoin = 0.15f, CoinStep = 0.02f, ContinueSeconds = 0.25f;
 constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
 }
@@ -110,37 +110,27 @@ void PopupStageClearReward::OnClicked_Continue() {
     if (std::ranges::any_of(rewardItem, isWaited) || std::exchange(isClosing_, true)) return;
     SoundManager::PlayButtonSound();
     if (std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) != rewardLines_.end())
-        StartSequence(CountGold());
+        CountGold();
     else
         RewardResults::AskForChoices("", "", {this, [this] { OnClose(); }});
 }
 
-// The gold flies into the money bar, coin by coin.
-Sequence PopupStageClearReward::CountGold() {
-    const auto line = std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) - rewardLines_.begin();
-    SceneObject* from = rewardItem[std::min(size_t(line), rewardItem.size() - 1)]->GetObject();
+// The gold flies into the money bar while that pulses.
+void PopupStageClearReward::CountGold() {
     UIMoney* bar = PopupScene::GetMoneyBar();
-    if (bar && bar->transGold) {
-        PopupScene::ShowMoneyBar(true, GetParentCamera());
-        bar->ShowGoldCount(goldBefore_);
-        const Vector3 to = GetObject()->ToLocal(bar->transGold->Position());
-        const std::vector gold{FindSprite("Items/Gold")};
-        FxManager::PlayFx("Money_Burst",
-                          {.parent = GetObject(), .target = from, .layer = SortingLayer::UIFx, .sprites = gold});
-        for (int coin = 0; coin < Coins; ++coin) {
-            SoundManager::PlaySound("coin");
-            FxManager::PlayBezierFx(
-                "Money_Fly", to, FlightSeconds,
-                {.parent = GetObject(), .target = from, .layer = SortingLayer::UIFx, .sprites = gold});
-            co_await Seconds(CoinStep);
-        }
-        co_await Seconds(FlightSeconds - float(Coins) * CoinStep); // The first lands, the others just before the end.
-        FxManager::PlayFx("Money_Land", {.parent = GetObject(), .position = to, .layer = SortingLayer::UIFx});
-        bar->RefreshGold();
-        bar->PlayBarPulse({});
-        co_await Seconds(LandedSeconds);
-    }
-    OnClose();
+    if (!bar || !bar->transGold) return OnClose();
+    PopupScene::ShowMoneyBar(true, GetParentCamera());
+    bar->RefreshGold();
+    SoundManager::PlaySound("coin");
+    const auto line = std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) - rewardLines_.begin();
+    const FxPlace place{.parent = GetObject(),
+                        .target = rewardItem[std::min(size_t(line), rewardItem.size() - 1)]->GetObject(),
+                        .layer = SortingLayer::UIFx,
+                        .sprites = {FindSprite("Items/Gold")}};
+    const Vector3 to = GetObject()->ToLocal(bar->transGold->Position());
+    for (int coin = 0; coin < Coins; ++coin)
+        FxManager::PlayBezierFx("Money_Fly", to, FirstCoin + CoinStep * float(coin), place);
+    bar->PlayBarPulse({this, [this] { OnClose(); }});
 }
 
 void PopupStageClearReward::CleanUp() {

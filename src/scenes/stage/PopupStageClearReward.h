@@ -23,7 +23,7 @@ private:
     Sequence PopStar(int number, float delay);
     void ShowRewards();
     Sequence ShowContinue(float delay);
-    Sequence CountGold();
+    void CountGold();
     void OnClicked_Continue();
 
     std::vector<Ref<SceneObject>> arrayStar;
