@@ -73,7 +73,7 @@ TEST_F(LobbyTest, TheAnimalWalksOnAfterTheFirstClearOfAStage) {
     ClearFirstTime(12, 3);
     EXPECT_EQ(AnimalStage(), 12);
     EXPECT_FALSE(Stage(12).GetObject()->FindBelow("objStarAllClear")) << "its stars are still to light up";
-    EXPECT_NEAR(PlayUntil([] { return Lobby().IsFigureWalking(); }), 2.3, 0.1) << "once it has spoken";
+    EXPECT_NEAR(PlayUntil([] { return Lobby().IsFigureWalking(); }), 2, 0.1) << "once it has rejoiced";
     EXPECT_EQ(Stage(12).starCount, 3);
     EXPECT_NEAR(PlayUntil([] { return !Lobby().IsFigureWalking(); }), 1.2, 0.1);
     EXPECT_EQ(AnimalStage(), 13);
