@@ -218,8 +218,7 @@ void PopupStageStart::SetupCharacters() {
     const bool hasChoice = ingameType_ != IngameType::Tower;
     SetShown(objCharacter, hasChoice);
     SetShown(pickerDim, false);
-    SetShown(objCharacterSlot.front(), true); // The popup may have closed while friends were chosen.
-    SetShown(objCharacterSlot.back(), false); // A growing popup shows widgets from below the screen.
+    MoveFriendToPanel(false); // The popup may have closed while friends were chosen.
     isSelectPanelShown_ = false;
     if (!hasChoice) return;
     SetShown(buttonChange, !isCharacterLocked_);
@@ -294,22 +293,29 @@ void PopupStageStart::OnClicked_CharacterChange() {
 void PopupStageStart::ShowSelectPanel(bool show) {
     isSelectPanelShown_ = show;
     SetShown(pickerDim, show);
-    SetShown(objCharacterSlot.front(), !show); // The panel shows the friend in its own place.
-    if (!show) {
-        SoundManager::PlaySound("popup-close");
-        panelSelectCharacter->ClearNewBadges();
-        SetShown(objReddot, HasNewFriends()); // The list may not have reached the pass's friend yet.
-        EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Character).Raise();
-        return panelSelectCharacter->ShowPanel(false);
+    if (show) {
+        TweenAlpha::Begin(pickerDim, 0.3f, 0, 0.4f);
+        return panelSelectCharacter->ShowPanel(true, {this, &PopupStageStart::OnSelectPanelArrived});
     }
-    SetShown(objCharacterSlot.back(), true);
-    TweenAlpha::Begin(pickerDim, 0.3f, 0, 0.4f);
-    panelSelectCharacter->ShowPanel(true, {this, [this] {
-                                               const int trial = UserData::GetPassTrialCharacterReddot();
-                                               if (trial > 0)
-                                                   panelSelectCharacter->MoveToCharacter(
-                                                       trial, [] { UserData::SetPassTrialCharacterReddot(-1); });
-                                           }});
+    SoundManager::PlaySound("popup-close");
+    MoveFriendToPanel(false);
+    panelSelectCharacter->ClearNewBadges();
+    SetShown(objReddot, HasNewFriends()); // The list may not have reached the pass's friend yet.
+    EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Character).Raise();
+    panelSelectCharacter->ShowPanel(false);
+}
+
+void PopupStageStart::OnSelectPanelArrived() {
+    MoveFriendToPanel(true);
+    SetShown(objReddot, false);
+    const int trial = UserData::GetPassTrialCharacterReddot();
+    if (trial > 0) panelSelectCharacter->MoveToCharacter(trial, [] { UserData::SetPassTrialCharacterReddot(-1); });
+}
+
+// The panel has a place of its own for the friend.
+void PopupStageStart::MoveFriendToPanel(bool isInPanel) {
+    SetShown(objCharacterSlot.front(), !isInPanel);
+    SetShown(objCharacterSlot.back(), isInPanel);
 }
 
 void PopupStageStart::ScrollPanelTo(int characterId, const Action& done) {

@@ -56,6 +56,8 @@ private:
     void SaveChoice(int characterId);
     void ShowChosen();
     void ShowSelectPanel(bool show);
+    void OnSelectPanelArrived();
+    void MoveFriendToPanel(bool isInPanel);
 
     std::vector<Ref<SceneObject>> arrayMode; // Normal, hard, very hard; night, league.
     Ref<Label> labelStage;
