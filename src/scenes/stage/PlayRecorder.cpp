@@ -81,7 +81,7 @@ void WriteStartLog() {
     record.clearedBefore = Stages::IsClearedInMode(mode, stage);
     record.modeCharacterId = Characters::GetModeSkinId(mode);
     record.modeCharacterLevel = Characters::GetLevelOrNone(record.modeCharacterId);
-    if (mode == IngameType::Normal) record.starCount = Stages::GetStarCount(mode, stage);
+    if (SavedStage::GetRepeatCount(stage) <= 1) record.starCount = Stages::GetStarCount(mode, stage);
     mode == IngameType::Night ? UserData::SavedStage::AddNightTryCount(stage)
                               : UserData::SavedStage::AddTryCount(stage);
     ClientLogManager::WriteStageStartLog(mode, record);
