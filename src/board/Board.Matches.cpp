@@ -95,13 +95,12 @@ bool Board::ProcessMatches(MatchScanMode mode) {
     for (Chip* chip : fired) events.ApplyDamage(chip, {.cause = DamageType::Match, .source = chip->record->Element});
     for (size_t i = 0; i < groups.size(); ++i) TakeMatch(groups[i], int(i));
     for (const auto& chip : choice.Deferred()) events.AddChipEvent(Waiting, ChipEventType::MatchCheck, chip);
-    if (total == 0) return false;
-    if (mode == MatchScanMode::NormalStage) {
+    if (mode == MatchScanMode::NormalStage && total > 0) {
         RaiseCombo(total);
         SoundManager::PlaySound(fmt::format("combo-{}", GetComboNote(++matchRounds_)));
     }
     isComboReset_ = false;
-    return true;
+    return total > 0;
 }
 
 void Board::TakeMatch(MatchGroupInfo& match, int index) {
