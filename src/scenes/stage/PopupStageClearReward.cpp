@@ -21,7 +21,7 @@
 DESCRIBED(PopupStageClearReward)
 
 namespace {
-constexpr float FirstStar = 0.7333f, StarStep = 0.35f, StarSeconds = 0.3f, RewardStep = 0.12f; // Seconds.
+constexpr float FirstStar = 0.7333f, StarStep = 0.2f, StarSeconds = 0.3f, RewardStep = 0.12f; // Seconds.
 constexpr float FirstCoin = 0.15f, CoinStep = 0.02f, ContinueSeconds = 0.25f;
 constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
@@ -74,13 +74,15 @@ Sequence PopupStageClearReward::MarkFriendsRewards(size_t first) {
 // ---- One star after the other, then the way on ----
 
 void PopupStageClearReward::ShowStars(int count, bool isSkipped) {
-    const float first = isSkipped ? 0 : FirstStar, step = isSkipped ? 0 : StarStep;
+    float last = 0;
     for (int i = 0; i < int(arrayStar.size()); ++i) {
         arrayStar[size_t(i)]->SetActive(false);
-        if (i < count) StartSequence(PopStar(i + 1, first + float(i) * step));
+        if (i >= count) continue;
+        last = isSkipped ? 0 : FirstStar + float(i) * StarStep;
+        StartSequence(PopStar(i + 1, last));
     }
     objBtnContinue->SetActive(false);
-    StartSequence(ShowContinue(first + float(count) * step + StarSeconds));
+    StartSequence(ShowContinue(last + StarSeconds));
 }
 
 Sequence PopupStageClearReward::PopStar(int number, float delay) {
