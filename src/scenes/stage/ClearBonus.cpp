@@ -36,7 +36,7 @@
 using enum ChipEventState;
 
 namespace {
-constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.65f, GoldSeconds = 0.3f, PauseSeconds = 0.48f, QuietSeconds = 1,
+constexpr float SlideSeconds = 0.5f, ChangeSeconds = 0.75f, GoldSeconds = 0.3f, PauseSeconds = 0.48f, QuietSeconds = 1,
                 GoldFlightSeconds = 1.6f;
 constexpr int ShotsOfVolley = 5, Notes = 10; // The shots play a rising scale of this many notes.
 constexpr int WaveRings = 10, WaveBurstRing = 2;
@@ -256,6 +256,7 @@ Sequence ClearBonus::ConvertTurns() {
     const bool isGoldPaid = unpaidTurns_ > 0;
     if (!isGoldPaid) co_await PauseUnlessSkipped(PauseSeconds); // While the last turns still fly.
     while (!isSkipped_ && flights_ > 0) co_await NextFrame();
+    if (IngameState::IsReplay()) unpaidTurns_ = 0;
     for (; !isSkipped_ && unpaidTurns_ > 0; --unpaidTurns_) {
         AddLeftoverGold();
         SoundManager::PlaySound("coin");
