@@ -14,17 +14,27 @@
 
 DESCRIBED(UIPassGauge)
 
+namespace {
+constexpr float SlideSeconds = 0.3f;
+}
+
 UIPassGauge::Reading UIPassGauge::Read(int coins) {
     const int group = Passes::GetSavedGroup();
     const auto* next = Passes::GetRewardStepForPoints(group, coins);
     if (!next) return {};
     const auto* before = Table::PassReward.TryGetPassRewardById(next->PreId);
-    const int start = before ? before->GoalCount : 0, span = next->GoalCount - start;
-    if (next->NextId != 0) return {Number, next->Step - 1, coins - start, span};
-    if (!Passes::IsHeldPurchased()) return {None, 0, coins - start, 0};
-    if (coins < next->GoalCount) return {Flag, 0, coins - start, span};
-    const auto* pass = Table::Pass.TryGetPassByGroup(group);
-    return {Coin, 0, coins - next->GoalCount, pass ? pass->RepeatReqPoint : 0};
+    Reading reading{.step = next->Step - 1, .start = before ? before->GoalCount : 0, .end = next->GoalCount};
+    reading.value = coins - reading.start;
+    if (next->NextId != 0 || (Passes::IsHeldPurchased() && coins < next->GoalCount)) {
+        reading.state = next->NextId != 0 ? Number : Flag;
+        reading.goal = reading.end - reading.start;
+    } else if (Passes::IsHeldPurchased()) {
+        const auto* pass = Table::Pass.TryGetPassByGroup(group);
+        reading.state = Coin;
+        reading.value = coins - reading.end;
+        reading.goal = pass ? pass->RepeatReqPoint : 0;
+    }
+    return reading;
 }
 
 void UIPassGauge::Show(const Reading& reading, int value) {
@@ -49,36 +59,47 @@ void UIPassGauge::AnimateCoins(int from, int to) {
     if (from != to) StartSequence(count_, Count(from, to));
 }
 
+// Fills up to the next step, counts the steps that were reached, and then begins anew for the one after them.
 Sequence UIPassGauge::Count(int from, int to) {
     constexpr float stepSeconds = 0.05f, mostSeconds = 0.3f;
-    const Reading before = Read(from);
-    Reading after = Read(to);
-    if (before.state == after.state && before.step == after.step)
+    const Reading before = Read(from), after = Read(to);
+    if (before.state == None || before.state == Coin)
         co_await Slide(before, after.value);
     else {
-        co_await Slide(before, before.goal);
-        reached->Play();
-        const int steps = after.state == Number ? after.step - before.step : 0;
+        const int start = before.step == after.step ? before.start : before.end;
+        labelProgress->SetText(Say(PassText::Progress, std::max(to - start, 0), after.end - start));
+        co_await Fill(before.value, to - before.start, before.goal);
+        const int steps = after.step - before.step;
         const float duration = std::min(float(steps) * stepSeconds, mostSeconds);
         for (float time = 0; time < duration; time += Time::Delta()) {
             labelCurStep->SetText(std::to_string(before.step + int(float(steps) * time / duration)));
             co_await NextFrame();
         }
-        const int value = std::exchange(after.value, 0);
-        co_await Slide(after, value);
+        labelCurStep->SetText(std::to_string(after.step));
+        if (to >= before.end) reached->Play();
+        if (to > before.end && after.state == Number) {
+            labelProgress->SetText(Say(PassText::Progress, after.value, after.goal));
+            co_await Fill(0, after.value, after.goal);
+        }
         while (reached->IsPlaying()) co_await NextFrame();
     }
-    const Reading end = Read(to);
-    Show(end, end.value);
+    Show(after, after.value);
+}
+
+Sequence UIPassGauge::Fill(int from, int to, int goal) {
+    for (float time = 0; time < SlideSeconds; time += Time::Delta()) {
+        gauge->SetValue(Maths::Lerp(float(from), float(to), time / SlideSeconds) / float(goal));
+        co_await NextFrame();
+    }
+    gauge->SetValue(float(to) / float(goal));
+    co_await NextFrame();
 }
 
 Sequence UIPassGauge::Slide(Reading reading, int to) {
-    constexpr float duration = 0.3f;
-    for (float time = 0; time < duration; time += Time::Delta()) {
-        Show(reading, reading.value + int(float(to - reading.value) * time / duration));
+    for (float time = 0; time < SlideSeconds; time += Time::Delta()) {
+        Show(reading, reading.value + int(float(to - reading.value) * time / SlideSeconds));
         co_await NextFrame();
     }
-    Show(reading, to);
 }
 
 // Shows on a keyboard how the gauge counts, and then the player's own medals again.

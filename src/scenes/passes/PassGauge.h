@@ -20,12 +20,15 @@ private:
     enum GaugeState { None, Number, Flag, Coin }; // None if the last step is out of reach without the pass.
     struct Reading {
         GaugeState state = None;
-        int step = 0, value = 0, goal = 0; // goal 0: no step is left.
+        int step = 0;
+        int start = 0, end = 0;  // Medals of the step before, and of the next one.
+        int value = 0, goal = 0; // What the gauge shows. goal 0: no step is left.
     };
     static Reading Read(int coins);
     void Show(const Reading& reading, int value);
     Sequence Count(int from, int to);
     Sequence CountSample();
+    Sequence Fill(int from, int to, int goal); // Moves the bar alone.
     Sequence Slide(Reading reading, int to);
 
     Ref<ProgressBar> gauge;
