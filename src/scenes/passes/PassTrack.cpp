@@ -1,5 +1,4 @@
 #include "scenes/passes/PassTrack.h"
-#include "core/SceneSingleton.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
@@ -13,6 +12,7 @@
 #include "rules/quests/QuestRules.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
+#include "scenes/passes/PassScene.h"
 #include "scenes/passes/UIAnimationController.h"
 #include "tables/Pass.h"
 #include "tables/TableManager.h"
@@ -142,19 +142,16 @@ void UIPassStep::Claim(PassSide which) {
     const bool isPaid = which == PassSide::Paid;
     const Side& side = isPaid ? paid : free;
     SoundManager::PlayButtonSound();
-    const auto* trail = GetObject()->GetAbove<UIPassTrack>();
-    if (!row_ || !side.claim || !IsUnlocked() || (trail && trail->IsBusy())) return;
     if (isPaid && !Passes::IsHeldPurchased())
         return PopupScene::ShowToast(TableManager::GetLocaleText(PassText::NeedsPass));
+    const auto* screen = GetObject()->GetAbove<PassScene>();
+    if (!row_ || !side.claim || !IsUnlocked() || !screen || screen->IsBusy()) return;
     const auto reward = row_->GetReward(which);
     const auto lines = Rewards::ClaimReward(Rewards::ClaimOf(*row_, which), reward);
     if (!lines) return;
     ShowState();
     onClaimed_();
-    if (!Rewards::IsSpecialKind(reward.type, reward.id)) {
-        SoundManager::PlaySound(PassSound::Claim);
-        return Passes::PlayStamp(side.done);
-    }
+    if (!Rewards::IsSpecialKind(reward.type, reward.id)) return Passes::PlayStamp(side.done);
     const auto title = isPaid && IsLast() ? PassText::LastRewardTitle : PassText::RewardTitle;
     RewardResults::OpenDefault(TableManager::GetLocaleText(title), reward.type, reward.id, *lines, {});
 }
@@ -315,17 +312,23 @@ void UIPassTrack::StopShine() {
 }
 
 Sequence UIPassTrack::Shine() {
-    constexpr float pause = 1, held = 0.9f, rest = 5; // Seconds; the light crosses the view in one.
+    constexpr float pause = 1, held = 0.9f, rest = 5; // Seconds; the light crosses a view in one.
     while (true) {
         co_await Seconds(pause);
         const auto cells = table->GetActiveRows();
         const float length = float(table->GetViewLength());
+        const auto placeOf = [&](const Ref<ReuseTableItem>& cell) {
+            return tweenPos->GetObject()->Parent()->ToLocal(cell->GetObject()->Position()).x;
+        };
+        tweenPos->from.x = placeOf(cells.front());
+        tweenPos->to.x = std::max(placeOf(cells.back()), length / 2);
+        tweenPos->duration = (tweenPos->to.x - tweenPos->from.x) / length;
         tweenPos->GetObject()->SetActive(true);
         tweenPos->ResetToStart();
         tweenPos->PlayForward();
         for (const auto& cell : cells) {
             auto* step = cell ? cell->Get<UIPassStep>() : nullptr;
-            if (!step || table->IsRowOutOfView(step->dataIndex, 0.5f)) continue;
+            if (!step) continue;
             step->PlayShine(); // They light up faster than the light moves.
             co_await Seconds(float(step->GetWidget()->Width()) / 2 / length);
         }
@@ -340,6 +343,6 @@ void UIPassTrack::OnDragMove(Vector3 move) {
     constexpr int mostBeyondEnds = 200;
     if (move.x == 0) return;
     const int offset = table->GetScrollOffset(), end = table->GetContent()->Width() - table->GetViewLength();
-    if (offset < -mostBeyondEnds || offset > end + mostBeyondEnds) table->GetScrollView()->Press(false);
+    if (offset <= -mostBeyondEnds || offset >= end + mostBeyondEnds) table->GetScrollView()->Press(false);
     StopShine();
 }
