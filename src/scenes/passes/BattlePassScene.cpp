@@ -176,7 +176,6 @@ void BattlePassScene::ShowCounts(int coins, int waiting) {
 
 void BattlePassScene::OnClicked_Get() {
     SoundManager::PlayButtonSound();
-    if (Passes::IsEndedUnrewarded()) return CloseScene();
     if (!Passes::IsHeldPurchased()) return PopupScene::ShowToast(Say(PassText::TicketsLocked), 1);
     PassPopups::OpenTickets({this, [this] {
                                  Refresh();

@@ -1,6 +1,7 @@
 #include "scenes/passes/PassPopups.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"
+#include "core/SceneSingleton.h"
 #include "core/SoundManager.h"
 #include "engine/base/Format.h"
 #include "engine/render/Camera.h"
@@ -149,7 +150,7 @@ void PopupQelPassSalesPitch::SetupPass(int group) {
     if (const auto* held = Passes::GetSaved()) {
         const Action close{this, &BasePopup::OnDefaultClose};
         timer->StartTimer(unsigned(held->endTime), Passes::IsQelGroup(group) ? close : Action());
-        Passes::SetCurrentJoined();
+        if (Passes::IsQelGroup(group)) Passes::SetCurrentJoined();
     }
     PlayOpenTween();
 }
@@ -199,6 +200,11 @@ void PopupQelPassSalesPitch::OnClicked_Purchase() {
     }
     // Continues after the thanks, which the callback's screen would close before they are seen.
     ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(group_), {this, [this] { CloseWithoutCallback(); }});
+}
+
+void PopupBattlePassSalesPitch::CloseStep(bool callBack) {
+    PopupQelPassSalesPitch::CloseStep(callBack);
+    Passes::SetCurrentJoined();
 }
 
 // ---- The thanks ----
@@ -310,7 +316,10 @@ void PopupBattlePassUnavailable::CloseStep(bool callBack) {
     if (!Passes::IsEndedUnrewarded()) return;
     const int gold = Passes::GetGoldAtEnd();
     Passes::SettleEnded();
-    if (gold == 0 || Passes::IsEndedUnrewarded()) return; // There was no medal, or the device is full.
+    if (Passes::IsEndedUnrewarded()) return; // The device is full.
+    if (SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
+        SceneLoadingManager::GetController(SceneType::BattlePass)->CloseScene();
+    if (gold == 0) return;
     const RewardInfo line{
         .type = DataGroupType::Item, .id = FixedItemId::Gold, .count = gold, .logType = MorvLogType::PasscoinToGold};
     RewardResults::OpenWithDescription(Say(PassText::RewardTitle), Say(PassText::OverCoins, gold), line.type, line.id,

@@ -96,6 +96,9 @@ private:
 class PopupBattlePassSalesPitch : public PopupQelPassSalesPitch {
 public:
     PopupId GetPopupId() const override { return PopupId::BattlePassSalesPitch; }
+
+protected:
+    void CloseStep(bool callBack) override;
     DESCRIBE(PopupBattlePassSalesPitch, PopupQelPassSalesPitch)
 };
 

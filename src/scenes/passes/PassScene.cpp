@@ -168,5 +168,5 @@ void PassScene::OnClicked_Purchase() {
     if (!Passes::IsHeldPurchased()) OpenOffer();
 }
 void PassScene::OpenOffer() {
-    Passes::IsEndedUnrewarded() ? CloseScene() : PassPopups::OpenSalesPitch(group_, {});
+    PassPopups::OpenSalesPitch(group_, {});
 }
