@@ -99,7 +99,7 @@ void QelPassScene::OnClicked_Get() {
     SoundManager::PlayButtonSound();
     const int coins = RewardManager::GetPassCoin();
     const auto* next = Passes::GetRewardStepForPoints(group_, coins);
-    if (!next || IsBusy()) return;
+    if (!next) return;
     if (Passes::IsHeldPurchased()) {
         if (coins >= Table::PassReward.GetFinalGoalCountByGroup(group_)) return ClaimRepeats();
         return PassPopups::OpenTickets({this, [this, coins] {
