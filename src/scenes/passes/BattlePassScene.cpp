@@ -29,6 +29,10 @@ DESCRIBED(BattlePassScene)
 namespace {
 constexpr RemainRewardType RemainTypes[] = {RemainRewardType::PassQuestDaily, RemainRewardType::PassQuestWeekly,
                                             RemainRewardType::PassQuestMonthly}; // In the order of questTab.
+
+int GetCountStep(int from, int to) { // Medals that are added in a frame.
+    return std::max(1, int(std::nearbyint(float(to - from) * 0.1f)));
+}
 }
 
 std::optional<SceneParam> BattlePassScene::GetEscapeParam() const {
@@ -117,30 +121,32 @@ Sequence BattlePassScene::ShowReceived(Ref<UIPassQuest> cell) {
     SetCameraEventSystemsEnabled(false);
     cell->PlayReceived();
     co_await Seconds(stampSeconds);
-    const Vector3 counter = twPosStarIcon->GetObject()->Position();
+    SequenceRef more;
     if (cell->Row()->QuestCategoryType != QuestCategoryType::PassBase) {
-        const bool isBought = Passes::IsHeldPurchased();
-        objWaiting->SetActive(true);
-        StartSequence(FlyCoin(cell->MorePlace(), isBought ? counter : objWaiting->Position()));
+        StartSequence(more, FlyMore(cell->MorePlace()));
         co_await Seconds(pause);
     }
-    co_await FlyCoin(cell->RewardPlace(), counter);
-    co_await CountUp();
+    co_await FlyCoin(cell->RewardPlace(), twPosStarIcon->GetObject()->Position());
+    const int coins = UserData::GetPassCoin(), step = GetCountStep(shownCoins_, coins);
+    while (shownCoins_ < coins) {
+        ShowCounts(std::min(shownCoins_ + step, coins), shownWaiting_);
+        twPosStarIcon->ResetToStart();
+        twPosStarIcon->PlayForward();
+        co_await NextFrame();
+    }
+    while (more) co_await NextFrame();
     ShowQuests();
     Refresh();
     SetCameraEventSystemsEnabled(true);
 }
 
-Sequence BattlePassScene::CountUp() {
-    const int coins = UserData::GetPassCoin(), waiting = UserData::GetPassCoinBase();
-    const auto stepTo = [](int from, int to) { return std::max(1, int(std::nearbyint(float(to - from) * 0.1f))); };
-    const int coinStep = stepTo(shownCoins_, coins), waitingStep = stepTo(shownWaiting_, waiting);
-    while (shownCoins_ < coins || shownWaiting_ < waiting) {
-        if (shownCoins_ < coins) {
-            twPosStarIcon->ResetToStart();
-            twPosStarIcon->PlayForward();
-        }
-        ShowCounts(std::min(shownCoins_ + coinStep, coins), std::min(shownWaiting_ + waitingStep, waiting));
+// What the bought pass adds comes, too. Else it joins what waits.
+Sequence BattlePassScene::FlyMore(Vector3 from) {
+    const bool isBought = Passes::IsHeldPurchased();
+    co_await FlyCoin(from, (isBought ? twPosStarIcon->GetObject() : objWaiting.Get())->Position());
+    const int waiting = UserData::GetPassCoinBase(), step = GetCountStep(shownWaiting_, waiting);
+    while (shownWaiting_ < waiting) {
+        ShowCounts(shownCoins_, std::min(shownWaiting_ + step, waiting));
         co_await NextFrame();
     }
 }
@@ -154,7 +160,7 @@ Sequence BattlePassScene::UnlockQuests() {
     LocalPrefs::SetQelPassPaidRevealShown(true);
     quests->GetScrollView()->SetEnabled(false);
     while (PopupScene::IsActive(PopupId::PurchaseBattlePass)) co_await NextFrame();
-    for (UIPassQuest* quest : objQuests->GetAllBelow<UIPassQuest>()) quest->PlayUnlock();
+    for (UIPassQuest* quest : quests->GetObject()->GetAllBelow<UIPassQuest>()) quest->PlayUnlock();
     co_await Seconds(unlockSeconds);
     quests->GetScrollView()->SetEnabled(true);
     ShowQuests();
@@ -170,7 +176,6 @@ void BattlePassScene::ShowCounts(int coins, int waiting) {
     shownWaiting_ = waiting;
     labelCoins->SetText(RewardTexts::FormatGoodsCount(ItemType::Passcoin, coins));
     labelWaiting->SetText(Say(PassText::Waiting, waiting));
-    objWaiting->SetActive(waiting > 0);
     buttonGet->SetActive(!Passes::IsEndedUnrewarded());
 }
 

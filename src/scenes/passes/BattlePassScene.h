@@ -28,7 +28,7 @@ private:
     void FillQuest(ReuseScrollItem* cell, int index);
     void OnReceive(UIPassQuest* cell);
     Sequence ShowReceived(Ref<UIPassQuest> cell);
-    Sequence CountUp();
+    Sequence FlyMore(Vector3 from);
     Sequence UnlockQuests();
     void ShowCounts(int coins, int waiting);
 
