@@ -85,7 +85,10 @@ void PassScene::OnTimeOver() {
 
 void PassScene::OnPurchased(ShopPurchasedEvent& event) {
     const auto* row = Table::Shop.TryGetShopById(event.ShopId);
-    if (!row || row->ShopCategoryType != ShopCategoryType::Pass) return;
+    if (!row) return;
+    // A trail counts bought medals once their popup has closed.
+    if (row->ShopCategoryType == ShopCategoryType::Passcoin && !Passes::IsQelGroup(group_)) ShowCoins();
+    if (row->ShopCategoryType != ShopCategoryType::Pass) return;
     Refresh();
     ShowCoins(); // A purchase brings medals too.
     OnPassPurchased();
