@@ -21,7 +21,7 @@ namespace PassClip {
 constexpr std::string_view Idle = "PassIdle";
 }
 namespace PassColor {
-constexpr Color Count = Color::FromRgb(0x43284f), Doubled = Color::FromRgb(0xd9480f);
+constexpr Color Doubled = Color::FromRgb(0xf9b708);
 }
 namespace PassSound {
 constexpr std::string_view Close = "popup-close", StarsFly = "star-1", Missions = "page", Select = "select";

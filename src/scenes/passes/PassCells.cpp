@@ -92,8 +92,9 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     Icons::Show(spriteIcon, "Icons", row->Icon);
     labelQuest->SetText(QuestManager::GetQuestDescription(row->Id));
     const bool isReceived = state == RewardStateType::Received;
-    labelProgress->SetText(isReceived ? Say(PassText::Done)
-                                      : Say(PassText::Progress, isRepeated ? value : std::min(value, goal), goal));
+    labelProgress->SetText(isReceived && !Passes::IsQelGroup(passGroup)
+                               ? Say(PassText::Done)
+                               : Say(PassText::Progress, isRepeated ? value : std::min(value, goal), goal));
     gauge->SetValue(isReceived ? 1 : std::min(float(value) / float(goal), 1.0f));
     Icons::ShowReward(row->DataGroupType, row->RewardId, spriteReward);
     objReceived->SetActive(isReceived);
@@ -131,10 +132,8 @@ int UIPassQuest::GetDoubledUntil() const {
 
 void UIPassQuest::ShowReward() {
     const bool isDoubled = GetDoubledUntil() != 0 || Rewards::ClaimOf(*row_).times > 1;
-    // objMore, next to it, shows what the bought pass adds.
-    const int count = Passes::GetQuestMultiple(*row_) > 1 ? row_->RewardCount : Passes::GetQuestRewardCount(*row_);
-    labelRewardCount->SetText(std::to_string(count * (isDoubled ? 2 : 1)));
-    labelRewardCount->SetColor(isDoubled ? PassColor::Doubled : PassColor::Count);
+    labelRewardCount->SetText(std::to_string(row_->RewardCount * (isDoubled ? 2 : 1)));
+    labelRewardCount->SetColor(isDoubled ? PassColor::Doubled : Color::White);
 }
 
 void UIPassQuest::OnTimeOver() {
@@ -143,8 +142,10 @@ void UIPassQuest::OnTimeOver() {
 }
 
 void UIPassQuest::ShowMore(int passGroup) {
-    const int more = row_->RewardCount * (Passes::GetQuestMultiple(*row_) - 1);
+    const bool isRepeated = row_->QuestCategoryType == QuestCategoryType::PassBase; // It pays with the pass alone.
+    const int more = row_->RewardCount * (isRepeated ? 1 : Passes::GetQuestMultiple(*row_) - 1);
     objMore->SetActive(!Passes::IsQelGroup(passGroup) && more > 0);
+    labelRewardCount->GetObject()->SetActive(!isRepeated || !objMore->IsActiveSelf());
     objMoreLock->SetActive(!Passes::IsHeldPurchased());
     labelMore->SetText(fmt::format("+{}", more));
 }

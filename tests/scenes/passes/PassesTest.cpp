@@ -156,7 +156,7 @@ TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
     for (int i = 0; i < 3; ++i) tap();
     Play(3);
     EXPECT_EQ(RewardManager::GetPassCoin(), before + quest.RewardCount);
-    EXPECT_TRUE(LobbyTest::Shows(Cell(Trail(), quest)->GetObject(), "Done"));
+    EXPECT_TRUE(LobbyTest::Shows(Cell(Trail(), quest)->GetObject(), fmt::format("{0}/{0}", quest.QuestGoalCount)));
     EXPECT_FALSE(Trail().IsBusy());
 }
 
@@ -289,4 +289,25 @@ TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
     popup->OnClose();
     EXPECT_EQ(RewardManager::GetGold(), gold + Passes::GetCoinGoldValue(25));
     EXPECT_FALSE(Passes::IsEndedUnrewarded());
+}
+
+TEST_F(PassScreens, TheOfferOfAnEndedFairLeadsToItsLastStallAndAway) {
+    BeginIn(Fair);
+    Set(FixedItemId::Qelcoin, 25);
+    Open(SceneType::BattlePass);
+    SkipToEnd(-5);
+    Play(1);
+    Stall().CallMethod("OnClicked_Purchase");
+    Play(0.5);
+    auto* offer = PopupScene::GetOpenPopup<BasePopup>(PopupId::BattlePassSalesPitch);
+    ASSERT_TRUE(offer);
+    offer->CallMethod("OnClicked_Purchase");
+    Play(0.5);
+    EXPECT_FALSE(offer->IsOpen());
+    auto* stall = PopupScene::GetOpenPopup<BasePopup>(PopupId::BattlePassUnavailable);
+    ASSERT_TRUE(stall);
+    stall->OnClose();
+    Play(0.5);
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::RewardResult)) << "gold for the last medals";
+    EXPECT_FALSE(Stall().IsSceneActive());
 }
