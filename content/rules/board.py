@@ -197,7 +197,7 @@ def object_rows(element, number):
             'SpecialMatchFx': 'Special_Born' if special else None, 'FeverChangeFx': 'Special_Born' if special else None,
             'StarterItemChangeFx': 'Chip_Change' if special else None, 'TrailEndFx': 'Prism_Mark' if fruit else None,
             'TouchSfx': 'select' if MOVES in abilities else None,
-            'MoveEndSfx': 'land-1' if FALLS in abilities else None,
+            'MoveEndSfx': f'land-{number % 4 + 1}' if FALLS in abilities else None,  # A falling row is a chord.
             'DamageSfx': None if fruit or special else sound(element, 'hit'),
             'BreakSfx': None if fruit or special else sound(element, 'break'),  # Special chips have DestroySFx below.
             'MissionCountSfx': 'count', 'SpecialMatchSfx': 'special-born' if special else None,

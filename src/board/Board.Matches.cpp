@@ -15,7 +15,6 @@
 #include "board/ScoreManager.h"
 #include "board/Slot.h"
 #include "core/SoundManager.h"
-#include "engine/scene/Frame.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "tables/IngameObject.h"
 
@@ -232,12 +231,4 @@ void Board::PlaySoundDelayed(const std::string& name, float seconds) {
     if (name.empty()) return;
     if (seconds <= 0) return SoundManager::PlaySound(name);
     StartSequence(PlayLater(name, seconds));
-}
-
-bool Board::IsSoundDue(std::string_view name, int frames) {
-    const int now = Time::FrameNumber();
-    const auto [last, isFirst] = soundFrames_.try_emplace(std::string(name), now);
-    if (!isFirst && now - last->second < frames) return false;
-    last->second = now;
-    return true;
 }

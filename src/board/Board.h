@@ -110,7 +110,6 @@ public:
     bool PlayPendingBreaks();
     void CountSpecialMake(ChipElement element, const std::string& name);
     int GetSpecialMakeCount(const std::string& name) const;
-    bool IsSoundDue(std::string_view name, int frames); // True at most once in this many frames.
 
     // ---- Cells, chips, and what is seen where ----
     void PlaceChip(int x, int y, Chip* chip, bool snap = false);
@@ -213,7 +212,6 @@ private:
     bool isComboReset_ = true;             // The next match begins a new combo.
     int comboCount_ = 0, matchRounds_ = 0; // Counts from the last move on.
     int minCombo_ = 0, maxCombo_ = 0, shuffleCount_ = 0, damageNo_ = 0;
-    std::map<std::string, int, std::less<>> soundFrames_;
     std::map<std::string, int> specialMakeCounts_; // By the name of the special chip.
     std::map<ChipElement, int> brokenChipCounts_;
     std::vector<Ref<Chip>> chips_;       // In the order of their set-up.

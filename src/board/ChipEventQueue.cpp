@@ -9,19 +9,10 @@
 #include "board/StageMissionManager.h"
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
-#include "engine/base/Random.h"
 #include "rules/stages/IngameState.h"
 #include "tables/IngameObject.h"
 
 namespace {
-// Whole columns land at once: only some of them are heard, each a little different.
-void PlayLanding(std::string_view name) {
-    constexpr int framesBetween = 5, variants = 4;
-    if (name != "land-1") return SoundManager::PlaySound(name);
-    if (Board::GetInstance()->IsSoundDue(name, framesBetween))
-        SoundManager::PlaySound(fmt::format("land-{}", Random::Range(1, variants + 1)));
-}
-
 bool Selects(ChipEventState states, ChipEventState one) {
     return int(states) & int(one);
 }
@@ -123,7 +114,7 @@ void ChipEventQueue::FinishMove(Chip* chip, bool mayMatch) {
     if (mayMatch && Board::GetInstance()->IsMatchAble(cell, true))
         AddChipEvent(ChipEventState::Waiting, ChipEventType::MatchCheck, chip);
     chip->RefreshGridPoint();
-    PlayLanding(chip->record->MoveEndSfx);
+    SoundManager::PlaySound(chip->record->MoveEndSfx);
 }
 
 bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
