@@ -9,7 +9,7 @@ namespace ActionName {
 
 // Chips: how they fall, land, yield to what lands on them, return to rest, and appear.
 FOR_EACH(NAME, _, Fall, CellTime, BreakDelay, FallSpeed)
-FOR_EACH(NAME, _, Landing, ReturnToRest, Bump)
+FOR_EACH(NAME, _, Landing, ReturnToRest, Bump, WaveNudge)
 FOR_EACH(NAME, _, ChipAppear, Appear, LargeAppear)
 FOR_EACH(NAME, _, CellAppear, CoverAppear, SlotAppear)
 

@@ -1,4 +1,5 @@
 #include "board/AreaInfo.h"
+#include "board/ActionNames.h"
 #include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
@@ -8,6 +9,7 @@
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/PaintSlotHandler.h"
+#include "board/ObjectActionList.h"
 #include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
@@ -233,10 +235,19 @@ Sequence AreaInfo::CellWave(Ref<AreaInfo> cell, AreaWave wave) {
         if (wave.reason == AreaWaveReason::StageStart)
             FxManager::PlayFx(cell->GetWaveFxName(AreaWaveReason::Periodic, wave.gravity), belowChips);
         FxManager::PlayFx(cell->GetWaveFxName(wave.reason, wave.gravity), belowChips);
+        if (wave.nudgesChips) cell->NudgeChip();
     }
     co_await Seconds(wave.delay);
     AreaInfoManager::OnAreaWaveChanged(false, cell);
     if (AreaInfo* next = cell->GetSideArea(cell->gravityDirection)) next->StartWave(wave);
+}
+
+// A chip at rest yields a little, and comes back.
+void AreaInfo::NudgeChip() {
+    const ObjectAction* nudge = ObjectActionList::GetSelfNamedAction(ActionName::WaveNudge);
+    if (!nudge || GetSwapBlockReason(this) != SwapBlockReason::None) return;
+    const Vector3 way = Directions::ToVector(gravityDirection) * float(nudge->GetOptionInt(0));
+    chip->PlayTween(TweenChannel::Position, 0, nudge->Duration, true, {}, way, nudge->AnimCurve);
 }
 
 std::string AreaInfo::GetWaveFxName(AreaWaveReason reason, Direction gravity) const {

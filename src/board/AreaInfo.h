@@ -27,6 +27,7 @@ struct AreaWave {
     AreaWaveReason reason;
     Direction gravity; // Of the board when the wave began.
     float delay;       // Seconds until it reaches the next cell.
+    bool nudgesChips = false;
 };
 
 class AreaInfo : public Object {
@@ -104,6 +105,7 @@ public:
 
 private:
     static Sequence CellWave(Ref<AreaInfo> cell, AreaWave wave);
+    void NudgeChip();
     // Weaker towards the two edges along which the wave runs.
     std::string GetWaveFxName(AreaWaveReason reason, Direction gravity) const;
     AreaInfo* GetCorner(Direction corner) const;

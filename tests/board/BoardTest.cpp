@@ -110,6 +110,22 @@ TEST(StageMainBoardTest, MeasuresItself) {
     EXPECT_EQ(AreaBombEffect::GetSquareCells({2, 2}, 1).size(), 9u);
 }
 
+TEST(AreaInfoTest, AWaveCanNudgeTheChipsThatItPasses) {
+    const TextBoard board("R Gi\nB Y\n");
+    for (const int x : {0, 1})
+        TextBoard::At(x, 0).StartWave({AreaWaveReason::Periodic, Bottom, /* delay */ 0.2f, /* nudgesChips */ true});
+    const auto shift = [](int x, int y) { return TextBoard::ChipAt(x, y)->GetRootLocalPosition().y; };
+    TextBoard::Step(5);
+    EXPECT_LT(shift(0, 0), 0);
+    EXPECT_EQ(shift(1, 0), 0) << "ice holds it";
+    EXPECT_EQ(shift(0, 1), 0) << "the wave is still to come";
+    TextBoard::Step(13);
+    EXPECT_LT(shift(1, 1), 0);
+    TextBoard::Step(30);
+    EXPECT_EQ(shift(0, 0), 0);
+    EXPECT_EQ(shift(1, 1), 0);
+}
+
 TEST(GravityTest, FillsAColumnFromBelow) {
     const TextBoard board(Calm);
     Empty(0, 4);

@@ -41,7 +41,8 @@ TEST(ObjectActionList, HasAllMotionsThatTheCodeNames) {
     for (const auto& [group, actions] : groups)
         for (const std::string_view action : actions)
             EXPECT_TRUE(ObjectActionList::GetAction(group, action)) << group << " " << action;
-    for (const std::string_view name : {ReturnToRest, Bump, MissionFlight, NumberFlight, BoardSlide, HudMove})
+    for (const std::string_view name :
+         {ReturnToRest, Bump, WaveNudge, MissionFlight, NumberFlight, BoardSlide, HudMove})
         EXPECT_TRUE(ObjectActionList::GetSelfNamedAction(name)) << name;
     EXPECT_FALSE(ObjectActionList::GetAction(Fall, "Nothing"));
     EXPECT_FALSE(ObjectActionList::GetGroup(""));
