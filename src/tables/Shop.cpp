@@ -23,16 +23,20 @@ std::vector<Value> ReadEntries(const tb_Shop& row, const std::string& text, cons
 }
 
 ShopUnlockTrigger ReadUnlockTrigger(const BracketListNode& entry) {
-    ShopUnlockTrigger trigger{Parsing::ParseEnum<ShopUnlockTriggerType>(WordOf(entry, 0)),
-                              Parsing::ParseIntOrZero(WordOf(entry, 1))};
-    if (trigger.Type == ShopUnlockTriggerType::Nation && !entry.children.empty())
+    using enum ShopUnlockTriggerType;
+    ShopUnlockTrigger trigger{Parsing::ParseEnum<ShopUnlockTriggerType>(WordOf(entry, 0))};
+    if (trigger.Type == StageLevel || trigger.Type == LeagueTry || trigger.Type == BuyPrevGoods)
+        trigger.Value = Parsing::ParseIntOrZero(WordOf(entry, 1));
+    if (trigger.Type == Nation && !entry.children.empty())
         for (const std::string& code : entry.children[0].words) trigger.Nations.push_back(Text::ToUpper(code));
     return trigger;
 }
 
 ShopSubTrigger ReadSubTrigger(const BracketListNode& entry) {
+    using enum ShopSubTriggerType;
     const auto type = Parsing::ParseEnum<ShopSubTriggerType>(WordOf(entry, 0));
-    if (type != ShopSubTriggerType::Continue) return {type, Parsing::ParseIntOrZero(WordOf(entry, 1))};
+    if (type == None || type == NoPurchase || type == NoHeart) return {type};
+    if (type != Continue) return {type, Parsing::ParseIntOrZero(WordOf(entry, 1))};
     return {type, Parsing::ParseIntOrZero(WordOf(entry, 2)), Parsing::ParseEnum<ShopContinueMode>(WordOf(entry, 1))};
 }
 
@@ -78,12 +82,8 @@ const ShopTable::RowList& ShopTable::GetContinueProductsByMode(ShopContinueMode 
 }
 
 std::vector<int> ShopTable::GetBuyPrevGoodsIdsByShopId(int boughtId) const {
-    std::vector<int> ids;
-    for (const tb_Shop* row : GetProductsByUnlockTriggerType(ShopUnlockTriggerType::BuyPrevGoods))
-        for (const ShopUnlockTrigger& trigger : row->UnlockTriggers)
-            if (trigger.Type == ShopUnlockTriggerType::BuyPrevGoods && trigger.Value == boughtId)
-                ids.push_back(row->Id);
-    return ids;
+    const auto found = openedBy_.find(boughtId);
+    return found == openedBy_.end() ? std::vector<int>() : found->second;
 }
 
 const tb_Shop* ShopTable::TryGetPassShopByGroup(int passGroup) const {
@@ -113,7 +113,9 @@ void ShopTable::PostLoad() {
     byCategory_.clear();
     byUnlockTrigger_.clear();
     byContinueMode_.clear();
+    stageLevel_.clear();
     dailyLimit_.clear();
+    openedBy_.clear();
     sources_.clear();
 
     std::map<int, tb_Shop*> byId;
@@ -126,14 +128,16 @@ void ShopTable::PostLoad() {
 
         byCategory_[row->ShopCategoryType].push_back(row);
         for (const ShopUnlockTrigger& trigger : row->UnlockTriggers) {
-            RowList& rows = byUnlockTrigger_[trigger.Type];
-            if (rows.empty() || rows.back() != row) rows.push_back(row);
+            if (trigger.Type == ShopUnlockTriggerType::StageLevel) stageLevel_.push_back(row);
+            if (trigger.Type == ShopUnlockTriggerType::BuyPrevGoods) openedBy_[trigger.Value].push_back(id);
         }
         for (const ShopSubTrigger& trigger : row->SubTriggers)
             if (trigger.Type == ShopSubTriggerType::Continue) byContinueMode_[trigger.Mode].push_back(row);
         if (row->LimitType == SellLimitType::Daily) dailyLimit_.push_back(row);
         if (row->NextShopId) sources_.emplace(row->NextShopId, id);
     }
+    for (const auto& [id, row] : GetRows())
+        for (const ShopUnlockTrigger& trigger : row.UnlockTriggers) byUnlockTrigger_[trigger.Type].push_back(&row);
 
     using enum ShopCategoryType;
     for (const auto category : {Passshop, Eventshop, Gold, Diamond, Item, Towerticket})

@@ -104,12 +104,11 @@ struct ShopTable : TableOf<&tb_Shop::Id> {
     // By rising id.
     const RowList& GetPasscoinProducts() const { return Of(ShopCategoryType::Passcoin); }
     const RowList& GetDailyLimitProducts() const { return dailyLimit_; }
-    const RowList& GetProductsByUnlockTriggerType(ShopUnlockTriggerType type) const;
-    const RowList& GetStageLevelProducts() const {
-        return GetProductsByUnlockTriggerType(ShopUnlockTriggerType::StageLevel);
-    }
+    const RowList& GetStageLevelProducts() const { return stageLevel_; } // Once for each such trigger, as all below.
     const RowList& GetContinueProductsByMode(ShopContinueMode mode) const;
     std::vector<int> GetBuyPrevGoodsIdsByShopId(int boughtId) const; // Opened by that purchase.
+
+    const RowList& GetProductsByUnlockTriggerType(ShopUnlockTriggerType type) const; // In the table's order.
 
     const tb_Shop* GetHeartProduct() const { return LastOf(ShopCategoryType::Heart); }
     const tb_Shop* GetNightHeartProduct() const { return LastOf(ShopCategoryType::Nheart); }
@@ -129,9 +128,10 @@ private:
     std::map<ShopCategoryType, RowList> byCategory_;
     std::map<ShopUnlockTriggerType, RowList> byUnlockTrigger_;
     std::map<ShopContinueMode, RowList> byContinueMode_;
-    RowList dailyLimit_;
-    std::unordered_map<int, int> sources_;             // The key is the product that follows.
-    std::unordered_map<int, std::vector<int>> chains_; // The key is the first product.
+    RowList stageLevel_, dailyLimit_;
+    std::unordered_map<int, std::vector<int>> openedBy_; // The key is the product to buy first.
+    std::unordered_map<int, int> sources_;               // The key is the product that follows.
+    std::unordered_map<int, std::vector<int>> chains_;   // The key is the first product.
     std::unordered_map<int, int> chainOfProduct_;
 };
 extern ShopTable Shop;

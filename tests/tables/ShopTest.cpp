@@ -23,7 +23,8 @@ TEST(ShopTable, ReadsTriggersAndMainProducts) {
         Load("Id,UnlockTrigger,SubTrigger,MainProduct\n"
              "1,\"[StageLevel,120][BuyPrevGoods,305],[Nation,[kr,JP]]\","
              "\"[StageLevelUnder,40][Continue,Tower,3]\",\"[dataGroupType_CHARACTER,100][dataGroupType_ITEM,4]\"\n"
-             "2,[Nonsense],,[dataGroupType_ITEM]\n3,a],,\n4,[NextGoods],,\n");
+             "2,[Nonsense],,[dataGroupType_ITEM]\n3,a],,\n5,\"[StageLevel,30][StageLevel,40]\",,\n"
+             "4,\"[NextGoods,500][StageLevel,9]\",,\n");
     const Table::tb_Shop& row = *shop.TryGetShopById(1);
     ASSERT_EQ(row.UnlockTriggers.size(), 3u);
     EXPECT_EQ(row.UnlockTriggers[0].Value, 120);
@@ -37,11 +38,15 @@ TEST(ShopTable, ReadsTriggersAndMainProducts) {
     EXPECT_THAT(shop.TryGetShopById(2)->MainProducts, IsEmpty());
     EXPECT_THAT(shop.TryGetShopById(3)->UnlockTriggers, IsEmpty());
 
-    EXPECT_THAT(IdsOf(shop.GetStageLevelProducts()), ElementsAre(1));
+    EXPECT_EQ(shop.TryGetShopById(4)->UnlockTriggers.at(0).Value, 0) << "the chain says which product comes before";
+
+    using enum ShopUnlockTriggerType;
+    EXPECT_THAT(IdsOf(shop.GetStageLevelProducts()), ElementsAre(1, 4, 5, 5)); // Once for each condition.
+    EXPECT_THAT(IdsOf(shop.GetProductsByUnlockTriggerType(StageLevel)), ElementsAre(1, 5, 5, 4));
     EXPECT_THAT(shop.GetBuyPrevGoodsIdsByShopId(305), ElementsAre(1));
     EXPECT_THAT(shop.GetBuyPrevGoodsIdsByShopId(1), IsEmpty());
     EXPECT_THAT(IdsOf(shop.GetContinueProductsByMode(ShopContinueMode::Tower)), ElementsAre(1));
-    EXPECT_THAT(IdsOf(shop.GetProductsByUnlockTriggerType(ShopUnlockTriggerType::NextGoods)), ElementsAre(4));
+    EXPECT_THAT(IdsOf(shop.GetProductsByUnlockTriggerType(NextGoods)), ElementsAre(4));
 }
 
 TEST(ShopTable, ListsCategoriesInTheirOrder) {
