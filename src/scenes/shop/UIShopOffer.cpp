@@ -106,7 +106,9 @@ void UIShopOffer::ShowPrice() {
     if (row_->Price != 0 && !isCash && !isPass) return ShowPrice(*row_, *labelPrice, *spriteCurrency);
     Prices::Show(*labelPrice, 0, true);
     labelPrice->SetText(Say(row_->Price == 0 ? ShopText::Free : isPass ? ShopText::PassPrice : ShopText::Cash));
-    spriteCurrency->GetObject()->SetActive(false);
+    const bool hasCurrency = row_->Price != 0 && !isCash;
+    spriteCurrency->GetObject()->SetActive(hasCurrency);
+    if (hasCurrency) Icons::ShowCurrency(row_->ShopGoodsType, spriteCurrency);
 }
 
 void UIShopOffer::ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency) {
