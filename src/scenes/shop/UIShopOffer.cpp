@@ -121,7 +121,9 @@ void UIShopOffer::ShowLimit() {
     if (!labelLimit) return;
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row_->Id);
     const int bought = record ? record->clientCount : 0;
-    const auto* event = row_->LimitType == SellLimitType::Period ? Shop::GetPeriodEvent(row_->Id) : nullptr;
+    const bool isInPopup = shownEnd != 0; // There it also says for how many days it is sold.
+    const auto* event =
+        isInPopup && row_->LimitType == SellLimitType::Period ? Shop::GetPeriodEvent(row_->Id) : nullptr;
     std::string text;
     if (row_->LimitType == SellLimitType::Daily)
         text = Say(ShopText::DailyLimit);
