@@ -183,8 +183,9 @@ int64_t UIShopOffer::GetEnd() const {
 void UIShopOffer::StartCountdown() {
     if (!spriteTime) return;
     const int64_t end = GetEnd();
-    spriteTime->GetObject()->SetActive(end > TimeStamp::GetServerNow() && end != shownEnd);
-    if (end <= TimeStamp::GetServerNow()) return;
+    spriteTime->GetObject()->SetActive(end != 0 && end != shownEnd);
+    if (end == 0) return;
+    if (end <= TimeStamp::GetServerNow()) return ShowTimeOver();
     const bool isDaily = row_->LimitType == SellLimitType::Daily;
     countdown_ = isDaily ? std::string(TimerManager::KeyDaily) : fmt::format(ShopManager::KeyShopFormat, row_->Id);
     TimerManager::SetTimer(countdown_, end).RegisterTickCallback({this, &UIShopOffer::OnTick});
@@ -196,9 +197,18 @@ void UIShopOffer::StopCountdown() {
         timer->UnregisterTickCallback({this, &UIShopOffer::OnTick});
 }
 
+// It says so until the product can come back.
+void UIShopOffer::ShowTimeOver() {
+    const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row_->Id);
+    const int now = TimeStamp::GetServerNow();
+    const bool wasOpen = record && (row_->Alltime || record->GetWindowEnd(*row_) < now);
+    if (wasOpen && Shop::GetCoolTimeEnd(*row_) < now) spriteTime->GetObject()->SetActive(false);
+    labelTime->SetText(Say(ShopText::Over));
+}
+
 void UIShopOffer::OnTick(int64_t seconds) {
     if (seconds < 1) {
-        spriteTime->GetObject()->SetActive(false);
+        ShowTimeOver();
         return ShowState();
     }
     labelTime->SetColor(Texts::PickRemainTimeColor(seconds, Color::White, TextColor::Gold));

@@ -36,6 +36,7 @@ private:
     int64_t GetEnd() const; // End of its sale or its cool-down; 0: never.
     void StartCountdown();
     void StopCountdown();
+    void ShowTimeOver();
     void OnTick(int64_t seconds);
 
     Ref<Label> labelPrice, labelSold;
