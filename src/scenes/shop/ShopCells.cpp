@@ -11,6 +11,7 @@
 #include "rules/characters/Characters.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopManager.h"
+#include "scenes/passes/PassCells.h"
 #include "scenes/shop/Names.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
@@ -159,6 +160,8 @@ void UIShopPackageItem::ShowFriend(const Table::tb_Shop& row) {
     if (isAlone) character->SetCharacter(*shown);
     const auto* pass =
         row.ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
+    spritePassBG->GetObject()->SetActive(pass);
+    if (pass) spritePassBG->SetSpriteName(Passes::GetSpriteName(row.Group, "Banner"));
     const auto* guest = pass ? Table::Character.TryGetActiveCharacterById(pass->TrialCharacterId) : nullptr;
     spriteGuest->GetObject()->SetActive(guest);
     if (guest) Icons::Show(spriteGuest, guest->Atlas, guest->Icon);
@@ -212,7 +215,6 @@ void UIShopPackageItem::OnClicked_Present() {
         row && camera ? PoolManager::SpawnAsset(AssetCategory::UI, "TooltipPresent", place) : nullptr;
     auto* tooltip = spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
     if (!tooltip) return;
-    SoundManager::PlayButtonSound();
     const bool isRight = camera->WorldToViewport(place->Position()).x > 0.5f;
     RewardLines present;
     for (const auto& reward : ShopManager::GetDisplayModel(*row).presentRewards)

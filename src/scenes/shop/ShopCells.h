@@ -74,6 +74,7 @@ private:
 
     Ref<TextureWidget> textureBG;
     Ref<SpriteWidget> card, head, spriteAlone; // spriteAlone: a single picture, for goods without a main item.
+    Ref<SpriteWidget> spritePassBG;            // In the colours of the season.
     Ref<SpriteWidget> spriteGuest;             // The friend that a pass lends.
     Ref<UISlotCharacter> character;            // The friend for sale, or the one who wears the costume for sale.
     Ref<Label> labelAbout, labelDraws;
@@ -83,9 +84,9 @@ private:
     Ref<Grid> gridReward, main;
     Ref<SceneObject> objPresent;
     Ref<Widget> tray;
-    DESCRIBE(UIShopPackageItem, UIShopBaseItem, textureBG, card, head, spriteAlone, spriteGuest, character, labelAbout,
-             labelDraws, arrayMainProductInfo, arrayRewardItem, arrangements, gridReward, objPresent, main, tray,
-             OnClicked_Present)
+    DESCRIBE(UIShopPackageItem, UIShopBaseItem, textureBG, card, head, spriteAlone, spritePassBG, spriteGuest,
+             character, labelAbout, labelDraws, arrayMainProductInfo, arrayRewardItem, arrangements, gridReward,
+             objPresent, main, tray, OnClicked_Present)
 };
 
 // ---- The shop of an event, paid with its coins ----
