@@ -71,8 +71,8 @@ void ShopScene::ShowPage(int firstProduct) {
 
 void ShopScene::RefreshCurrentTab() {
     if (tab_ == ShopTab::Max || !IsSceneActive()) return;
-    const size_t before = products_.size();
-    products_ = ShopManager::GetProducts(tab_);
+    const size_t before = std::exchange(products_, ShopManager::GetProducts(tab_)).size();
+    if (before != products_.size() && tab_ != ShopTab::Package) return ShowPage(0); // Baskets keep their place.
     auto& list = *arrayShopTab.at(size_t(tab_)).list;
     before == products_.size() ? list.RefreshAll() : list.SetCount(int(products_.size()));
     labelNoGoods->SetActive(products_.empty());
