@@ -86,8 +86,9 @@ void PopupPurchasePackage::CleanUp() {
     if (auto* timer = countdown_.empty() ? nullptr : TimerManager::GetTimer(std::exchange(countdown_, {})))
         timer->UnregisterTickCallback({this, &PopupPurchasePackage::OnTick});
     multiplePackageUnit->Clear(); // A filled list would show old products in the next popup.
-    UserData::Transaction([this] {
-        for (const auto* product : std::exchange(products_, {}))
-            UserData::SavedShopBuyRecord::SetConfirmed(product->Id);
+    const auto products = std::exchange(products_, {});
+    if (products.size() == 1) return; // It is still new on its shelf.
+    UserData::Transaction([&] {
+        for (const auto* product : products) UserData::SavedShopBuyRecord::SetConfirmed(product->Id);
     });
 }
