@@ -53,7 +53,6 @@ void PopupShopBonusJoin::CleanUp() {
 }
 
 void PopupShopBonusJoin::OnClicked_Join() {
-    SoundManager::PlayButtonSound();
     const ShopTab tab = IsForGold() ? ShopTab::Gold : ShopTab::Diamond;
     OnClose();
     ShopManager::OpenShop(tab, ShopEntryType::Lobby, 0);
