@@ -220,6 +220,11 @@ void PopupNotEnoughGoods::OnClicked_Okay() {
     goToShop();
 }
 
+void PopupNotEnoughGoods::OnClicked_Cancel() {
+    SoundManager::PlayButtonSound();
+    OnClose();
+}
+
 void PopupNotEnoughGoods::OnClicked_Purchase() { // Cancelling returns here.
     SoundManager::PlayButtonSound();
     ShopManager::BuyProduct(suggested_, {this, [this] {

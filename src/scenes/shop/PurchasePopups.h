@@ -79,7 +79,7 @@ public:
 
 private:
     void OnClicked_Okay();
-    void OnClicked_Cancel() { OnClose(); }
+    void OnClicked_Cancel();
     void OnClicked_Purchase(); // Buys the suggested product.
 
     Ref<Label> labelTitle, labelDesc, labelBannerTitle, labelBannerDesc, labelBannerPrice;
