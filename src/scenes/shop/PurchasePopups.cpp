@@ -55,6 +55,10 @@ const Table::tb_Character* FindAbsentFriend(const Table::tb_Shop& row) {
     return Table::Character.TryGetActiveCharacterById(costume->ReferenceId);
 }
 
+bool IsProduct(const Table::tb_Shop& row, const RewardInfo& line) { // False for what was in a package.
+    return line.type == row.DataGroupType && line.id == row.TargetId;
+}
+
 std::string NameOf(const Table::tb_Shop& row) {
     const auto* pass =
         row.ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row.Group) : nullptr;
@@ -92,7 +96,8 @@ std::string DescribeOffer(const Table::tb_Shop& row) {
 // ---- Pictures ----
 
 void UIShopPicture::ShowOnly(const SceneObject* part) {
-    for (SceneObject* each : {sprite->GetObject(), character->GetObject(), profile->GetObject()})
+    for (SceneObject* each :
+         {sprite->GetObject(), spriteMore->GetObject(), character->GetObject(), profile->GetObject()})
         each->SetActive(each == part);
     labelCount->SetText("");
 }
@@ -113,13 +118,18 @@ void UIShopPicture::Show(const Table::tb_Shop& row) {
     Icons::Show(sprite, row.ConfirmImgAtlas, row.ConfirmImg);
     if (Rewards::IsPackageItem(row.DataGroupType, row.TargetId) || row.DataGroupType == DataGroupType::Pass) return;
     const int bonus = HasBonusNow(row) ? row.GetEventBonusCount() : 0;
+    spriteMore->GetObject()->SetActive(bonus > 0);
+    Icons::Show(spriteMore, row.ConfirmImgAtlas, row.ConfirmImg);
     labelCount->SetText(
         ShopPackageDisplay::DisplayRewardInfo{row.DataGroupType, row.TargetId, row.TargetCount + bonus}.GetCountText());
 }
 
-void UIShopPicture::ShowLine(const RewardInfo& line) {
+void UIShopPicture::ShowLine(const Table::tb_Shop& row, const RewardInfo& line) {
     ShowOnly(sprite->GetObject());
-    Icons::ShowReward(line.type, line.id, sprite);
+    if (IsProduct(row, line))
+        Icons::Show(sprite, row.ConfirmImgAtlas, row.ConfirmImg);
+    else
+        Icons::ShowReward(line.type, line.id, sprite);
     if (line.type != DataGroupType::Character)
         labelCount->SetText(ShopPackageDisplay::DisplayRewardInfo{line.type, line.id, line.count}.GetCountText());
 }
@@ -145,7 +155,6 @@ void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action&
     labelPurchaseDesc->SetText(DescribeOffer(*row));
     UIShopOffer::ShowPrice(*row, *labelPrice, *spritePriceIcon);
     objBonusBanner->SetActive(hasBonus_);
-    if (hasBonus_) labelBonusInfo->SetText(Say(ShopText::Bonus, row->GetEventBonusCount()));
     PlayOpenTween();
 }
 
@@ -175,12 +184,20 @@ void PopupPurchaseConfirm::OnBackKey() {
 void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const RewardLines& lines) {
     if (!row || lines.empty()) return OnClose();
     const bool isAlone = lines.size() == 1;
-    isAlone ? picture->ShowLine(lines.front()) : picture->Show(*row);
+    isAlone ? picture->ShowLine(*row, lines.front()) : picture->Show(*row);
     picture->ShowContents(isAlone ? RewardLines() : lines, GetParentCamera());
-    labelPurchaseDesc->SetText(Say(IsFriend(*row) ? ShopText::ThanksForFriend : ShopText::ThanksFor, NameOf(*row)));
+    const bool isProduct = !isAlone || IsProduct(*row, lines.front());
+    const std::string name =
+        isProduct ? NameOf(*row) : SayInOneLine(RewardTexts::GetNameKey(lines.front().type, lines.front().id));
+    labelPurchaseDesc->SetText(Say(IsFriend(*row) ? ShopText::ThanksForFriend : ShopText::ThanksFor, name));
     SoundManager::PlaySound(ShopSound::Purchase);
     PlayOpenTween();
     FxManager::PlayFx(ShopFx::Joy, {.parent = picture->GetObject(), .layer = SortingLayer::UIFx});
+}
+
+void PopupPurchaseComplete::OnClicked_Confirm() {
+    SoundManager::PlayButtonSound();
+    OnClose();
 }
 
 // ---- What is missing ----

@@ -19,18 +19,18 @@ struct tb_Shop;
 class UIShopPicture : public Component {
 public:
     void Show(const Table::tb_Shop& row);
-    void ShowLine(const RewardInfo& line);
-    void ShowContents(const RewardLines& lines, Camera* camera); // Of a package, in a row below; else none.
+    void ShowLine(const Table::tb_Shop& row, const RewardInfo& line); // The only thing that a purchase has brought.
+    void ShowContents(const RewardLines& lines, Camera* camera);      // Of a package, in a row below; else none.
 
 private:
     void ShowOnly(const SceneObject* part);
-    Ref<SpriteWidget> sprite;
+    Ref<SpriteWidget> sprite, spriteMore; // spriteMore: a second picture, while an event gives more.
     Ref<UISlotCharacter> character;
     Ref<UIProfile> profile;
     Ref<Label> labelCount;
     Ref<Grid> gridSlots;
     std::vector<Ref<UISlotItemTooltip>> slots;
-    DESCRIBE(UIShopPicture, Component, sprite, character, profile, labelCount, gridSlots, slots)
+    DESCRIBE(UIShopPicture, Component, sprite, spriteMore, character, profile, labelCount, gridSlots, slots)
 };
 
 class PopupPurchaseConfirm : public BasePopup {
@@ -45,13 +45,13 @@ private:
     void OnClicked_Close();
 
     Ref<UIShopPicture> picture;
-    Ref<Label> labelPurchaseDesc, labelPrice, labelBonusInfo;
+    Ref<Label> labelPurchaseDesc, labelPrice;
     Ref<SpriteWidget> spritePriceIcon;
     Ref<SceneObject> objBonusBanner;
     bool hasBonus_ = false;
     Action confirm_;
-    DESCRIBE(PopupPurchaseConfirm, BasePopup, picture, labelPurchaseDesc, labelPrice, labelBonusInfo, spritePriceIcon,
-             objBonusBanner, OnClicked_Buy, OnClicked_Close)
+    DESCRIBE(PopupPurchaseConfirm, BasePopup, picture, labelPurchaseDesc, labelPrice, spritePriceIcon, objBonusBanner,
+             OnClicked_Buy, OnClicked_Close)
 };
 
 class PopupPurchaseComplete : public BasePopup {
@@ -65,9 +65,11 @@ public:
     }
 
 private:
+    void OnClicked_Confirm();
+
     Ref<UIShopPicture> picture;
     Ref<Label> labelPurchaseDesc;
-    DESCRIBE(PopupPurchaseComplete, BasePopup, picture, labelPurchaseDesc)
+    DESCRIBE(PopupPurchaseComplete, BasePopup, picture, labelPurchaseDesc, OnClicked_Confirm)
 };
 
 class PopupNotEnoughGoods : public BasePopup {
