@@ -262,7 +262,7 @@ void Chip::SetDimmed(bool dim) {
 }
 
 void Chip::SetVisible(bool visible) {
-    GetObject()->SetActive(visible);
+    if (!visibilityLocked) GetObject()->SetActive(visible);
 }
 
 void Chip::HideAfter(float seconds) {

@@ -64,6 +64,7 @@ void Chip::SetupView(bool keepsState, int /*grade*/) {
 void Chip::ResetState() {
     if (Board* board = Board::GetInstance()) board->MoveDisplayChip(storedPoint, NoPoint, this);
     if (!GetObject()->IsActiveSelf()) GetObject()->SetActive(true);
+    visibilityLocked = false;
     mustTrack_ = true;
     movePoint = NoPoint; // Hidden chips aren't tracked.
     restPosition = {};

@@ -86,6 +86,7 @@ public:
     // ---- How it looks ----
     Ref<ChipUnit> viewUnit; // May be null.
     bool isDarkened = false;
+    bool visibilityLocked = false; // It stays hidden, or shown, whatever SetVisible is told.
 
     Delegate<void()> onSceneStart; // Replaces the idle clip when the chip appears.
     Delegate<void()> onBreakStart, onBreakEnd, onDamaged, onBindBreak;

@@ -14,7 +14,7 @@ FallMotionSettings::FallMotionSettings() {
 
 void FallMotionSettings::Reset() {
     progress = elapsed = 0;
-    Recompute();
+    speed = startSpeed;
 }
 
 void FallMotionSettings::SetElapsed(float seconds) {

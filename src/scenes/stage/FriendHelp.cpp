@@ -114,12 +114,14 @@ Sequence FriendHelp::PlaceChips(Names names, bool isShown) {
             Board::GetStageMissionManager().ReportMissionEvent(MissionType::BreakChip, chip->record->Element, chip,
                                                                nullptr);
             chip->SetVisible(false);
+            chip->visibilityLocked = true; // Until it has changed.
         }
     }
     co_await IngameClock::Wait(ChangeDelay);
     for (size_t i = 0; i < count; ++i) {
         if (!rows[i]) continue;
         if (Chip* chip = cells[i]->chip) {
+            chip->visibilityLocked = false;
             chip->SetVisible(true);
             stage_.board->ChangeChipObject(chip, rows[i]);
         } else if (Chip* made = Board::GetGenerateChipManager().CreateChipInArea(*cells[i], rows[i], false)) {
