@@ -20,7 +20,8 @@ DESCRIBED(UICharacterPhotoAlbumView)
 namespace {
 constexpr std::string_view Pictures = "ZoneCards", RevealSound = "album";
 constexpr std::string_view Opens = "AlbumOpens", Shows = "AlbumFull", Rests = "AlbumRests"; // Clips.
-constexpr std::string_view CompleteText = "ALBUM_COMPLETE";                                 // {0} of {1}.
+constexpr int LastInFirstView = 6;
+constexpr std::string_view CompleteText = "ALBUM_COMPLETE"; // {0} of {1}.
 
 bool IsFull(const PhotoAlbumEntry& album) {
     return album.row->PieceGoalCount > 0 && album.GetCollectedCount() >= album.row->PieceGoalCount;
@@ -64,7 +65,7 @@ void UICharacterPhotoAlbumView::Refresh() {
     std::ranges::sort(albums_, {}, [](const PhotoAlbumEntry& album) { return album.row->PieceNumber; });
     selected_ = std::clamp(LocalPrefs::GetSelectedPhotoAlbum(), 0, int(albums_.size()) - 1);
     gridAlbumList->Init(int(albums_.size()), 0, {this, &UICharacterPhotoAlbumView::FillCell});
-    gridAlbumList->MoveToIndex(selected_);
+    if (selected_ > LastInFirstView) gridAlbumList->MoveToIndex(selected_);
     labelComplete->SetText(Say(CompleteText, std::ranges::count_if(albums_, IsFull), albums_.size()));
     ShowAlbum();
 }
