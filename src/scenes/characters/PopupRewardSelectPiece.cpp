@@ -99,6 +99,7 @@ void PopupRewardSelectPiece::OnSelectConfirmed() {
         result->SetupWithDesc(title_, isAtTop ? ResultText::TopLevelNote : std::string_view(subtitle_), *lines, 0,
                               true);
     OnClose();
+    SoundManager::PauseBgm(false); // The shimmer has ended, and the result would be silent.
 }
 
 void PopupRewardSelectPiece::CleanUp() {
