@@ -80,7 +80,7 @@ void FriendPage::Close() {
 bool FriendPage::HandleBack() {
     for (const auto& panel : panels) {
         if (!panel->IsOpen() && !panel->IsMoving()) continue;
-        if (!panel->IsMoving()) panel->Close();
+        panel->Close();
         return true;
     }
     return false;

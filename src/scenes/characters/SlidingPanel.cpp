@@ -1,13 +1,18 @@
 #include "scenes/characters/SlidingPanel.h"
+#include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 
 DESCRIBED(SlidingPanel)
 
 void SlidingPanel::SlideIn() {
-    if (!isOpen_) Slide(true);
+    if (!isOpen_ && !IsMoving()) Slide(true);
 }
 void SlidingPanel::Close() {
-    if (isOpen_) Slide(false);
+    if (isOpen_ && !IsMoving()) Slide(false);
+}
+void SlidingPanel::OnClicked_Close() {
+    SoundManager::PlayButtonSound();
+    Close();
 }
 
 void SlidingPanel::Slide(bool isOpen) {

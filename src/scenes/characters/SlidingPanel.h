@@ -4,8 +4,8 @@
 
 class SlidingPanel : public Component {
 public:
-    void Close();
-    void Hide(); // Without sliding, as when its page closes.
+    void Close(); // Does nothing while it moves.
+    void Hide();  // Without sliding, as when its page closes.
     bool IsOpen() const { return isOpen_; }
     bool IsMoving() const;
 
@@ -15,6 +15,7 @@ protected:
 private:
     void Slide(bool isOpen);
     void OnSlid();
+    void OnClicked_Close();
     bool isOpen_ = false;
-    DESCRIBE(SlidingPanel, Component)
+    DESCRIBE(SlidingPanel, Component, OnClicked_Close)
 };

@@ -54,8 +54,3 @@ void UICharacterSkillInfo::FillLine(ReuseScrollItem* item, int index) {
                         : NextLevel,
               isCurrent && Passes::IsTrialCharacter(characterId_));
 }
-
-void UICharacterSkillInfo::OnClicked_Close() {
-    SoundManager::PlayButtonSound();
-    Close();
-}

@@ -24,13 +24,11 @@ public:
 
 private:
     void FillLine(ReuseScrollItem* item, int index);
-    void OnClicked_Close();
 
     Ref<ReuseScrollListGrid> reuseGrid;
     Ref<SpriteWidget> spriteType;
     Ref<Grid> tableSkillInfo;
     std::vector<Ref<SceneObject>> objBonusStageType;
     int characterId_ = 0;
-    DESCRIBE(UICharacterSkillInfo, SlidingPanel, reuseGrid, spriteType, tableSkillInfo, objBonusStageType,
-             OnClicked_Close)
+    DESCRIBE(UICharacterSkillInfo, SlidingPanel, reuseGrid, spriteType, tableSkillInfo, objBonusStageType)
 };

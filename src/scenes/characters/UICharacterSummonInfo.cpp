@@ -151,14 +151,9 @@ void UICharacterSummonInfo::OnHidden() {
     EventBus::RemoveListener<ShopPurchasedEvent>({this, &UICharacterSummonInfo::RefreshCosts});
 }
 
-void UICharacterSummonInfo::OnClicked_Close() {
-    SoundManager::PlayButtonSound();
-    Close();
-}
-
 void UICharacterSummonInfo::Visit(int characterId) {
     const auto visit = visit_;
-    Close();
+    Hide();
     visit(characterId);
 }
 

@@ -60,7 +60,6 @@ private:
     void Visit(int characterId);
     void Summon(const Table::tb_CharacterGet& row);
     void OnClicked_Get();
-    void OnClicked_Close();
 
     std::vector<Ref<UICharacterSummonZentilUnit>> arrayZentilSummonUnit;
     std::vector<Ref<UICharacterSummonQuestTableItem>> arrayQuest;
@@ -70,5 +69,5 @@ private:
     int characterId_ = 0;
     Delegate<void(int)> visit_;
     DESCRIBE(UICharacterSummonInfo, SlidingPanel, arrayZentilSummonUnit, arrayQuest, arrayCostUnit, gridZentil,
-             tableCost, OnClicked_Get, OnClicked_Close)
+             tableCost, OnClicked_Get)
 };

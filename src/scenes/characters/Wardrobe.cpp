@@ -155,8 +155,3 @@ void UIPanelSelectSkin::MarkSeen() {
     for (const int id : SavedCharacter::GetCharacterSkins(characterId_))
         UserData::RemoveReddot(ReddotType::Character, id);
 }
-
-void UIPanelSelectSkin::OnClicked_Close() {
-    SoundManager::PlayButtonSound();
-    Close();
-}

@@ -60,12 +60,11 @@ private:
     void MarkSeen(); // Clears the red dots of the costumes.
     std::vector<const Table::tb_Character*> GetCostumes() const;
     void FillCell(ReuseScrollItem* item, int index);
-    void OnClicked_Close();
 
     Ref<ReuseScrollListGrid> reuseGrid;
     bool hidesStalls = false; // True: new players don't see what event stalls sell.
     int characterId_ = 0;
     std::vector<const Table::tb_Character*> costumes_; // The friend itself first; null for "More soon".
     UIPanelSelectSkinUnit::Select select_;
-    DESCRIBE(UIPanelSelectSkin, SlidingPanel, reuseGrid, hidesStalls, OnClicked_Close)
+    DESCRIBE(UIPanelSelectSkin, SlidingPanel, reuseGrid, hidesStalls)
 };
