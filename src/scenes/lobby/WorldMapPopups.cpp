@@ -33,7 +33,7 @@ DESCRIBED(PopupWorldmapZoneItem)
 DESCRIBED(PopupWorldmap)
 
 namespace {
-constexpr float SlideSeconds = 0.3f, FigureScale = 0.3f;
+constexpr float SlideSeconds = 0.3f, NoticeSeconds = 1, FigureScale = 0.3f;
 constexpr Vector3 OutOfView{0, 2000, 0}, InView{0, 110, 0};
 }
 
@@ -200,7 +200,7 @@ PopupWorldmapZoneItem* PopupWorldmap::GetZoneItem(int zoneId) const {
 void PopupWorldmap::OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable) {
     if (!isAvailable) {
         SoundManager::PlayButtonSound();
-        return PopupScene::ShowToast(Say(isForWishLamp_ ? MapText::NoWish : MapText::Locked));
+        return PopupScene::ShowToast(Say(isForWishLamp_ ? MapText::NoWish : MapText::Locked), NoticeSeconds);
     }
     if (chosenZoneId_ != 0) return;
     chosenZoneId_ = zone.Id;
@@ -209,7 +209,8 @@ void PopupWorldmap::OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable) {
 
 void PopupWorldmap::OnChange_Mode() {
     if (modeChange->IsOpen()) return Refresh();
-    PopupScene::ShowToast(Say(LobbyText::NightOpens, TableManager::GetConstInt(ConstKey::NightPlayStage, 0) + 1));
+    PopupScene::ShowToast(Say(LobbyText::NightOpens, TableManager::GetConstInt(ConstKey::NightPlayStage, 0) + 1),
+                          NoticeSeconds);
 }
 
 // ---- The way back to the player's zone ----
