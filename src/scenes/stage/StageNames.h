@@ -15,7 +15,7 @@ constexpr std::string_view Number = "STAGE_NUMBER", Bonus = "ABILITY_SKIN_PERCEN
                            UsedItemsAreGone = "STAGE_EXIT_USED";
 }
 namespace StageSound {
-constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select", ItemArrives = "goal";
+constexpr std::string_view LowTurns = "turns-low", Clear = "cleared", ChooseBooster = "select";
 constexpr std::string_view BoosterWaits = "reward-shimmer"; // Plays until it is stopped.
 }
 namespace StageColor {

@@ -102,7 +102,6 @@ void UIInGameBaseItem::BuyMore() {
 void UIInGameBaseItem::OnBought() {
     IngamePlayStats::CountItemPurchase(itemId_);
     RefreshCount();
-    SoundManager::PlaySound(StageSound::ItemArrives);
     TweenScale::Begin(GetObject(), 0.35f, Vector3{1, 1, 1} * 1.25f, {1, 1, 1})->method = Easing::EaseOut;
 }
 
@@ -134,7 +133,6 @@ Sequence UIInGameBoosterItem::Arrive() {
     const auto* product = Table::Shop.TryGetShopById(GetSlot()->ingameRow->ShopID);
     co_await StageSceneUI::GetInstance()->FlyNumber(fmt::format("+{}", product->TargetCount), GetObject(), itemId_);
     isArriving_ = false;
-    SoundManager::PlaySound(StageSound::ItemArrives);
     FxManager::PlayFx("Item_Ingame_Buy", {.parent = GetObject(), .layer = SortingLayer::UIFx});
     RefreshCount();
 }
