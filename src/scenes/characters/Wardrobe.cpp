@@ -31,7 +31,7 @@ DESCRIBED(UIPanelSelectSkin)
 using UserData::SavedCharacter;
 
 namespace {
-constexpr float NameLeft = -112, NameAboveOffer = 40; // An owned friend has nothing below its name.
+constexpr float NameLeft = -112, NameAboveOffer = 40; // A friend has nothing below its name.
 
 // The friend that a pass lends has its own fur to go back to.
 bool IsTheirs(const Table::tb_Character& row) {
@@ -49,7 +49,7 @@ void UICharacterSkinListUnit::Set(const Table::tb_Character& row) {
     spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(Characters::GetBaseGrade(row.Id)));
     Icons::Show(spriteSkin, row.Atlas, row.Icon);
     labelName->SetText(TableManager::GetLocaleText(row.Locale));
-    labelName->GetObject()->SetLocalPosition({NameLeft, row.IsBase() && isOwned ? 0 : NameAboveOffer, 0});
+    labelName->GetObject()->SetLocalPosition({NameLeft, row.IsBase() ? 0 : NameAboveOffer, 0});
     SetShown(spriteAbility, ability);
     if (ability) spriteAbility->SetSpriteName(ability->Icon);
     labelAbility->SetText(ability ? CharacterLooks::GetAbilityText(*ability, ability->GetStatByLevel(1)) : "");
@@ -66,15 +66,15 @@ void UICharacterSkinListUnit::OnShown() {
 
 void UICharacterSkinListUnit::ShowOffer() {
     StopAllSequences();
-    const bool isOwned = IsTheirs(*row_);
-    const ObtainState offer = isOwned ? ObtainState() : Characters::GetObtainState(*row_);
+    const bool isOffered = !row_->IsBase() && !IsTheirs(*row_);
+    const ObtainState offer = isOffered ? Characters::GetObtainState(*row_) : ObtainState();
     const auto* product = offer.isOver ? nullptr : offer.product;
     productId_ = product ? product->Id : 0;
     isExpired_ = offer.isOver;
     spriteSkin->SetDisabledLook(offer.isOver || offer.isAway || (row_->IsBase() && objLock->IsActiveSelf()));
     SetShown(cost, product);
     if (product) cost->SetCost(Shop::GetMoneyOf(*product), product->Price);
-    const bool hasText = !isOwned && !product && !offer.isOver;
+    const bool hasText = isOffered && !product && !offer.isOver;
     labelGetType->SetText(hasText ? TableManager::GetLocaleText(offer.text) : "");
     SetShown(labelExpire, offer.isOver);
     SetShown(spriteTime, offer.end != 0 && !offer.isOver);
