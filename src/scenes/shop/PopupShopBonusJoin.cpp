@@ -53,6 +53,7 @@ void PopupShopBonusJoin::CleanUp() {
 }
 
 void PopupShopBonusJoin::OnClicked_Join() {
+    SoundManager::PlayButtonSound();
     const ShopTab tab = IsForGold() ? ShopTab::Gold : ShopTab::Diamond;
     OnClose();
     ShopManager::OpenShop(tab, ShopEntryType::Lobby, 0);

@@ -215,6 +215,7 @@ void UIShopPackageItem::OnClicked_Present() {
         row && camera ? PoolManager::SpawnAsset(AssetCategory::UI, "TooltipPresent", place) : nullptr;
     auto* tooltip = spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
     if (!tooltip) return;
+    SoundManager::PlayButtonSound();
     const bool isRight = camera->WorldToViewport(place->Position()).x > 0.5f;
     RewardLines present;
     for (const auto& reward : ShopManager::GetDisplayModel(*row).presentRewards)
