@@ -38,7 +38,9 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
     const bool isAbsent =
         !row->IsBase() && !UserData::SavedCharacter::IsOwned(characterId_) && !Passes::IsTrialCharacter(characterId_);
-    canEquip_ = canEquip && !isAbsent && !SceneLoadingManager::IsSceneShown(SceneType::Ingame);
+    const bool isAmidStage = row->IsBase() ? SceneLoadingManager::IsSceneShown(SceneType::Ingame)
+                                           : SceneLoadingManager::GetMainSceneType() == SceneType::Ingame;
+    canEquip_ = canEquip && !isAbsent && !isAmidStage;
     SetShown(objEquipButton, canEquip_);
     SetShown(labelIntroduce, !canEquip_); // Where the button would stand.
     labelIntroduce->SetText(TableManager::GetLocaleText(row->Desc));
