@@ -114,9 +114,10 @@ Async PresentRewards(Row row, RewardLines lines, bool hasChoice) {
     co_await WaitUntilAsync([] { return !IsThanksOpen(); }, 50);
     const auto form = row->ShopCategoryType == ShopCategoryType::Skin ? RewardResultFormType::InAppPurchase
                                                                       : RewardResultFormType::Default;
+    const bool isBox = Rewards::IsPackageItem(row->DataGroupType, row->TargetId);
     if (IsPresented(*row, lines))
-        RewardResults::Open(form, std::string(ShopText::RewardTitle), "", row->DataGroupType, row->TargetId,
-                            std::move(lines), true, {});
+        RewardResults::Open(form, std::string(isBox ? ShopText::RewardTitle : ShopText::Thanks), "", row->DataGroupType,
+                            row->TargetId, std::move(lines), true, {});
     else if (hasChoice)
         RewardResults::AskForChoices("", "", {});
 }
@@ -155,9 +156,9 @@ void Buy(Row row, const Action& bought) {
         PopupScene::OpenNotify(ShopText::Failed, ShopText::FailedTitle);
         return;
     }
-    ShopManager::ClearPendingSkinProduct();
     ShowResult(row, lines, UserData::GetPendingChoices().size() > choices, bought);
     EventBus::GetEvent<ShopPurchasedEvent>().SetShopId(row->Id).Raise();
+    ShopManager::ClearPendingSkinProduct();
 }
 }
 
