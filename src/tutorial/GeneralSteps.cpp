@@ -367,7 +367,7 @@ const std::vector<TutorialScript::StepKind> TutorialScript::GeneralSteps = {
     {Type::FocusTarget, 5, FocusTarget},
     {Type::TargetClick, 2, TargetClick},
     {Type::DimTargetClick, 2, DimTargetClick},
-    {Type::FocusZone, 1, FocusZone},
+    {Type::FocusZone, 3, FocusZone},
     {Type::JumpCondition, 3, JumpCondition},
     {Type::Reward, Reward},
     {Type::PlayEffect, 2, PlayEffect},

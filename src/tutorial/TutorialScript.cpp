@@ -56,13 +56,21 @@ bool OnlyWaits(Type step) {
            step == Type::WaitZoneLoading || step == Type::IngameWaitReadyToPlay;
 }
 
+std::string_view FieldsOf(Type step, std::string_view text) {
+    if (step != Type::Message) return text;
+    const size_t end = text.rfind('/'); // In messages the last field needs its '/' too.
+    return text.substr(0, end == std::string_view::npos ? 0 : end);
+}
+
+std::string SideOf(const std::string& side) { // Arrows have other words for some sides.
+    if (side == "Down" || side == "Below") return "Bottom";
+    return side == "Top" || side == "Above" ? "Up" : side;
+}
+
 Step ReadStep(const TutorialNode& node) {
     const StepKind& kind = KindOf(node.TutorialType);
     const std::string first = Text::Split(node.Script, "/").front();
-    std::string_view fields = node.Script;
-    // The last field needs its '/' too.
-    if (kind.type == Type::Message) fields = fields.substr(0, fields.rfind('/') + 1);
-    Step step{kind.read(fields), OpenedBy(kind.type, first)};
+    Step step{kind.read(FieldsOf(kind.type, node.Script)), OpenedBy(kind.type, first)};
     step.onlyWaits = OnlyWaits(kind.type);
     step.needsStage = kind.type >= Type::IngameWaitReadyToPlay;
     if (kind.type == Type::TutorialSkip) step.closedTutorial = Text::ParseInt(first).value_or(0);
@@ -70,23 +78,19 @@ Step ReadStep(const TutorialNode& node) {
 }
 }
 
-std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text) {
-    std::vector<std::string> names, rows;
-    for (const std::string& entry : Text::Split(text, "^")) {
-        auto values = Text::Split(entry, "/");
-        if (values.back().empty()) values.pop_back();
-        if (values.empty() && !rows.empty()) break;
-        if (values.size() < needed) throw std::runtime_error(fmt::format("'{}' has {} fields", text, values.size()));
-        values.resize(std::min(values.size(), fields.AllFields().size())); // Older scripts have more fields.
-        names.clear();
-        for (size_t i = 0; i < values.size(); ++i) {
-            const FieldInfo& field = fields.AllFields()[i];
-            names.emplace_back(field.name);
-            if (field.value->kind == ValueKind::Bool && values[i] == "1") values[i] = "False"; // Only words count here.
-        }
-        rows.push_back(fmt::format("{}", fmt::join(values, ",")));
+std::string ToTable(const TypeInfo& fields, size_t needed, std::string_view text) {
+    auto values = Text::Split(text, "/");
+    if (values.size() < needed) throw std::runtime_error(fmt::format("'{}' has {} fields", text, values.size()));
+    values.resize(std::min(values.size(), fields.AllFields().size())); // Older scripts have more fields.
+    std::vector<std::string_view> names;
+    for (std::string& value : values) {
+        const FieldInfo& field = fields.AllFields()[names.size()];
+        names.push_back(field.name);
+        if (field.value->kind == ValueKind::Bool && value == "1") value = "False"; // Only words count here.
+        if (field.value->kind != ValueKind::Text && value.empty()) value = "0";
+        if (field.name == "ArrowDirection") value = SideOf(value);
     }
-    return fmt::format("{}\n{}\n", fmt::join(names, ","), fmt::join(rows, "\n"));
+    return fmt::format("{}\n{}\n", fmt::join(names, ","), fmt::join(values, ","));
 }
 
 std::string ToText(const TypeInfo& fields, const void* record) {
@@ -109,7 +113,7 @@ std::string Rewrite(std::string_view step, std::string_view fields) {
     constexpr Type withoutLastMark[] = {Type::WaitSecond,    Type::WaitPopup,    Type::WaitScene,
                                         Type::OpenHelpPopup, Type::TutorialSkip, Type::FocusZone};
     const StepKind& kind = KindOf(step);
-    std::string text = kind.rewrite(fields);
+    std::string text = kind.rewrite(FieldsOf(kind.type, fields));
     if (std::ranges::count(withoutLastMark, kind.type)) text.pop_back();
     return text;
 }

@@ -1,9 +1,10 @@
 // Tutorials are tables with a step in each line: its name, then its fields in order, each followed by '/'. Fields that
-// are left out at the end keep their defaults. A list has '^' after each entry.
+// are left out at the end keep their defaults, empty ones are 0. A list has '^' after each entry.
 //
 // A step is a sequence, given its fields:
 //     Sequence WaitSecond(WaitSecondFields fields);
 #pragma once
+#include "engine/base/Text.h"
 #include "engine/scene/Sequence.h"
 #include "tables/Table.h"
 #include "tutorial/TutorialData.h"
@@ -26,12 +27,21 @@ std::string Rewrite(std::string_view step, std::string_view fields); // Fills in
 
 // ---- For the lists of steps ----
 using Type = TutorialStepType;
-std::string ToRows(const TypeInfo& fields, size_t needed, std::string_view text);
+std::string ToTable(const TypeInfo& fields, size_t needed, std::string_view text);
 std::string ToText(const TypeInfo& fields, const void* record);
-template <class Fields> std::vector<Fields> ReadFields(size_t needed, std::string_view text) {
+template <class Fields> Fields ReadFields(size_t needed, std::string_view text) {
     std::vector<Fields> rows;
-    Table::ReadRows(ToRows(Fields::StaticType(), needed, text), ValueInfoOf<std::vector<Fields>>(), &rows);
-    return rows;
+    Table::ReadRows(ToTable(Fields::StaticType(), needed, text), ValueInfoOf<std::vector<Fields>>(), &rows);
+    rows.resize(1); // A table has no rows that are empty.
+    return rows[0];
+}
+template <class Entry> std::vector<Entry> ReadList(size_t needed, std::string_view text) {
+    std::vector<Entry> entries;
+    for (const std::string& entry : Text::Split(text, "^")) {
+        if (entry.empty()) break;
+        entries.push_back(ReadFields<Entry>(needed, entry));
+    }
+    return entries;
 }
 
 struct StepKind {
@@ -44,20 +54,20 @@ struct StepKind {
     template <class Fields> StepKind(Type type, size_t needed, Sequence (*play)(Fields))
         : type(type),
           read([=](std::string_view text) {
-              return [play, fields = ReadFields<Fields>(needed, text).at(0)] { return play(fields); };
+              return [play, fields = ReadFields<Fields>(needed, text)] { return play(fields); };
           }),
           rewrite([=](std::string_view text) {
-              return ToText(Fields::StaticType(), &ReadFields<Fields>(needed, text).at(0));
+              const Fields fields = ReadFields<Fields>(needed, text);
+              return ToText(Fields::StaticType(), &fields);
           }) {}
     template <class Entry> StepKind(Type type, size_t needed, Sequence (*play)(std::vector<Entry>))
         : type(type),
           read([=](std::string_view text) {
-              return [play, entries = ReadFields<Entry>(needed, text)] { return play(entries); };
+              return [play, entries = ReadList<Entry>(needed, text)] { return play(entries); };
           }),
           rewrite([=](std::string_view text) {
               std::string all;
-              for (const Entry& entry : ReadFields<Entry>(needed, text))
-                  all += ToText(Entry::StaticType(), &entry) + '^';
+              for (const Entry& entry : ReadList<Entry>(needed, text)) all += ToText(Entry::StaticType(), &entry) + '^';
               return all;
           }) {}
 };

@@ -24,7 +24,7 @@ TEST(TutorialScriptTest, NamesTheLineOfAFault) {
     EXPECT_EQ(faultOf("message,KEY/\n3,Tap/Lobby_Star/KEY//1/\n"), "none") << "3 is FocusTarget";
     EXPECT_THAT(faultOf("37,1/\n"), HasSubstr("line 3"));
     EXPECT_THAT(faultOf("Mesage,KEY/\n"), HasSubstr("line 3"));
-    EXPECT_THAT(faultOf("MessageClose,\nIngameDragEvent,3/4/\n"), HasSubstr("line 4"));
+    EXPECT_THAT(faultOf("MessageClose,\nIngameDragEvent,3/4\n"), HasSubstr("line 4"));
     EXPECT_THAT(faultOf("WaitPopup,Stagestrat/\n"), HasSubstr("Stagestrat"));
 }
 
@@ -36,6 +36,9 @@ TEST(TutorialScriptTest, WritesWhatItHasRead) {
     EXPECT_EQ(Rewrite("IngameFocusChip", "1/2/^3/4/^"), "1/2/^3/4/^");
     EXPECT_EQ(Rewrite("Message", "HELLO/Clover/True/1.5/Up/"), "HELLO/Clover/True/1.5/Up/1/0/0/Max/");
     EXPECT_EQ(Rewrite("Message", "HELLO//1/0/Up/"), "HELLO//False/0/Up/1/0/0/Max/") << "whether it waits is a word";
+    EXPECT_EQ(Rewrite("FocusTarget", "Tap/Lobby_Star/KEY//1/Above/0/0/1/"), "Tap/Lobby_Star/KEY//1/Up/0/0/1/Bottom/")
+        << "empty is 0, left out is the default";
+    EXPECT_EQ(Rewrite("IngameDragEvent", "3/4/"), "3/4/Up/");
     EXPECT_EQ(Rewrite("FocusZone", "tap/KEY/Clover/"), "Tap/KEY/Clover");
     EXPECT_EQ(Rewrite("waitsecond", "1.50"), "1.5");
 }
