@@ -153,21 +153,21 @@ def lessons():
     yield lesson(11, 'StartRocket', [
         ('WaitPopup', 'StageStart/'), ('Reward', ''), dim,
         point_at('Popup_Stage_StartItem1', 'LEARN_TAKE_ALONG', 'Maple', place='Right'), light],
-        'LevelPopupOpen', 10, StartsOverPopup=True, DataGroupType='Item', RewardId=ROCKET, RewardCount=1)
+        'LevelPopupOpen', 10, DataGroupType='Item', RewardId=ROCKET, RewardCount=1)
     yield lesson(15, 'StartPoints', [
         ('WaitPopup', 'StageStart/'), dim,
         point_at('Popup_Stage_StartItem4', 'LEARN_START_POINTS', 'Maple', presses=False, place='Right'), light],
-        'LevelPopupOpen', 24, StartsOverPopup=True)
+        'LevelPopupOpen', 24)
 
     # ---- Friends ----
     yield lesson(12, 'NewFriend', [
         ('WaitPopup', 'StageStart/'), dim,
         point_at('Popup_Stage_SelectCharacter', 'LEARN_NEW_FRIEND', 'Maple'), light],  # and chooses freely
-        'LevelPopupOpen', 4, StartsOverPopup=True)
+        'LevelPopupOpen', 4)
     yield lesson(25, 'TakeAlong', [
         ('WaitPopup', 'StageStart/'), dim,  # the player may keep whom he has chosen
         point_at('Popup_Stage_SelectCharacter', 'LEARN_TAKE_FRIEND', 'Maple', presses=False), light],
-        'GetZentilLevelPopupOpen', FIRST_GUEST, StartsOverPopup=True)
+        'GetZentilLevelPopupOpen', FIRST_GUEST)
     yield lesson(26, 'Grow', [
         ('Reward', ''), dim, ('CharacterSelect', f'{CLOVER}/LEARN_CHARMS/Clover/Bottom/Right/Tap/0/120/'),
         point_at('Character_LevelUp', 'LEARN_GROW', 'Clover', place='Up'), light],
@@ -176,7 +176,7 @@ def lessons():
     yield lesson(27, 'Costume', [
         ('WaitPopup', 'PurchaseSkinInfo/'), dim,
         point_at('Popup_Purchase_Skin_Equip', 'LEARN_COSTUME', 'Maple', place='Up'), light],
-        'GetReward', 'Skin', StartsOverPopup=True)
+        'GetReward', 'Skin')
 
     # ---- In the garden ----
     def way_to(button, key, screen):

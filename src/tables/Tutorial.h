@@ -11,12 +11,11 @@ struct tb_Tutorial {
     TutorialTrigger TriggerType = TutorialTrigger::Max;
     std::string ConnectId; // The condition, in a form for each trigger.
     bool EnableSkip = false;
-    bool StartsOverPopup = false; // Else all popups close first.
-    int Order = 0;                // 0: may come at any time.
+    int Order = 0; // 0: may come at any time.
     ::DataGroupType DataGroupType = ::DataGroupType::None;
     int RewardId = 0, RewardCount = 0;
-    COLUMNS(tb_Tutorial, Id, ScriptName, TriggerType, ConnectId, EnableSkip, StartsOverPopup, Order, DataGroupType,
-            RewardId, RewardCount)
+    COLUMNS(tb_Tutorial, Id, ScriptName, TriggerType, ConnectId, EnableSkip, Order, DataGroupType, RewardId,
+            RewardCount)
 };
 
 struct TutorialTable : TableOf<&tb_Tutorial::Id> {

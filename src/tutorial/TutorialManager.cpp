@@ -20,6 +20,12 @@ DESCRIBED(TutorialManager)
 
 namespace {
 constexpr double LongestIdleWait = 10, LongestWithoutPopup = 1.5; // Seconds.
+
+bool StartsOverPopup(TutorialTrigger trigger) {
+    using enum TutorialTrigger;
+    return trigger == LevelPopupOpen || trigger == GetZentilLevelPopupOpen || trigger == OverLevelPopupOpen ||
+           trigger == GetReward;
+}
 }
 
 const bool TutorialManager::isRegistered_ = (
@@ -77,7 +83,7 @@ Sequence TutorialManager::RunScript() {
 
 Sequence TutorialManager::RunSteps() {
     co_await NextFrame(); // The tap that started the lesson must not answer it.
-    if (!current_->StartsOverPopup) PopupScene::CloseAllPopups();
+    if (!StartsOverPopup(current_->TriggerType)) PopupScene::CloseAllPopups();
     for (; next_ < int(steps_.size()); ++next_) {
         co_await WaitFor([] {
             return !SceneLoadingManager::GetInstance().IsSceneTemplateLoading() && !TutorialScene::IsPopupOpen();
