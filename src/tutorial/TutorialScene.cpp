@@ -218,9 +218,7 @@ Camera* TutorialScene::GetCameraOf(const SceneObject* target) {
 void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom) {
     const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits(MainCamera);
     const int x = int(position.x), y = int(position.y);
-    constexpr int margin = 16; // Units between box and screen edge.
-    const int left = x + box->leftSide.absolute - margin;
-    const int right = x + label->Width() + box->rightSide.absolute + margin;
+    const int left = x + box->leftSide.absolute, right = x + label->Width() + box->rightSide.absolute;
     const int bottom = y + box->bottomSide.absolute - label->Height(), top = y + box->topSide.absolute + headRoom;
     const auto wayBack = [](int low, int high, float first, float last) {
         return low < int(first) ? int(first) - low : high > int(last) ? int(last) - high : 0;

@@ -63,14 +63,14 @@ TEST_F(OverlayTest, PlacesMessagesOnScreenAndBoard) {
     EXPECT_EQ(PlaceOf("labelMessage") - alone, Vector3(328, -328, 0));
     DestroyNow(stage->GetObject());
 
-    // In a corner the box and the speaker above it still fit, with some room beside the box.
+    // In a corner the box and the speaker above it still fit.
     message = {.MessageKey = "HELLO",
                .CharacterName = "Maple",
                .Position = TutorialMessagePosition::TopRight,
                .Pivot = TutorialMessagePivot::TopRight};
     view->Show(message);
     const auto* label = scene->GetObject()->FindBelow("labelMessage")->Get<Label>();
-    EXPECT_EQ(PlaceOf("labelMessage").x, 640 - label->Width() - 30 - 16);
+    EXPECT_EQ(PlaceOf("labelMessage").x, 640 - label->Width() - 30);
     EXPECT_LT(PlaceOf("labelMessage").y, 360 - 24 - 100);
     view->Hide();
     EXPECT_FALSE(view->IsShown());
