@@ -284,31 +284,18 @@ void TutorialScene::OnClicked_Skip() {
 }
 
 bool TutorialScene::OnBackKey() {
-    if (uiIntroView->isPlaying) return AskOverStory();
-    if (!Lessons::isPlaying) {
+    if (!uiIntroView->isPlaying && !Lessons::isPlaying) {
         Clear();
         return false;
     }
+    if (IsPopupOpen()) return false; // The key answers it.
     if (isWaitingInput && LeadsBack(touchAreaView->GetTarget())) {
         touchAreaView->OnClicked_Target();
         return true;
     }
-    SetSceneActive(false); // The lesson would cover the question.
-    const PopupId question =
-        SceneLoadingManager::GetMainSceneType() == SceneType::Ingame ? PopupId::StageExit : PopupId::GameExit;
-    if (!PopupScene::Open(question, {this, &TutorialScene::ReturnFromPopup})) ReturnFromPopup();
+    const bool isInStage = SceneLoadingManager::GetMainSceneType() == SceneType::Ingame;
+    ShowAbove(PopupScene::Open(isInStage ? PopupId::StageExit : PopupId::GameExit));
     return true;
-}
-
-bool TutorialScene::AskOverStory() {
-    if (PopupScene::IsActive(PopupId::GameExit)) return false; // The key answers the question.
-    if (const BasePopup* question = PopupScene::Open(PopupId::GameExit))
-        question->GetParentCamera()->depth = MainCamera->depth + 1;
-    return true;
-}
-
-void TutorialScene::ReturnFromPopup() {
-    SetSceneActive(Lessons::isPlaying && !IsPopupOpen());
 }
 
 // ---- Popups over a lesson ----
@@ -318,16 +305,16 @@ bool TutorialScene::IsPopupOpen() {
     return std::ranges::any_of(popups, PopupScene::IsActive);
 }
 
+void TutorialScene::ShowAbove(const BasePopup* popup) const {
+    if (popup) popup->GetParentCamera()->depth = MainCamera->depth + 1;
+}
+
 PopupNotify* TutorialScene::OpenNotify(bool viewCancel, std::string_view messageKey, std::string_view titleKey,
                                        const Action& confirm, const Action& close,
                                        const std::vector<FormatValue>& args) {
     if (IsPopupOpen()) PopupScene::GetInstance()->OnBackKey();
-    SetSceneActive(false);
-    const auto onClosed = [this, close] {
-        ReturnFromPopup();
-        close();
-    };
-    auto* notice = PopupScene::Open<PopupNotify>(PopupId::Notify, {this, onClosed}, true);
-    notice ? notice->SetupAction(viewCancel, messageKey, titleKey, confirm, args) : ReturnFromPopup();
+    auto* notice = PopupScene::Open<PopupNotify>(PopupId::Notify, close, true);
+    if (notice) notice->SetupAction(viewCancel, messageKey, titleKey, confirm, args);
+    ShowAbove(notice);
     return notice;
 }

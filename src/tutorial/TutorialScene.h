@@ -6,6 +6,7 @@
 #include "tutorial/TutorialData.h"
 #include "util/Points.h"
 
+class BasePopup;
 class Label;
 class PopupNotify;
 enum class DimHoleShape;
@@ -86,8 +87,7 @@ public:
 private:
     void OnClicked_Next();
     void OnClicked_Skip();
-    bool AskOverStory(); // Whether to leave the game; false: it has asked already.
-    void ReturnFromPopup();
+    void ShowAbove(const BasePopup* popup) const;
     void UpdateSkipButtons();
     bool HasLostTarget() const;
     bool IsOverAll() const;

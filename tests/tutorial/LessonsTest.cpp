@@ -135,11 +135,10 @@ TEST_F(LessonsTest, GoOnAfterANoticeOfTheirOwn) {
     auto* notice = overlay->OpenNotify(false, "HELLO", "HELLO", {}, Say("closed"));
     Wait(0.5f);
     EXPECT_TRUE(Lessons::isPlaying);
-    EXPECT_FALSE(overlay->IsSceneActive()) << "it would take the notice's taps";
+    EXPECT_GT(notice->GetParentCamera()->depth, overlay->MainCamera->depth) << "it would take the notice's taps";
     notice->OnClose();
     Wait(0.5f);
     EXPECT_THAT(said, ElementsAre("closed"));
-    EXPECT_TRUE(overlay->IsSceneActive());
     TapScreen();
     EXPECT_THAT(Completed({1}), ElementsAre(1));
 }
