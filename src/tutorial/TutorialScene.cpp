@@ -263,14 +263,13 @@ Sequence TutorialScene::RepositionAfterScreenChange() {
 void TutorialScene::UpdateSkipButtons() {
     const SceneObject* skip = arraySkipButton.front();
     const auto place = Widgets::BoundsBelow(*skip, GetObject(), true);
-    const auto isCovered = [&](const SceneObject* shown, float room = 1) {
+    const auto isCovered = [&](const SceneObject* shown) {
         if (!shown || !shown->IsActive() || !place) return false;
         const auto box = Widgets::BoundsBelow(*shown, GetObject());
-        return box && box->Intersects(Bounds::FromCenter(place->Center(), place->Size() * room));
+        return box && box->Intersects(*place);
     };
-    constexpr float growing = 1.6f; // Messages may still become larger.
     const bool isAbove =
-        isCovered(focusMessageView->GetMessageTransform(), growing) || isCovered(messageView->GetObject(), growing) ||
+        isCovered(focusMessageView->GetMessageTransform()) || isCovered(messageView->GetObject()) ||
         isCovered(touchAreaView->GetObject()) || isCovered(focusGuideView->GetObject()) ||
         std::ranges::any_of(markers_, [&](const Marker& marker) { return isCovered(marker.view->GetObject()); });
     const bool isShown = canSkip_ && IsOverAll();

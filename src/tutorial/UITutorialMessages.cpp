@@ -2,8 +2,6 @@
 #include "board/ClipPanel.h"
 #include "board/Directions.h"
 #include "board/StageMainBoard.h"
-#include "core/SoundManager.h"
-#include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -63,12 +61,6 @@ Vector2 WayToBoard(const StageScene& stage) {
     const Vector3 corner = clip ? clip->GetPanelPivotPosition() : Vector3();
     return {corner.x + HalfOfBoard(stage.board->boardWidth), corner.y - HalfOfBoard(stage.board->boardHeight)};
 }
-
-void Appear(const Label& message) { // The box grows out of the corner where its speaker is.
-    constexpr std::string_view sound = "hint";
-    SoundManager::PlaySound(sound);
-    TweenScale::Begin(message.GetObject(), 0.15f, {0.9f, 0.9f, 1}, {1, 1, 1})->method = Easing::EaseOut;
-}
 }
 
 // ---- Who speaks ----
@@ -97,7 +89,6 @@ void UITutorialMessageView::Show(const TutorialMessageData& message) {
     Texts::SetLocaleText(labelMessage, message.MessageKey);
     speaker_.Show(message.CharacterName, transCharacter);
     PlaceMessage(message);
-    Appear(*labelMessage);
 }
 
 void UITutorialMessageView::PlaceMessage(const TutorialMessageData& message) {
@@ -138,7 +129,6 @@ void UITutorialFocusMessageView::SetMessage(std::string_view key, std::string_vi
     labelFocusMessage->GetObject()->SetActive(!key.empty());
     Texts::SetLocaleText(labelFocusMessage, key);
     speaker_.Show(characterName, transFocusCharacter);
-    if (!key.empty()) Appear(*labelFocusMessage);
 }
 
 void UITutorialFocusMessageView::ShowAt(Position position, SceneObject* target, Camera* camera, int offsetX,
