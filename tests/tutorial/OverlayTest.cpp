@@ -100,7 +100,7 @@ TEST_F(OverlayTest, PointsAtItsTarget) {
     auto* bounce = arrow->Get<TweenPosition>();
     EXPECT_NEAR(bounce->from.x, -200, 0.1f);
     EXPECT_NEAR(bounce->from.y, 30 + 44, 0.1f);
-    EXPECT_NEAR(bounce->to.y - bounce->from.y, 16, 0.1f);
+    EXPECT_NEAR(bounce->to.y - bounce->from.y, 5, 0.1f);
     const Vector3 before = bounce->from;
     view->ApplyOffset(7, -5);
     EXPECT_NEAR(bounce->from.x, before.x + 7, 0.1f);
