@@ -91,7 +91,7 @@ Sequence PopupRewardCharacter::Reveal() {
     SoundManager::PlaySound(RewardSound::Reveal);
     co_await NextFrame();
     const auto kind = shownId_ == characterId_ ? TutorialGetRewardKind::Character : TutorialGetRewardKind::Skin;
-    if (canEquip_) // A lesson shows the button, once the reveal is over.
+    if (canEquip_ || kind == TutorialGetRewardKind::Character) // The lesson about costumes needs the button.
         EventBus::GetEvent<TutorialTriggerEvent>()
             .SetTrigger(TutorialTrigger::GetReward)
             .SetTriggerValue(fmt::format("{},{}", EnumText(kind), shownId_))
