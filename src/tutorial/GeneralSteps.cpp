@@ -79,14 +79,15 @@ Sequence TutorialSteps::LetChoose(std::vector<UIFindableObject*> targets) {
     Overlay().ClearDimHoles();
 }
 
-Sequence TutorialSteps::PlayEffectAt(TutorialTarget name, std::string effectName) {
+Sequence TutorialSteps::PlayEffectAt(TutorialTarget name, std::string effectName, float seconds) {
     const auto* target = FindTarget(name);
     if (!target) co_return;
     const Vector3 place = TutorialScene::ToOverlay(
         target->GetObject()->Position(), TutorialScene::GetCameraOf(target->GetObject()), *Overlay().MainCamera);
     const FxRef effect = FxManager::PlayFx(effectName, {.parent = Overlay().GetObject(),
                                                         .position = Overlay().GetObject()->ToLocal(place),
-                                                        .layer = SortingLayer::UIFx});
+                                                        .layer = SortingLayer::UIFx,
+                                                        .lifetime = seconds});
     if (effect && !effect->IsLooping()) co_await Seconds(effect->Lifetime());
     FxManager::StopFx(effect);
 }

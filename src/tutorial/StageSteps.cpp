@@ -18,6 +18,7 @@ using TutorialSteps::Overlay, TutorialSteps::PlayEffectAt;
 
 namespace {
 constexpr std::string_view UnlockSound = "order", UnlockEffect = "Special_Born";
+constexpr float UnlockSeconds = 1.2f;
 
 StageScene& Stage() {
     return *StageScene::GetInstance();
@@ -162,7 +163,7 @@ struct TutorialIngameControlUnlockData {
 Sequence IngameControlUnLock(TutorialIngameControlUnlockData data) {
     StageSceneUI::GetInstance()->UpdateGravityButtonLock(ToGravity(data.Direction), false);
     SoundManager::PlaySound(UnlockSound);
-    co_await PlayEffectAt(ButtonOf(data.Direction), std::string(UnlockEffect));
+    co_await PlayEffectAt(ButtonOf(data.Direction), std::string(UnlockEffect), UnlockSeconds);
 }
 }
 

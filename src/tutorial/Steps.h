@@ -18,7 +18,7 @@ UIFindableObject* MakeTarget(const SceneObject* cell, Button* button = nullptr);
 // Waits for the tap that the overlay asks for.
 Sequence WaitForTap();
 
-Sequence PlayEffectAt(TutorialTarget target, std::string effect); // Ends with the effect.
+Sequence PlayEffectAt(TutorialTarget target, std::string effect, float seconds = 0); // 0: as long as it takes.
 
 // Dims everything except one object, and explains it until that is pressed, or until any tap.
 struct Words {
