@@ -100,7 +100,11 @@ TEST_F(RewardsTest, CharmsFillTheGaugeOneByOneAndTurnIntoGoldAtTheTop) {
     Tap();
     EXPECT_FALSE(isOver) << "the gold has still to be seen";
     Play(1.5);
-    EXPECT_FALSE(Units().at(0)->HasPendingReplacement());
+    PopupResultUnit* unit = Units().at(0);
+    EXPECT_FALSE(unit->HasPendingReplacement());
+    unit->SetRewardInfo({DataGroupType::Characterpart, Maple, 5}, true);
+    EXPECT_GT(unit->GetObject()->FindBelow("slotItemPiece")->LocalScale().x, 1) << "the last charms shrank into gold";
+    Play(1.5);
     Tap();
     Play(0.3);
     EXPECT_TRUE(isOver);
