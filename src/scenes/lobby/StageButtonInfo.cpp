@@ -38,7 +38,6 @@ void StageButtonInfo::ShowProcess(ProcessType process, int icon) {
     ShowOnly(nextDifficulties, process == Next ? icon : -1);
     if (process == Old) labelOldStage->SetText(std::to_string(stageId));
     if (process == Cur) labelStage->SetText(std::to_string(stageId));
-    if (process == Next) labelNextStage->SetText(std::to_string(stageId));
 }
 
 void StageButtonInfo::ShowNightGlow(bool isShown) {

@@ -40,7 +40,7 @@ private:
     std::vector<Ref<SceneObject>> processObj;
     // By difficulty; the last one for the night.
     std::vector<Ref<SceneObject>> oldDifficulties, curDifficulties, nextDifficulties;
-    Ref<Label> labelOldStage, labelStage, labelNextStage;
+    Ref<Label> labelOldStage, labelStage;
     Ref<SceneObject> objStarClear;
     std::vector<Ref<TweenScale>> twsStars;
     Ref<SceneObject> objStarAllClear;                          // Replaces the stars once there are three.
@@ -51,6 +51,6 @@ private:
     bool isLighting_ = false; // True while new stars are still to light up.
 
     DESCRIBE(StageButtonInfo, Component, placeBeside, processObj, oldDifficulties, curDifficulties, nextDifficulties,
-             labelOldStage, labelStage, labelNextStage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear,
+             labelOldStage, labelStage, objStarClear, twsStars, objStarAllClear, objNormalModeStarClear,
              objNightModeStar, twsNightModeStar, objNightModeStarClear, objNightGlow, speechBubble, OnClicked_Stage)
 };
