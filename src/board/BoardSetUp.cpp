@@ -70,7 +70,7 @@ void CreateBorderOutlines() {
 }
 }
 
-Sequence BoardSetUp::Build() {
+void BoardSetUp::Build() {
     Board& board = *Board::GetInstance();
     StageMainBoard::SetLayoutSize(StageMainBoard::UsualLayoutSize);
     board.MakeCells();
@@ -87,7 +87,6 @@ Sequence BoardSetUp::Build() {
                                       : AreaInfoManager::CreateEmptySlotView(cell->GetX(), cell->GetY());
     }
     AreaInfoManager::ApplyGravityDirection();
-    co_await NextFrame();
     const auto forEachSetup = [](void (CellSetup::*apply)() const) {
         for (const auto& cell : AreaInfoManager::AllCells())
             if (const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY())) (setup->*apply)();
@@ -95,13 +94,10 @@ Sequence BoardSetUp::Build() {
     forEachSetup(&CellSetup::Apply);
     forEachSetup(&CellSetup::ApplyCovers);
     GimmickManager::OnBoardBuilt();
-    co_await NextFrame();
     FillBoardWithoutMatches();
-    co_await NextFrame();
     ApplyBindLayers();
     CreateBorderOutlines();
     board.UpdateBoardRect({0, 0}, Direction::Invalid, true);
-    co_await NextFrame();
 }
 
 void BoardSetUp::RegisterMissions() {

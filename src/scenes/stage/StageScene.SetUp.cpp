@@ -31,7 +31,7 @@ Sequence StageScene::Preload() {
     AnalyticsEvents::RaiseStageScreen();
     SeedRandomSources();
     Board::GetGenerateChipManager().ResetForStage();
-    co_await BoardSetUp::Build();
+    BoardSetUp::Build();
     BoardSetUp::RegisterMissions();
     if (auto* hud = StageSceneUI::GetInstance()) hud->BuildHud();
     Board::GetBoardIntroSequence().HideBoard();
