@@ -126,6 +126,7 @@ void FriendPage::ShowCharacter(int characterId) {
     ShowCompanion();
     if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
     SetShown(stUIMoney, SavedCharacter::GetIsActivatedCharacter(base_->Id));
+    stUIMoney->RefreshShownCurrencies(); // While hidden it followed no change.
     SetShown(objSkinBtnReddot, !uiPanelSelectSkin->IsOpen() && SavedCharacter::CheckCharacterSkinReddot(base_->Id));
     SetShown(objTrialReddot, SavedCharacter::CheckCharacterPassReddot(base_->Id));
     if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
