@@ -188,7 +188,9 @@ void UIShopPackageItem::ShowExtras(const Table::tb_Shop& row) {
     spriteAlone->GetObject()->SetLocalPosition({place.picture.x, place.picture.y, 0});
     spriteAlone->GetObject()->SetLocalScale(Vector3::One * place.pictureScale);
     gridReward->maxPerLine = count == 4 ? 2 : 3;
-    gridReward->GetObject()->SetLocalPosition({0, place.extras, 0});
+    constexpr float lift = 25; // No amounts hang down from the picture of an offer without large goods.
+    const bool isLifted = display.type == PackageType::Event && display.mainRewards.empty();
+    gridReward->GetObject()->SetLocalPosition({0, place.extras + (isLifted ? lift : 0), 0});
     gridReward->RepositionNow();
 }
 

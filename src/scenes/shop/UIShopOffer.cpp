@@ -106,6 +106,7 @@ void UIShopOffer::ShowPrice() {
     if (row_->Price != 0 && !isCash && !isPass) return ShowPrice(*row_, *labelPrice, *spriteCurrency);
     Prices::Show(*labelPrice, 0, true);
     labelPrice->SetText(Say(row_->Price == 0 ? ShopText::Free : isPass ? ShopText::PassPrice : ShopText::Cash));
+    if (IsInPopup()) labelPrice->SetEdge(Label::Edge{Color::FromRgb(0x9d4413), 0.17f});
     const bool hasCurrency = row_->Price != 0 && !isCash;
     spriteCurrency->GetObject()->SetActive(hasCurrency);
     if (hasCurrency) Icons::ShowCurrency(row_->ShopGoodsType, spriteCurrency);
@@ -121,9 +122,8 @@ void UIShopOffer::ShowLimit() {
     if (!labelLimit) return;
     const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row_->Id);
     const int bought = record ? record->clientCount : 0;
-    const bool isInPopup = shownEnd != 0; // There it also says for how many days it is sold.
-    const auto* event =
-        isInPopup && row_->LimitType == SellLimitType::Period ? Shop::GetPeriodEvent(row_->Id) : nullptr;
+    const auto* event = // Popups also say for how many days it is sold.
+        IsInPopup() && row_->LimitType == SellLimitType::Period ? Shop::GetPeriodEvent(row_->Id) : nullptr;
     std::string text;
     if (row_->LimitType == SellLimitType::Daily)
         text = Say(ShopText::DailyLimit);

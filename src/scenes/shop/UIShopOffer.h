@@ -29,6 +29,7 @@ public:
 
 private:
     void OnGoodsChanged();
+    bool IsInPopup() const { return shownEnd != 0; } // Where offers stand alone, not on their shelf.
     void ShowPrice();
     void ShowLimit();
     void ShowTags();
