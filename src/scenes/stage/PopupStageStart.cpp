@@ -263,7 +263,8 @@ void PopupStageStart::SaveChoice(int characterId) {
 
 void PopupStageStart::ShowChosen() {
     labelSelectCharacter->SetText(Say(selectedCharacterId_ == 0 ? "START_CHOOSE" : "START_CHANGE"));
-    for (const auto& slot : objCharacterSlot) slot->Show(selectedCharacterId_, ingameType_);
+    objCharacterSlot.front()->Show(selectedCharacterId_, ingameType_, false);
+    objCharacterSlot.back()->Show(selectedCharacterId_, ingameType_, true); // The player chooses beside it.
 }
 
 void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {

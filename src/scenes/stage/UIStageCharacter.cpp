@@ -28,7 +28,7 @@ std::string GetPlayAbilityText(int characterId, IngameType mode, std::string_vie
                                         isStronger ? fmt::format("<c={}>{}</c>", stronger, value) : value);
 }
 
-void UIStageCharacter::Show(int characterId, IngameType mode) {
+void UIStageCharacter::Show(int characterId, IngameType mode, bool isNew) {
     characterId_ = characterId;
     mode_ = mode;
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
@@ -45,7 +45,7 @@ void UIStageCharacter::Show(int characterId, IngameType mode) {
                              {.scale = TableManager::GetConstFloat(ConstKey::StartFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(figureLayer));
-    figure_->PlayLooping(CharacterAniState::Front_Idle);
+    if (isNew) figure_->Play(CharacterAniState::Front_Idle_1);
 }
 
 void UIStageCharacter::ShowLocked(int unlockStage) {

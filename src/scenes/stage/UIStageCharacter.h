@@ -13,9 +13,10 @@ std::string GetPlayAbilityText(int characterId, IngameType mode, std::string_vie
 
 class UIStageCharacter : public Component {
 public:
-    void Show(int characterId, IngameType mode); // 0 shows that no friend has been chosen.
-    void ReleaseFigure();                        // Before its popup goes.
-    void ShowLocked(int unlockStage);            // The player may choose from that stage on.
+    // 0 shows that no friend has been chosen. A new one moves a little more at first.
+    void Show(int characterId, IngameType mode, bool isNew);
+    void ReleaseFigure();             // Before its popup goes.
+    void ShowLocked(int unlockStage); // The player may choose from that stage on.
     void ShowLockTooltip() const;
     void ShowAbilityTooltip() const;
     void OnClicked_AbilityInfo();
