@@ -44,8 +44,10 @@ FxRef MarkTarget(Vector3 place) {
 }
 
 Sequence PutAway(FxRef tool) {
+    const Hold effect = Board::BeginPlayingEffect("colour booster");
     co_await IngameClock::Wait(RestTime);
     FxManager::StopFx(tool);
+    co_await IngameClock::Wait(RestTime);
 }
 
 // The tool turns over the board while all fruits of the colour are marked and struck.
