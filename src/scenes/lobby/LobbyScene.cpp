@@ -179,7 +179,8 @@ int LobbyScene::FindFocusStage() const {
     // Once all is played, the animal stays in the last zone. In the others the player looks for stars.
     if (PlayState::IsPastLastOpenStage())
         return isWon && ButtonOf(played) && !ButtonOf(figureStageId_) ? played : reached;
-    if (IngameState::Outcome.clearedMaxStage) return figureStageId_; // It walks on from there.
+    // The animal is about to walk there. Seen from the stage before, it would end below the HUD.
+    if (IngameState::Outcome.clearedMaxStage) return std::min(reached, zoneRow_->LastStage);
     return isWon ? played : reached;
 }
 
