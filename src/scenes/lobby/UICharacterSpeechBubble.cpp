@@ -48,15 +48,15 @@ Sequence UICharacterSpeechBubble::ShowLine(std::string key, float seconds) {
 
 // The arrow stays above the speaker.
 void UICharacterSpeechBubble::KeepInView() {
-    constexpr float frame = 30, gap = 8, buttons = 142; // The lobby's rows of buttons are on the right.
-    const Panel* view = nullptr;                        // The outermost panel: those within it move with the map.
+    constexpr float frame = 30, gap = 8;
+    const Panel* view = nullptr; // The outermost panel: those within it move with the map.
     for (const SceneObject* above = GetObject(); above; above = above->Parent())
         if (const Panel* panel = above->Get<Panel>()) view = panel;
     if (!view) return;
     const float scale = GetObject()->Scale().x / view->GetObject()->Scale().x;
     const float middle = view->GetObject()->ToLocal(GetObject()->Position()).x;
-    const float half = (float(labelSpeech->Width()) / 2 + frame) * scale, edge = view->ViewSize().x / 2;
-    const float aside = std::max(half - (edge - gap) - middle, 0.f) + std::min(edge - buttons - half - middle, 0.f);
+    const float half = (float(labelSpeech->Width()) / 2 + frame) * scale, room = view->ViewSize().x / 2 - gap - half;
+    const float aside = Maths::Clamp(middle, -room, room) - middle;
     SceneObject& text = *labelSpeech->GetObject();
     text.SetLocalPosition({aside / scale, text.LocalPosition().y, 0});
 }
