@@ -234,7 +234,7 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<Chip> sender, Ref
                                       UseRef<FxInstance> trail) {
     const Hold effect = Board::BeginPlayingEffect("rocket");
     FlightTarget target;
-    target.Set(*aim, false);
+    target.Set(*aim);
     MarkBusy(target.chip);
     const ObjectAction* action = ObjectActionList::GetAction(ActionName::Launch, ActionName::RocketFlight);
     const float duration = (action ? action->Duration : 0) + Random::Range(0.0f, RocketSpread);
@@ -252,7 +252,7 @@ Sequence ChipLaunchManager::FlyRocket(ObjectRow source, UseRef<Chip> sender, Ref
         if (!isOver && !target.IsWorthHitting(ChipElement::Invalid, false)) {
             target.GiveBack();
             ReleaseBusy(target.chip);
-            if (AreaInfo* next = Board::GetSpecialChipManager().PickRocketTarget(sender)) target.Set(*next, false);
+            if (AreaInfo* next = Board::GetSpecialChipManager().PickRocketTarget(sender)) target.Set(*next);
             MarkBusy(target.chip);
         }
         if (mover) mover->posEnd = target.cell->centre;

@@ -2,26 +2,14 @@
 #include "board/AreaInfo.h"
 #include "board/Board.h"
 #include "board/Chip.h"
-#include "board/gimmicks/GimmickManager.h"
 #include "board/special/PrismEffect.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/special/TargetRules.h"
 #include "tables/IngameObject.h"
 
-void FlightTarget::Set(AreaInfo& target, bool paint) {
+void FlightTarget::Set(AreaInfo& target) {
     cell = &target;
     chip = target.chip;
-    wasCovered = target.HasCoverLayer();
-    isChipAlone = chip && !paint && !wasCovered && !target.HasSlotCover() && !GimmickManager::CoversSeveralCells(*chip);
-}
-
-void FlightTarget::Follow() {
-    AreaInfo* now = isChipAlone && chip ? chip->GetCell() : nullptr;
-    if (now && now->chip == chip.Get()) cell = now;
-}
-
-Vector3 FlightTarget::GetPlace() const {
-    return isChipAlone && chip ? chip->GetLocalPosition() : cell->centre;
 }
 
 void FlightTarget::GiveBack() const {

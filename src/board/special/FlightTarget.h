@@ -4,19 +4,15 @@
 
 class AreaInfo;
 class Chip;
-struct Vector3;
 enum class ChipElement : int;
 
 struct FlightTarget {
     Ref<AreaInfo> cell;
     UseRef<Chip> chip;
-    bool wasCovered = false;
-    bool isChipAlone = false; // Only the chip counts, not its cell: the flight follows the chip when it falls.
+    bool wasCovered = false; // Set for kites: they turn away once the fog that they were sent to has gone.
 
-    void Set(AreaInfo& target, bool paint);
-    void Follow();
-    Vector3 GetPlace() const; // In the board's own space.
-    void GiveBack() const;    // Gives its reservations back.
+    void Set(AreaInfo& target);
+    void GiveBack() const; // Gives its reservations back.
 
     // Must be true for each target that a search picks until something changes there, or the flight would turn for
     // ever. carried: the special chip that it brings, or Invalid.

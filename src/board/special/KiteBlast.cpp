@@ -110,34 +110,25 @@ struct KiteFlight {
     Ref<AreaInfo> origin; // Null if it came from no chip of the board.
     bool paint;
     FlightTarget target;
-    UseRef<FxInstance> marker, closing, view;
+    UseRef<FxInstance> marker, view;
 
     void AimAt(AreaInfo& cell);
-    Vector3 Follow();   // Moves the marker to the target, and returns its place.
-    bool CheckTarget(); // True if it has turned to another target.
+    AreaInfo* CheckTarget(); // The cell that it turns to, or null.
     void OnArrive();
     void FireCarriedChip();
 };
 
 void KiteFlight::AimAt(AreaInfo& cell) {
-    target.Set(cell, paint);
+    target.Set(cell);
+    target.wasCovered = cell.HasCoverLayer();
     FxManager::StopFx(marker);
     marker = FxManager::PlayFx(FxNameDefine::Block_Special_FX_target, FxOnBoard(cell.centre));
-    closing = FxManager::PlayFx("Target_Close", FxOnBoard(cell.centre));
+    FxManager::PlayFx("Target_Close", FxOnBoard(cell.centre));
 }
 
-Vector3 KiteFlight::Follow() {
-    const Vector3 place = target.GetPlace();
-    for (const auto& fx : {marker, closing})
-        if (fx) fx->SetLocalPosition(place);
-    return place;
-}
-
-bool KiteFlight::CheckTarget() {
-    const Board& board = *Board::GetInstance();
-    if (board.IsDecided() || StageMissionManager::AreAllMissionsComplete()) return false;
-    target.Follow();
-    if (target.IsWorthHitting(row.GenerateElement, paint)) return false;
+AreaInfo* KiteFlight::CheckTarget() {
+    if (Board::GetInstance()->IsDecided() || StageMissionManager::AreAllMissionsComplete()) return nullptr;
+    if (target.IsWorthHitting(row.GenerateElement, paint)) return nullptr;
     target.GiveBack();
     AreaInfo* next =
         Board::GetSpecialChipManager().PickKiteRetarget(origin ? origin->chip : nullptr, row.GenerateElement);
@@ -152,7 +143,7 @@ void KiteFlight::OnArrive() {
     Board& board = *Board::GetInstance();
     if (board.IsOver()) return;
     SoundManager::PlaySound(HitSound);
-    FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Hit, FxOnBoard(target.GetPlace()));
+    FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Hit, FxOnBoard(target.cell->centre));
     if (row.GenerateElement != ChipElement::Invalid)
         FireCarriedChip();
     else
@@ -189,6 +180,6 @@ void SpecialChipManager::LaunchKite(AreaInfo* origin, AreaInfo& target, const Ta
     flight->view->SetLooping(true);
     auto* kite = flight->view->GetObject()->GetOrAdd<KiteItemFx>();
     kite->flightTime = flightTime;
-    kite->FlyTo([flight] { return flight->Follow(); }, [flight] { return flight->CheckTarget(); },
-                [flight] { flight->OnArrive(); });
+    kite->FlyTo(
+        target, [flight] { return flight->CheckTarget(); }, [flight] { flight->OnArrive(); });
 }

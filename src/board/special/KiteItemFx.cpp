@@ -1,28 +1,23 @@
 #include "board/special/KiteItemFx.h"
+#include "board/AreaInfo.h"
 #include "engine/animation/Movers.h"
 
 DESCRIBED(KiteItemFx)
 
-void KiteItemFx::FlyTo(Place place, Check check, Action arrived) {
-    place_ = std::move(place);
+void KiteItemFx::FlyTo(const AreaInfo& target, Check check, Action arrived) {
     check_ = std::move(check);
     arrived_ = std::move(arrived);
-    Fly();
+    Fly(target);
 }
 
-void KiteItemFx::Fly() {
-    BezierQuadratic::BeginRandom(GetObject(), flightTime, place_(), moveCurve, {this, &KiteItemFx::Follow},
+void KiteItemFx::Fly(const AreaInfo& target) {
+    BezierQuadratic::BeginRandom(GetObject(), flightTime, target.centre, moveCurve, {},
                                  {this, &KiteItemFx::OnFlightEnd});
     StopSequence(halfTime_);
     StartSequence(halfTime_, CheckAtHalfTime());
 }
 
-void KiteItemFx::Follow() {
-    Get<BezierQuadratic>()->SetEndPosition(place_());
-}
-
 void KiteItemFx::OnHidden() {
-    place_ = nullptr;
     check_ = nullptr;
     arrived_ = nullptr;
 }
@@ -33,9 +28,9 @@ Sequence KiteItemFx::CheckAtHalfTime() {
 }
 
 bool KiteItemFx::Turn() {
-    const bool turns = check_();
-    if (turns) Fly();
-    return turns;
+    const AreaInfo* next = check_();
+    if (next) Fly(*next);
+    return next;
 }
 
 void KiteItemFx::OnFlightEnd() {

@@ -104,13 +104,17 @@ TEST(KiteTest, ClearsTheCellsBesideItAsItStarts) {
 }
 
 TEST(KiteTest, EachFliesALittleLongerThanTheOneBefore) {
-    TextBoard board(CalmBoard);
+    TextBoard board("R G R G R G R\n"
+                    "B Y B Y B Y B\n"
+                    "# G # G # G #\n"
+                    "B B Y B Y B Y\n",
+                    {.missions = {{BlockBasic, 9}}});
     SpecialChipManager& manager = Board::GetSpecialChipManager();
     Table::tb_IngameSpecialChipMatch row;
     row.Count = 4;
     row.FxFly = "Kite_Fly";
     row.FxFlyMoveTime = 0.6f;
-    Chip* kite = board.Put(3, 3, SmallBomb);
+    Chip* kite = board.Put(3, 0, SmallBomb);
     auto blast = manager.PrepareKiteBlast(*kite, row, true);
     ASSERT_EQ(blast.flights.size(), 4u);
     IngameClock::StartRoutine(manager.RunKiteBlast(kite, &row, blast.flights, {}, true));
