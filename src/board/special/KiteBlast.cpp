@@ -78,20 +78,21 @@ Sequence SpecialChipManager::RunKiteBlast(UseRef<Chip> chip, const Table::tb_Ing
                                           std::vector<Ref<AreaInfo>> flights, Action onFinished, bool onBoard) {
     const Hold hold = kites.Take("kite chip");
     AreaInfo* const origin = onBoard ? chip->GetCell() : nullptr;
+    const Point2 center = chip->cellPoint;
+    std::vector<AreaInfo*> inner, outer; // A blow without a cell pushes nothing.
     if (origin) {
-        const Point2 center = origin->point;
         FxManager::PlayFx(row->StartFx, FxOnBoard(origin->centre));
         if (row->StartFxDelay > 0) co_await IngameClock::Wait(row->StartFxDelay);
         FxManager::PlayFx(FxNameDefine::Block_Special_Small_Bomb_Burst, FxOnBoard(origin->centre));
-        const auto inner = GetDiamondArea(center, row->SplashRange1);
-        auto outer = GetDiamondArea(center, row->SplashRange2);
+        inner = GetDiamondArea(center, row->SplashRange1);
+        outer = GetDiamondArea(center, row->SplashRange2);
         std::erase_if(outer, [&](AreaInfo* cell) { return std::ranges::find(inner, cell) != inner.end(); });
-        if (row->DelaySplashTime1 > 0) co_await IngameClock::Wait(row->DelaySplashTime1);
-        PushAway(row->SplashActionBundle, center, inner);
-        if (row->DelaySplashTime2 > 0) co_await IngameClock::Wait(row->DelaySplashTime2);
-        PushAway(row->SplashActionBundle, center, outer);
-        if (row->DelayAfterFX > 0) co_await IngameClock::Wait(row->DelayAfterFX);
     }
+    if (row->DelaySplashTime1 > 0) co_await IngameClock::Wait(row->DelaySplashTime1);
+    PushAway(row->SplashActionBundle, center, inner);
+    if (row->DelaySplashTime2 > 0) co_await IngameClock::Wait(row->DelaySplashTime2);
+    PushAway(row->SplashActionBundle, center, outer);
+    if (row->DelayAfterFX > 0) co_await IngameClock::Wait(row->DelayAfterFX);
     if (!flights.empty()) SoundManager::PlaySound(LaunchSound);
     float flightTime = row->FxFlyMoveTime;
     for (AreaInfo* target : flights) {
