@@ -122,6 +122,7 @@ Sequence ChipLaunchManager::FlyConversion(ObjectRow source, ObjectRow row, UseRe
     FxManager::PlayFx(row->FeverChangeFx, At(cell));
     SoundManager::PlaySound(source->GenerateEndSfx);
     ConvertChip(*target, row);
+    ReleaseBusy(target); // Other launches may change it again.
 }
 
 // True for a plain chip of another colour that nothing else is about to change.
