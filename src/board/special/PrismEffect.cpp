@@ -47,7 +47,6 @@ std::string_view GetPrismSound(ChipElement element) {
     case Vertical:
     case Horizontal: return "rocket";
     case BigBomb: return "bomb-big";
-    case SmallBomb: return {}; // Kites whistle by themselves.
     default: return "bomb-small";
     }
 }
@@ -183,6 +182,7 @@ struct PrismEffect::Flight {
     Vector3 start;
     std::string_view fxName;
     float step, time; // Seconds from trail to trail, and seconds of each flight.
+    bool leavesMarks;
     std::vector<UseRef<FxInstance>> marks;
 
     ~Flight() { StopMarks(); }
@@ -213,7 +213,7 @@ void PrismEffect::Flight::Arrive(Chip* chip) {
         Board::GetInstance()->CountSpecialMake(chip->record->Element, chip->record->ObjectNameID);
     }
     chip->PlayAnimationSequence(MarkedClip, {}, {});
-    if (chip->record->TrailEndFx.empty()) return;
+    if (!leavesMarks || chip->record->TrailEndFx.empty()) return;
     FxInstance* mark = FxManager::PlayFx(chip->record->TrailEndFx, FxOnBoard(chip->GetLocalPosition()));
     if (!mark) return;
     mark->SetLooping(true);
@@ -261,7 +261,7 @@ Sequence PrismEffect::PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, 
     if (onBoard) prism->OnVisibilityChanged(false);
 
     const auto flight = std::make_shared<Flight>(Flight{hits.chips, start, FxNameDefine::Block_Special_Prism_Trail,
-                                                        row->PrismTargetChangeTime, row->PrismTrailMoveTime});
+                                                        row->PrismTargetChangeTime, row->PrismTrailMoveTime, true});
     co_await FlyTrails(flight);
     co_await IngameClock::Wait(row->PrismTargetChangeTime + row->DelayAfterFX);
 
@@ -292,14 +292,13 @@ Sequence PrismEffect::PlayBoosterSequence(UseRef<Chip> tapped, Hits hits, Vector
     const Hold effect = Board::BeginPlayingEffect("colour booster");
     Hold busy = board.busyChips.Take("colour booster");
     const auto flight = std::make_shared<Flight>(Flight{hits.chips, start, FxNameDefine::Item_Ingame_Rainbow_Move,
-                                                        row->PrismTargetChangeTime, row->PrismTrailMoveTime});
+                                                        row->PrismTargetChangeTime, row->PrismTrailMoveTime, false});
     co_await FlyTrails(flight);
     co_await IngameClock::Wait(row->PrismTargetChangeTime + row->DelayAfterFX);
 
     for (const DamageTarget& target : hits.targets)
         FxManager::PlayFx(FxNameDefine::Item_Ingame_Rainbow_Hit, FxOnBoard(BoardSpace::CellToPosition(target.cell)));
     board.DispatchPrismTargets(std::move(hits.targets));
-    flight->StopMarks();
     SoundManager::PlaySound(GetPrismSound(kind));
     StageMainBoard::PlayShake();
     busy.Release();
