@@ -153,10 +153,10 @@ Sequence ClearBonus::Show() {
     if (isFiring_) GameManager::SetTimeScale(TableManager::GetConstFloat(ConstKey::FeverSpeed, 1));
     Board::GetGenerateChipManager().FillStageColors();
     while (!isSkipped_) {
+        Board::GetPrismEffect().ResetTurn();
         QueueSpecialChips();
         hits_ = 0;
         co_await Settle();
-        Board::GetPrismEffect().ResetTurn();
         if (!stage_.board->ProcessMatches(MatchScanMode::Fever) && hits_ == 0) break; // The rest refuses to go off.
         co_await NextFrame();
     }
