@@ -199,7 +199,7 @@ std::vector<BoardShuffler::Placement> BoardShuffler::Plan(Way way) {
         return all;
     };
     Chips rest = cells.chips, matching;
-    Values::ShuffleList(rest);
+    if (way != Way::Pattern) Values::ShuffleList(rest); // At first, chips stay as near as they can.
     Cells pattern;
     if (way != Way::AnyOrder) {
         Cells free = takeAll();
