@@ -64,12 +64,13 @@ Sequence TutorialSteps::PointAt(UIFindableObject* target, Words words, Pointer p
     Overlay().ClearDimHoles();
 }
 
-Sequence TutorialSteps::LetChoose(std::vector<UIFindableObject*> targets) {
-    Overlay().isWaitingInput = Overlay().isScreenTapBlocked = true;
+Sequence TutorialSteps::LetChoose(std::vector<UIFindableObject*> targets, bool onTargetOnly) {
+    Overlay().isWaitingInput = true;
+    Overlay().isScreenTapBlocked = onTargetOnly;
     for (UIFindableObject* target : targets) {
-        const auto press = [target = Ref(target)] {
+        const auto press = [target = Ref(target), onTargetOnly] {
             Overlay().isWaitingInput = false;
-            if (target) target->InvokeEvents();
+            if (target && onTargetOnly) target->InvokeEvents();
         };
         Overlay().CutTargetHole(target, DimHoleShape::Rect);
         Overlay().AddTargetMarker(target->GetObject(), TutorialScene::GetCameraOf(target->GetObject()),

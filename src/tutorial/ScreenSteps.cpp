@@ -28,9 +28,7 @@ using namespace TutorialSteps;
 using Pointer = TutorialScene::Pointer;
 
 namespace {
-const Words Silent;
 constexpr float PanelSlides = 0.4f; // Seconds until the panel's cells have their places.
-constexpr Pointer Arrow{TutorialGuideKind::Arrow_Vertical, TutorialArrowDirection::Up};
 
 template <class Screen> Screen* Shown() {
     Screen* screen = Screen::GetInstance();
@@ -136,9 +134,10 @@ Sequence SkinEquip() {
         const auto* row = costume.GetRow();
         return row && !row->IsBase() && UserData::SavedCharacter::SkinExist(row->Id, row->Id);
     };
-    if (auto* costume = FindCell<UICharacterSkinListUnit>(TutorialTarget::Character_SkinList, isOffered))
-        co_await PointAt(MakeTarget(costume->GetObject()->GetAbove<UIPanelSelectSkinUnit>()->GetObject()), Silent,
-                         Arrow, false);
+    auto* costume = FindCell<UICharacterSkinListUnit>(TutorialTarget::Character_SkinList, isOffered);
+    if (!costume) co_return;
+    auto* target = MakeTarget(costume->GetObject()->GetAbove<UIPanelSelectSkinUnit>()->GetObject());
+    co_await LetChoose(std::vector(1, target), false);
 }
 
 // ---- The wish lamp ----
@@ -224,9 +223,11 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
         return Characters::GetGroupId(unit.characterId) == id && !unit.IsSelected();
     };
     auto* unit = FindCell<UIPanelSelectCharacterUnit>(TutorialTarget::Popup_Stage_SelectCharacterRect, isFriend);
-    const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
-                      data.MessageOffsetY};
-    if (unit) co_await PointAt(MakeTarget(unit->GetObject()), words, Arrow);
+    if (!unit) co_return;
+    auto* target = MakeTarget(unit->GetObject());
+    Overlay().ShowFocusMessage(target, data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
+                               data.MessageOffsetY);
+    co_await LetChoose(std::vector(1, target));
 }
 
 struct TutorialDimZoneByScreenRectData {

@@ -29,5 +29,6 @@ struct Words {
 // Words that have texts are given a name before the co_await, as conditions are.
 Sequence PointAt(UIFindableObject* target, Words words, TutorialScene::Pointer pointer, bool onTargetOnly = true,
                  DimHoleShape shape = DimHoleShape::Rect);
-Sequence LetChoose(std::vector<UIFindableObject*> targets); // Marks all of them until the player has pressed one.
+// Marks all of them until the player has pressed one, or until any tap, which presses none.
+Sequence LetChoose(std::vector<UIFindableObject*> targets, bool onTargetOnly = true);
 }
