@@ -29,9 +29,8 @@ constexpr float SecondsPerCharm = 0.2f;
 const Curve UpAndBack{{{0, 0, 2, 2}, {0.5f, 1, 2, -2}, {1, 0, -2, -2}}};
 }
 
-void PopupResultUnit::SetRewardInfo(const RewardInfo& line, bool isGranted, float delay) {
+void PopupResultUnit::SetRewardInfo(const RewardInfo& line, bool isGranted) {
     reward_ = line;
-    delay_ = delay;
     if (line.isReplacedPiece) { // Shown as the charms that the gold replaces.
         reward_.type = DataGroupType::Characterpart;
         reward_.id = line.ReplacedId;
@@ -50,7 +49,6 @@ void PopupResultUnit::OnShown() {
 
 void PopupResultUnit::OnHidden() {
     gold_ = 0;
-    isComing_ = false;
     reward_.type = DataGroupType::None;
 }
 
@@ -67,9 +65,6 @@ void PopupResultUnit::HideAll() {
 }
 
 Sequence PopupResultUnit::Show() {
-    isComing_ = delay_ > 0;
-    if (isComing_) co_await Seconds(delay_);
-    isComing_ = false;
     if (animationReward) animationReward->Play(Appears);
     switch (reward_.type) {
     case DataGroupType::Profile: ShowProfile(); break;

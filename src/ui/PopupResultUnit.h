@@ -14,8 +14,8 @@ class UISlotItem;
 class PopupResultUnit : public Component {
 public:
     // Charms that aren't granted yet are kept by the reward manager, and count as owned.
-    void SetRewardInfo(const RewardInfo& line, bool isGranted, float delay = 0); // Seconds until it appears.
-    bool HasPendingReplacement() const { return gold_ > 0 || isComing_; }
+    void SetRewardInfo(const RewardInfo& line, bool isGranted);
+    bool HasPendingReplacement() const { return gold_ > 0; }
 
     void OnShown() override;
     void OnHidden() override;
@@ -42,8 +42,7 @@ private:
     Ref<ClipPlayer> animationReward; // Has the clips Normal and ReplacedGold.
 
     RewardInfo reward_; // Without a kind there is none yet.
-    bool isGranted_ = true, isComing_ = false;
-    float delay_ = 0;
+    bool isGranted_ = true;
     int gold_ = 0;
     DESCRIBE(PopupResultUnit, Component, slotItemPiece, slotItemItem, slotProfile, spriteProfileBg, objLock, objGlow,
              levelGauge, objGaugeMax, labelGauge, labelCharacterLevel, labelCharacterName, animationReward)

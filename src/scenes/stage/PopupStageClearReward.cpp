@@ -21,7 +21,7 @@
 DESCRIBED(PopupStageClearReward)
 
 namespace {
-constexpr float FirstStar = 0.7333f, StarStep = 0.2f, StarSeconds = 0.3f, RewardStep = 0.12f; // Seconds.
+constexpr float FirstStar = 0.7333f, StarStep = 0.2f, StarSeconds = 0.3f; // Seconds.
 constexpr float FirstCoin = 0.15f, CoinStep = 0.02f, ContinueSeconds = 0.25f;
 constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
@@ -56,7 +56,7 @@ void PopupStageClearReward::ShowRewards() {
     for (size_t i = 0; i < rewardItem.size(); ++i) {
         const bool isShown = i < rewardLines_.size();
         rewardItem[i]->GetObject()->SetActive(isShown);
-        if (isShown) rewardItem[i]->SetRewardInfo(rewardLines_[i], true, float(i) * RewardStep);
+        if (isShown) rewardItem[i]->SetRewardInfo(rewardLines_[i], true);
         friendMark[i]->GetObject()->SetActive(false);
     }
     if (own < rewardLines_.size()) StartSequence(MarkFriendsRewards(own));
