@@ -276,8 +276,16 @@ void FriendPage::OnClicked_Select() {
     ShowCompanion();
 }
 
-void FriendPage::MoveCharacter(int delta) {
+void FriendPage::OnClicked_RightArrow() {
     SoundManager::PlayButtonSound();
+    MoveCharacter(1);
+}
+void FriendPage::OnClicked_LeftArrow() {
+    SoundManager::PlayButtonSound();
+    MoveCharacter(-1);
+}
+
+void FriendPage::MoveCharacter(int delta) {
     const int count = int(order_.size());
     const auto found = std::ranges::find(order_, base_->Id);
     if (count == 0) return;

@@ -57,8 +57,8 @@ private:
     void OnClicked_SkinView();
     void OnClicked_AbilityTooltip();
     void OnClicked_QelStoneTooltip();
-    void OnClicked_RightArrow() { MoveCharacter(1); }
-    void OnClicked_LeftArrow() { MoveCharacter(-1); }
+    void OnClicked_RightArrow();
+    void OnClicked_LeftArrow();
 
     std::vector<Ref<SlidingPanel>> panels; // All panels that slide over the page.
     Ref<UICharacterSkillInfo> uiCharacterSkillInfo;
