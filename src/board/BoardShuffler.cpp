@@ -147,11 +147,11 @@ struct FreeCells {
         const bool hasRoom = empty.size() >= 3 - best.size();
         while (best.size() < 3 && (hasRoom || !free.empty())) {
             if (hasRoom) {
-                const AreaInfo* cell = empty.back();
+                AreaInfo* cell = empty.front();
                 best.push_back(Board::GetGenerateChipManager().CreateChip(cell->GetX(), cell->GetY(), row, true));
                 best.back()->SetVisible(false); // It comes out of the middle, with the others.
-                full.push_back(empty.back());
-                empty.pop_back();
+                full.push_back(cell);
+                empty.erase(empty.begin());
             } else {
                 Board::GetInstance()->ChangeChipObject(free.front(), row);
                 best.push_back(free.front());
