@@ -35,6 +35,16 @@ DamageTargets BuildTargets(float delay, bool paint, float specialDelay) {
     }
     return targets;
 }
+
+// Seconds until two prisms strike.
+float GetStrikeDelay(const PrismPairEffect::Row& row) {
+    return row.StartFxDelay + 4 * GetWaveStep();
+}
+Sequence PlayStrike(float delay) {
+    co_await IngameClock::Wait(delay);
+    SoundManager::PlaySound("bomb-pair");
+    StageMainBoard::PlayShake();
+}
 }
 
 DamageTargets PrismPairEffect::BuildAllClearTargets(Chip& prism, const Row& row) {
@@ -42,7 +52,7 @@ DamageTargets PrismPairEffect::BuildAllClearTargets(Chip& prism, const Row& row)
     const auto isPainted = [](const Chip& chip) { return chip.GetCell() && chip.GetCell()->IsPainted(); };
     partner.isDamage = true;
     prism.partnerChip = nullptr;
-    return BuildTargets(row.StartFxDelay + 4 * GetWaveStep(), isPainted(prism) || isPainted(partner),
+    return BuildTargets(GetStrikeDelay(row), isPainted(prism) || isPainted(partner),
                         row.StartFxDelay + row.DelayCombineTime);
 }
 
@@ -55,12 +65,11 @@ Sequence PrismPairEffect::PlayAllClearSequence(UseRef<Chip> prism, const Row* ro
     std::vector<UseRef<Chip>> chips; // Fruit that falls in while this runs is spared.
     for (const auto& cell : AreaInfoManager::AllCells())
         if (cell->chip && Board::IsInBoard(cell->point)) chips.push_back(cell->chip);
+    IngameClock::StartRoutine(PlayStrike(GetStrikeDelay(*row)));
     prism->SetOverlayAlpha(0);
     if (const UseRef<FxInstance> start = FxManager::PlayFx(row->StartFx, FxOnBoard(place)))
         co_await Seconds(start->Lifetime());
     FxManager::PlayFx(row->FxName, FxOnBoard(place));
-    SoundManager::PlaySound("bomb-pair");
-    StageMainBoard::PlayShake();
     if (const ObjectActionGroup* group = ObjectActionList::GetGroup(row->BreakActionBundle))
         for (Chip* chip : chips) {
             if (!chip || !CanBePushed(*chip) || IsSpecial(chip)) continue;
