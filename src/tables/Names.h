@@ -83,6 +83,8 @@ FOR_EACH(CONST_KEY, _, ShopOpenStage, PassGoodsOpenStage, ShopBonusOpenStage, Sh
 // The lobby: sizes of its animals, how fast one walks on, how long it speaks at least, and what opens when.
 FOR_EACH(CONST_KEY, _, LobbyFigureScale, ProfileFigureScale, RevealFigureScale, StartFigureScale, FriendFigureScale,
          StepFigureScale, // Of those who wait on the star adventure.
+         WishFigureScale, // Of those who are chosen for a wish.
+         SentFigureScale, // Of those who are on their way for one.
          WalkSeconds, SpeechSeconds,
          PinchSpeed,           // Scale for each unit and second that two fingers move apart, times 1000.
          CharacterChoiceStage, // The player chooses who plays once this stage is reached.

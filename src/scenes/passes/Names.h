@@ -36,5 +36,5 @@ namespace WishText {                                     // Locale keys.
 constexpr std::string_view OnTheWay = "WISH_ON_THE_WAY"; // {0}: the zone.
 }
 namespace WishColor {
-constexpr Color Raised = Color::FromRgb(0xf9b708), Time = Color::FromRgb(0x43284f), Sooner = Color::FromRgb(0x3f8f4a);
+constexpr Color Raised = Color::FromRgb(0xf9b708); // What friends add, and the time that they save.
 }

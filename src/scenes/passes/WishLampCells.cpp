@@ -10,6 +10,7 @@
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Grade.h"
+#include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "ui/CharacterLooks.h"
 #include "ui/FigureObject.h"
@@ -42,11 +43,12 @@ bool UIWishFriend::Show(int characterId) {
     characterId_ = characterId;
     level_ = level;
     ability_ = *ability;
-    constexpr float scale = 0.7f;
+    const float scale = TableManager::GetConstFloat(ConstKey::WishFigureScale, 1);
     figure_ = Figures::Spawn(row->ChrPrefabs, transPos, {.scale = scale, .hasSounds = true});
     if (const auto* grade = Table::Grade.TryGetGradeById(row->Grade)) {
         labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
-        labelGrade->SetColor(Color::Parse("#" + grade->ReferenceColor).value_or(labelGrade->GetColor()));
+        if (const auto color = Color::Parse("#" + grade->ReferenceColor))
+            for (const auto& label : {labelGrade, labelAbility}) label->SetColor(*color);
     }
     spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));
     labelAbility->SetText(

@@ -87,7 +87,7 @@ void PopupWishLampProceeding::OnClicked_Bg() {
 }
 
 void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
-    constexpr float scale = 0.6f;
+    const float scale = TableManager::GetConstFloat(ConstKey::SentFigureScale, 1);
     abilities_.clear();
     for (const WishLampCharacter& sent : lamp.characters) {
         const auto* row = Table::Character.TryGetActiveCharacterById(sent.id);
@@ -108,6 +108,7 @@ void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
 
 UIWishGift* PopupWishLampProceeding::AddGift() {
     SceneObject* object = PoolManager::Spawn(slotItemTooltip, gridReward->GetObject());
+    object->SetLocalScale(Vector3::One * 0.9f);
     return gifts_.emplace_back(object->Get<UIWishGift>());
 }
 

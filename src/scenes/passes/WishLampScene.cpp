@@ -163,8 +163,14 @@ void WishLampScene::ShowCharacterPicker(bool show) {
     panelDim->GetObject()->SetActive(true);
     show ? panelDim->PlayForward() : panelDim->PlayBackward();
     for (const auto& tween : twCharacters) show ? tween->PlayForward() : tween->PlayBackward();
-    for (const auto& object : arrayMainObj) object->SetActive(!show);
-    stSelectCharacter->ShowPanel(show, {this, [this] { panelDim->GetObject()->SetActive(isPickerOpen_); }});
+    const auto showOthers = [this] {
+        for (const auto& object : arrayMainObj) object->SetActive(!isPickerOpen_);
+    };
+    if (!show) showOthers();
+    stSelectCharacter->ShowPanel(show, {this, [this, showOthers] {
+                                            showOthers();
+                                            panelDim->GetObject()->SetActive(isPickerOpen_);
+                                        }});
 }
 
 void WishLampScene::RefreshRedDots() {
@@ -217,7 +223,7 @@ void WishLampScene::RefreshZone() {
     const int seconds = WishLamps::GetReducedSeconds(zone_->ProbeTime, percent);
     using enum RemainTimeFormat;
     labelZoneLampTime->SetText(Texts::FormatRemainTime(seconds, {DH, HM, MS}).value_or(Texts::DefaultText));
-    labelZoneLampTime->SetColor(percent > 0 ? WishColor::Sooner : WishColor::Time);
+    labelZoneLampTime->SetColor(percent > 0 ? WishColor::Raised : Color::White);
     objZoneLampTimeReduce->SetActive(percent > 0);
 }
 
