@@ -8,3 +8,5 @@ inline void SetShown(SceneObject* part, bool isShown) {
 inline void SetShown(Component* part, bool isShown) {
     if (part) SetShown(part->GetObject(), isShown);
 }
+
+Sequence ShowNotice(Ref<SceneObject> notice); // It pops in, and goes after a second.

@@ -227,13 +227,5 @@ void UIPanelSelectCharacter::ShowPanel(bool show, const Action& finished) {
 void UIPanelSelectCharacter::ShowToast(std::string_view text) {
     if (toast_) return;
     labelToastMsg->SetText(std::string(text));
-    StartSequence(toast_, PlayToast());
-}
-
-Sequence UIPanelSelectCharacter::PlayToast() {
-    SceneObject* toast = labelToastMsg->GetObject();
-    toast->SetActive(true);
-    TweenScale::Begin(toast, 0.3f, Vector3(), Vector3::One)->method = Easing::BounceIn;
-    co_await Seconds(1.3);
-    SetShown(labelToastMsg, false);
+    StartSequence(toast_, ShowNotice(labelToastMsg->GetObject()));
 }

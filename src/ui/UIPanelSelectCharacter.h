@@ -72,7 +72,6 @@ private:
     void Rest();
     void BuildCandidates();
     void OnItemRefresh(ReuseScrollItem* cell, int index);
-    Sequence PlayToast();
 
     Ref<ReuseScrollListGrid> reuseGrid;
     Ref<Label> labelToastMsg;

@@ -22,6 +22,7 @@
 #include "ui/FigureObject.h"
 #include "ui/Icons.h"
 #include "ui/Names.h"
+#include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/UISlotItemTooltip.h"
@@ -33,7 +34,7 @@ DESCRIBED(PopupWorldmapZoneItem)
 DESCRIBED(PopupWorldmap)
 
 namespace {
-constexpr float SlideSeconds = 0.3f, NoticeSeconds = 1, FigureScale = 0.3f;
+constexpr float SlideSeconds = 0.3f, FigureScale = 0.3f;
 constexpr Vector3 OutOfView{0, 2000, 0}, InView{0, 110, 0};
 }
 
@@ -110,17 +111,26 @@ void PopupWorldmap::Setup(bool isForWishLamp) {
     for (const auto& mark : spriteFocus)
         isForWishLamp ? Icons::Show(mark, "Icons", "WishLamp")
                       : Icons::ShowCharacter(UserData::GetMainCharacterId(), mark);
+    worldmapZoneItemGrid->Clear();
+    labelNoEntry->GetObject()->SetActive(false);
     PlayOpenTween();
-    Refresh();
+    ShowMode();
     TweenAlpha::Begin(veil, SlideSeconds, 0, dimAlpha);
-    TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView, InView)->method = Easing::EaseIn;
+    TweenPosition* slide = TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView, InView);
+    slide->method = Easing::EaseIn;
+    slide->onFinished.Set({this, &PopupWorldmap::ShowZones});
 }
 
 bool PopupWorldmap::IsSliding() const {
     return transMainBg->LocalPosition() != InView;
 }
 
+void PopupWorldmap::CloseStep(bool callBack) {
+    if (!callBack || !IsSliding()) BasePopup::CloseStep(callBack);
+}
+
 void PopupWorldmap::ProcessClose(const Action& finish) {
+    if (chosenZoneId_ == 0) ReturnFigure();
     SoundManager::PlaySound(chosenZoneId_ != 0 ? LobbySound::ZoneChosen : PopupSound::Close);
     TweenAlpha::Begin(veil, SlideSeconds, 0);
     TweenPosition* slide = TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView);
@@ -138,8 +148,12 @@ void PopupWorldmap::GoTo(int zoneId) const {
     if (lamp && zoneId != UserData::GetWishLampZoneId()) lamp->CallMethod("SetZone", {zoneId});
 }
 
-void PopupWorldmap::CleanUp() {
+void PopupWorldmap::ReturnFigure() {
     if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+}
+
+void PopupWorldmap::CleanUp() {
+    ReturnFigure();
     if (UserData::IsNightMode() != wasNight_) UserData::SetNightMode(wasNight_);
 }
 
@@ -159,12 +173,15 @@ int PopupWorldmap::GetFocusIndex() const {
     return found == zones.end() ? -1 : int(found - zones.begin());
 }
 
-void PopupWorldmap::Refresh() {
+void PopupWorldmap::ShowMode() {
     objDayBG->SetActive(!IsNight());
     objNightBG->SetActive(IsNight());
     ShowPlayer();
+}
+
+void PopupWorldmap::ShowZones() {
     worldmapZoneItemGrid->Init(int(Table::Zone.GetOpenZones().size()), 0, {this, &PopupWorldmap::FillZone});
-    MoveToFocus();
+    if (const int focus = GetFocusIndex(); focus >= 0) worldmapZoneItemGrid->MoveToIndex(focus);
 }
 
 void PopupWorldmap::ShowPlayer() { // The animal's place on the path shows how many stages are cleared.
@@ -200,17 +217,24 @@ PopupWorldmapZoneItem* PopupWorldmap::GetZoneItem(int zoneId) const {
 void PopupWorldmap::OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable) {
     if (!isAvailable) {
         SoundManager::PlayButtonSound();
-        return PopupScene::ShowToast(Say(isForWishLamp_ ? MapText::NoWish : MapText::Locked), NoticeSeconds);
+        return ShowNoEntry(Say(isForWishLamp_ ? MapText::NoWish : MapText::Locked));
     }
-    if (chosenZoneId_ != 0) return;
+    if (chosenZoneId_ != 0 || IsSliding()) return;
     chosenZoneId_ = zone.Id;
     OnClose();
 }
 
 void PopupWorldmap::OnChange_Mode() {
-    if (modeChange->IsOpen()) return Refresh();
-    PopupScene::ShowToast(Say(LobbyText::NightOpens, TableManager::GetConstInt(ConstKey::NightPlayStage, 0) + 1),
-                          NoticeSeconds);
+    if (!modeChange->IsOpen())
+        return ShowNoEntry(Say(LobbyText::NightOpens, TableManager::GetConstInt(ConstKey::NightPlayStage, 0) + 1));
+    ShowMode();
+    ShowZones();
+}
+
+void PopupWorldmap::ShowNoEntry(std::string_view text) {
+    if (noEntry_) return;
+    labelNoEntry->SetText(text);
+    StartSequence(noEntry_, ShowNotice(labelNoEntry->GetObject()));
 }
 
 // ---- The way back to the player's zone ----
@@ -225,12 +249,5 @@ void PopupWorldmap::OnFixedStep() {
 
 void PopupWorldmap::OnClicked_Focus() {
     SoundManager::PlayButtonSound();
-    MoveToFocus();
-}
-
-void PopupWorldmap::MoveToFocus() {
-    const int focus = GetFocusIndex();
-    if (focus < 0 || worldmapZoneItemGrid->GetIndexVisibility(focus) == ReuseScrollListGrid::ItemVisibility::Show)
-        return;
-    worldmapZoneItemGrid->MoveToIndex(focus);
+    worldmapZoneItemGrid->MoveToIndex(GetFocusIndex());
 }

@@ -58,17 +58,22 @@ public:
     void CleanUp() override;
     void OnFixedStep() override;
 
+protected:
+    void CloseStep(bool callBack) override;
+
 private:
     bool IsNight() const;
     int GetFocusIndex() const; // Index of the player's zone, or the wish lamp's; -1: unknown.
-    void Refresh();
+    void ShowMode();           // By day or by night.
     void ShowPlayer();
+    void ShowZones();
+    void ReturnFigure();
     void FillZone(ReuseScrollItem* item, int index);
     void OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable);
     void GoTo(int zoneId) const;
     void OnChange_Mode();
     void OnClicked_Focus();
-    void MoveToFocus();
+    void ShowNoEntry(std::string_view text);
 
     Ref<Label> labelTitle;
     Ref<SceneObject> veil;        // Dims the screen below for as long as the sheet is there.
@@ -80,12 +85,14 @@ private:
     Ref<SceneObject> objLeftMove, objRightMove; // Lead back to the player's zone while it is out of view.
     std::vector<Ref<SpriteWidget>> spriteFocus; // On them: whose zone it is.
     Ref<UIModeChange> modeChange;
+    Ref<Label> labelNoEntry; // Says why a zone or the night is closed.
 
     bool isForWishLamp_ = false;
     bool wasNight_ = false; // The mode to return to, unless the player goes to a zone.
     int chosenZoneId_ = 0;
     UseRef<FigureObject> figure_;
+    SequenceRef noEntry_;
     DESCRIBE(PopupWorldmap, BasePopup, labelTitle, veil, transMainBg, worldmapZoneItemGrid, spriteProcessBar,
              transMyPos, transformMyCharacterPosition, objDayBG, objNightBG, objLeftMove, objRightMove, spriteFocus,
-             modeChange, OnClicked_Focus)
+             modeChange, labelNoEntry, OnClicked_Focus)
 };

@@ -54,11 +54,9 @@ TEST_F(LobbyTest, TheMapTakesItsNightBackUnlessAZoneIsChosen) {
     EnterFromTitle();
     for (const bool isChosen : {false, true}) {
         PopupWorldmap* map = OpenMap();
-        map->OnClose(); // The map is still sliding in.
+        map->OnClose();
         Play(0.6);
-        EXPECT_FALSE(map->IsOpen());
-        map = OpenMap();
-        Play(0.6);
+        EXPECT_TRUE(map->IsOpen()) << "it was still sliding in";
         FindIn(map, "modeChange")->CallMethod("OnClicked_Change");
         Play(0.6);
         EXPECT_TRUE(UserData::IsNightMode());
