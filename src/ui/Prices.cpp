@@ -10,4 +10,8 @@ void Show(Label& label, int price, bool canPay) {
     label.SetColor(canPay ? Color::White : tooDear);
     label.SetEdge(canPay ? std::nullopt : std::optional(readable));
 }
+
+void ShowReady(Label& caption, bool isReady) {
+    caption.SetOutline(isReady ? Color::FromRgb(0x085455) : Color::FromRgb(0x2d2d2e));
+}
 }

@@ -32,6 +32,7 @@
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/Prices.h"
 #include "ui/RefundRule.h"
 #include "ui/TextColors.h"
 #include "ui/Tooltips.h"
@@ -170,8 +171,7 @@ void FriendPage::ShowLevel() {
         labelPieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));
         spritePieceGauge->SetValue(std::min(float(state.parts) / float(std::max(state.next->PartCount, 1)), 1.0f));
         cost->SetCost(GoodsType::Gold, state.next->ReqGold);
-        constexpr Color ready = Color::FromRgb(0x085455), notYet = Color::FromRgb(0x2d2d2e);
-        buttonLevelUp->GetBelow<Label>(true)->SetOutline(state.HasEnoughParts() ? ready : notYet);
+        Prices::ShowReady(*buttonLevelUp->GetBelow<Label>(true), state.HasEnoughParts());
     } else {
         labelPieceGauge->SetText(Say(TopText));
         spritePieceGauge->SetValue(1);

@@ -117,23 +117,24 @@ void HeartPocket::RefreshPurchase() {
     spritePurchaseButton->GetObject()->SetActive(product);
     if (!product) return;
     const bool isRefused = IsRefillRefused();
-    const bool canPay = isRefused || RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price;
+    const bool canPay = RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price;
     Icons::ShowCurrency(product->ShopGoodsType, spritePriceIcon);
     Prices::Show(*labelHeartPurchaseCost, product->Price, canPay);
-    for (SpriteWidget* sprite : {spritePurchaseButton.Get(), spritePriceIcon.Get()}) sprite->SetDisabledLook(isRefused);
-    for (Label* label : {labelHeartPurchase.Get(), labelHeartPurchaseCost.Get()}) label->SetDisabledLook(isRefused);
+    spritePurchaseButton->SetDisabledLook(isRefused);
+    for (Label* label : {labelHeartPurchase.Get(), labelHeartPurchaseCost.Get()}) Prices::ShowReady(*label, !isRefused);
 }
 
 void HeartPocket::OnClicked_HeartPurchase() {
     SoundManager::PlayButtonSound();
     const Table::tb_Shop* product = GetHearts().product();
     if (!product) return;
-    if (IsRefillRefused())
+    const bool canPay = RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price;
+    if (!canPay && !ShopManager::IsShopUnlocked()) {
+        if (!GetHearts().isNight) PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
+    } else if (IsRefillRefused())
         PopupScene::ShowToast(Say(HeartText::Refused));
-    else if (RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price || ShopManager::IsShopUnlocked())
-        ShopManager::BuyProduct(product, {this, &HeartPocket::OnPurchased});
     else
-        PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
+        ShopManager::BuyProduct(product, {this, &HeartPocket::OnPurchased});
 }
 
 void HeartPocket::OnPurchased() {
