@@ -113,7 +113,9 @@ void StarAdventureScene::UpdateMilestoneIndexes() {
 }
 
 void StarAdventureScene::MoveToMilestone(int index) {
-    achieveItemGrid->MoveToIndex(std::clamp(index, 0, stepCount_ - 1));
+    const int last = stepCount_ - 1;
+    index = std::clamp(index, 0, last);
+    achieveItemGrid->MoveToIndexWithMargin(index, {index == 0 || index == last ? MilestoneEdgeOffset : 0, 0});
 }
 
 void StarAdventureScene::MoveToMilestoneById(int stepId) {
@@ -244,15 +246,16 @@ Sequence StarAdventureScene::ShowProgress() {
     const float goal = segment.PlaceOf(float(UserData::GetUsedStarCount()));
     const float stepBefore =
         std::exchange(gaugeStep_, inAir + stars > 0 ? (goal - gaugePlace_) / float(inAir + stars) : 0);
+    // Each star flies to where the gauge ends when it arrives.
     const float first = gaugePlace_ + stepBefore * float(inAir);
+    const float between = stars > 0 ? (goal - gaugePlace_) / float(stars) : 0;
     if (inAir > 0) co_await Seconds(StarPause);
     for (int i = 0; i < stars; ++i) {
         DecreaseShownStars(spent / stars);
-        const Vector3 place{first + (goal - first) * float(i + 1) / float(stars), 0, 0};
-        FlyStar(transformEffect->ToLocal(objMyStarPos->Parent()->ToWorld(place)));
+        FlyStar(transformEffect->ToLocal(objMyStarPos->Parent()->ToWorld({first + between * float(i), 0, 0})));
         co_await Seconds(StarPause);
     }
-    DecreaseShownStars(spent);
+    if (shownAvailableStars_ > PlayState::GetAvailableStarCount()) DecreaseShownStars(spent);
     while (!flyingStars_.empty()) co_await NextFrame();
     constexpr float longestArrival = 1; // Seconds; an effect may never end.
     for (float time = 0; time < longestArrival && IsArriving(); time += Time::Delta()) co_await NextFrame();
@@ -276,14 +279,14 @@ void StarAdventureScene::FlyStar(Vector3 target) {
 void StarAdventureScene::OnStarArrived(const FxRef& star) {
     std::erase(flyingStars_, star);
     FxManager::StopFx(star);
+    const Vector3 end = transformEffect->ToLocal(objMyStarPos->Position());
+    if (FxInstance* arrival = FxManager::PlayFx(PassFx::StarLands, {.parent = transformEffect, .position = end}))
+        arrivals_.emplace_back(arrival);
     const Segment segment = GetSegment();
     const float place = gaugePlace_ + gaugeStep_;
     const int used = UserData::GetUsedStarCount();
     ShowUsedStars(std::clamp(segment.StarsAt(place), std::min(segment.firstStar, used), used), place);
     objGaugeEffect->SetActive(true);
-    const Vector3 end = transformEffect->ToLocal(objMyStarPos->Position());
-    if (FxInstance* arrival = FxManager::PlayFx(PassFx::StarLands, {.parent = transformEffect, .position = end}))
-        arrivals_.emplace_back(arrival);
 }
 
 bool StarAdventureScene::IsArriving() const {
