@@ -131,8 +131,8 @@ int GetZoneStarTier(int zoneId, int stars) {
     return stars < zone->Reward2StarCount ? 1 : stars < zone->Reward3StarCount ? 2 : 3;
 }
 
-int GetMaxStageZoneId() {
-    return Table::Zone.GetZoneIdByStage(UserData::GetMaxStageId());
+int GetMaxStageZoneId() { // Once all is played, no zone has the next stage.
+    return Table::Zone.GetZoneIdByStage(std::min(UserData::GetMaxStageId(), Table::Zone.GetLastOpenStage()));
 }
 
 bool IsZoneNightCleared(int stageId) {
