@@ -8,12 +8,14 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/shop/Names.h"
 #include "tables/Character.h"
+#include "tables/CharacterAbility.h"
 #include "tables/Item.h"
 #include "tables/ItemPackage.h"
 #include "tables/Pass.h"
@@ -57,6 +59,15 @@ std::string_view HueOf(const Table::tb_Shop& row, PackageType type) {
 // The ability of a friend, or of the friend in a costume.
 std::string AbilityOf(const Table::tb_Character& row) {
     return CharacterLooks::DescribeAbility(row.Id, Characters::GetOwnedLevel(row.ReferenceId));
+}
+
+// Beside it the card shows what the costume adds.
+std::string AbilityWithoutCostume(const Table::tb_Character& costume) {
+    const auto* base = Characters::GetBaseRow(costume.Id);
+    const auto* ability = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
+    if (!ability) return {};
+    const float stat = ability->GetStatByLevel(Characters::GetOwnedLevel(base->Id));
+    return Abilities::FormatAbilityText(Say(ability->Locale), *ability, stat);
 }
 
 const Table::tb_Character* FriendIn(const Table::tb_Shop& row) {
@@ -105,7 +116,7 @@ void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChan
 void UIShopSkinItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
     UIShopBaseItem::SetProduct(row, onChanged);
     const auto* skin = row ? Table::Character.TryGetActiveCharacterById(row->TargetId) : nullptr;
-    labelAbout->SetText(skin ? AbilityOf(*skin) : "");
+    labelAbout->SetText(skin ? AbilityWithoutCostume(*skin) : "");
     if (skin) character->SetCharacter(*skin);
 }
 
