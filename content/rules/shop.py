@@ -8,7 +8,7 @@ from goods import (BLUE_CHEST, CHOICE_BOX, DIAMOND, ENDLESS_PRICES, FIELD_HEART,
                    PINWHEEL, PRICES, PRISM, RANDOM_BOX, ROCKET, ROYAL_CHEST, SECOND_WIND, SUNNY_BASKET, THREAD,
                    TODAYS_SURPRISE, TOWER_TICKET, TRAVELLERS_BUNDLE, WELCOME_BASKET, character, endless, item, reward,
                    worth)
-from looks import look
+from looks import LOOKS, look
 from quests import LOOK_OF_PROFILE
 from rows import table
 
@@ -37,7 +37,7 @@ def product(id, category, goods, pays, price, order=0, look=None, **others):
         about = '_'.join(text.split('_')[:2]) + '_DESC'  # of who wears the costume
         others['MainProduct'] = f'[dataGroupType_CHARACTER,{goods[1]}]'
     if goods[0] == 'Profile':
-        about = ''
+        about = next(f'PROFILE_{kind}_TITLE' for kind, (_, looks) in LOOKS.items() if goods[1] in looks)
     rows.append({'Id': id, 'TitleLocale': text, 'InfoLocale': about, 'ThumbnailAtlas': atlas, 'Thumbnail': picture,
                  'ConfirmImgAtlas': atlas, 'ConfirmImg': picture, 'ShopCategoryType': 'shopCategoryType_' + category,
                  **reward(goods, id='TargetId', count='TargetCount'), 'ShopGoodsType': 'shopGoodsType_' + pays,

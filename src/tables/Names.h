@@ -152,7 +152,7 @@ constexpr std::string_view ObtainNoCharacter = "OBTAIN_NO_CHARACTER", ObtainDefa
 constexpr std::string_view ProfileImageName = "PROFILE_IMAGE_NAME", ProfileFrameName = "PROFILE_FRAME_NAME";
 constexpr std::string_view ProfileImageTitle = "PROFILE_IMAGE_TITLE", ProfileImageDesc = "PROFILE_IMAGE_DESC",
                            ProfileFrameTitle = "PROFILE_FRAME_TITLE", ProfileFrameDesc = "PROFILE_FRAME_DESC",
-                           ProfileBackTitle = "PROFILE_BACK_TITLE", ProfileBackDesc = "PROFILE_BACK_DESC";
+                           ProfileBackTitle = "PROFILE_BACKGROUND_TITLE", ProfileBackDesc = "PROFILE_BACKGROUND_DESC";
 constexpr std::string_view AbilityForStages = "ABILITY_FOR_STAGES", AbilityForLamp = "ABILITY_FOR_LAMP";
 constexpr std::string_view DiscountRate = "SHOP_DISCOUNT_RATE", ValueRate = "SHOP_TAG_VALUE"; // {0} percent
 constexpr std::string_view ShopLocked = "SHOP_LOCKED", ItemLocked = "STAGE_ITEM_LOCKED"; // {0}: the stage that opens it
