@@ -122,7 +122,9 @@ Sequence BattlePassScene::ShowReceived(Ref<UIPassQuest> cell) {
     cell->PlayReceived();
     co_await Seconds(stampSeconds);
     SequenceRef more;
-    if (cell->Row()->QuestCategoryType != QuestCategoryType::PassBase) {
+    if (cell->Row()->QuestCategoryType == QuestCategoryType::PassBase)
+        cell->Show(cell->Row(), group_, {this, &BattlePassScene::OnReceive}); // It begins anew at once.
+    else {
         StartSequence(more, FlyMore(cell->MorePlace()));
         co_await Seconds(pause);
     }

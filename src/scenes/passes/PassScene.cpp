@@ -71,6 +71,7 @@ void PassScene::OnHidden() {
 void PassScene::OnEachFrame() {
     const int dayEnd = TimeStamp::GetTomorrowStart();
     if (group_ == 0 || dayEnd_ == dayEnd || IsBusy() || Passes::IsEndedUnrewarded()) return;
+    if (Passes::IsQelGroup(group_) && uiTab->CurrentIndex() == Rewards) return; // The trail has nothing of the day.
     dayEnd_ = dayEnd;
     QuestProgressUpdater::RefreshCategories();
     ShowTab(uiTab->CurrentIndex());

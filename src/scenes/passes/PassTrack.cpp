@@ -248,6 +248,7 @@ Sequence UIPassTrack::Reveal() {
     while (PopupScene::IsActive(PopupId::QelPassPurchase) || PopupScene::IsActive(PopupId::RewardResult))
         co_await NextFrame();
     const int first = GetSeen(), last = GetRevealable();
+    const int reached = Passes::GetReachedStep(group_, RewardManager::GetPassCoin()); // The view goes there, too.
     table->JumpToIndex(first - 1);
     co_await NextFrame();
     if (IsUnlockDue()) {
@@ -258,18 +259,18 @@ Sequence UIPassTrack::Reveal() {
     }
 
     constexpr float oneByOne = 0.85f, fast = 0.6f, atTheEnd = 0.7f;
-    const bool isFar = last - first > MostOneByOne && table->IsRowOutOfView(last - 1, 1);
-    for (int step = first + 1; step <= last; ++step) {
+    const bool isFar = reached - first > MostOneByOne && table->IsRowOutOfView(reached - 1, 1);
+    for (int step = first + 1; step <= reached; ++step) {
         if (!isFar) co_await MoveTo(step - 1, 0);
-        if (isFar && table->IsRowOutOfView(step - 1, 0)) break;
+        if (step > last || (isFar && table->IsRowOutOfView(step - 1, 0))) break;
         RevealStep(step, isFar ? FastSpeed : 1);
         co_await Seconds(isFar ? fast : oneByOne);
     }
     if (isFar) { // Steps between the first and the last ones light up unseen.
         constexpr float stepSeconds = 0.05f;
-        LocalPrefs::SetQelPassSeenRewardLevel(std::max(GetSeen(), last - 3));
+        LocalPrefs::SetQelPassSeenRewardLevel(std::max(GetSeen(), reached - 3));
         table->RefreshAll();
-        co_await MoveTo(GetSeen() - 1, float(last - first) * stepSeconds);
+        co_await MoveTo(GetSeen() - 1, float(reached - first) * stepSeconds);
         while (GetSeen() < last) {
             RevealStep(GetSeen() + 1, 1);
             co_await Seconds(GetSeen() == int(rows_.size()) ? atTheEnd : oneByOne);
