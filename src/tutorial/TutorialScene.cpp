@@ -6,6 +6,7 @@
 #include "core/SoundManager.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "tutorial/FindableObjects.h"
 #include "tutorial/TutorialManager.h"
@@ -261,8 +262,9 @@ Sequence TutorialScene::RepositionAfterScreenChange() {
 // ---- Leaving ----
 
 void TutorialScene::UpdateSkipButtons() {
-    const SceneObject* skip = arraySkipButton.front();
-    const auto place = Widgets::BoundsBelow(*skip, GetObject(), true);
+    const SceneObject& skip = *arraySkipButton.front();
+    skip.Get<Pin>()->UpdateNow(); // It isn't placed while it is hidden.
+    const auto place = Widgets::BoundsBelow(skip, GetObject(), true);
     const auto isCovered = [&](const SceneObject* shown) {
         if (!shown || !shown->IsActive() || !place) return false;
         const auto box = Widgets::BoundsBelow(*shown, GetObject());
