@@ -54,9 +54,9 @@ bool UITutorialTouchAreaView::IsAreaActive() const {
     return eventTriggerTouchArea->GetObject()->IsActiveSelf();
 }
 
-void UITutorialTouchAreaView::SetAreaSize(Vector2 size) {
-    boxColliderTutorial->size = Vector3(size);
-    boxColliderTutorial->Get<Widget>()->SetSize(int(size.x), int(size.y)); // The Skip button makes room for this area.
+void UITutorialTouchAreaView::SetAreaSize(Vector2 size, float scale) {
+    boxColliderTutorial->size = Vector3(size * scale);
+    boxColliderTutorial->Get<Widget>()->SetSize(int(size.x), int(size.y)); // The Skip button makes room for this.
 }
 
 void UITutorialTouchAreaView::PlaceArea(Vector3 position, Vector2 center) {
@@ -67,7 +67,7 @@ void UITutorialTouchAreaView::PlaceArea(Vector3 position, Vector2 center) {
 
 void UITutorialTouchAreaView::ShowTouchArea(Vector2 size, Vector2 center, Vector3 position) {
     PlaceArea(position, center);
-    SetAreaSize(size * ColliderScale);
+    SetAreaSize(size, ColliderScale);
     eventTriggerTouchArea->onClick.Add({this, &UITutorialTouchAreaView::OnClicked_Target});
     SetAreaActive(true);
 }

@@ -44,7 +44,7 @@ public:
     bool isDragging = false;
 
 private:
-    void SetAreaSize(Vector2 size);
+    void SetAreaSize(Vector2 size, float scale = 1);
     void PlaceArea(Vector3 position, Vector2 center);
     void OnDragStart_Area();
     void OnDragEnd_Area();
