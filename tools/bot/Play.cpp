@@ -47,8 +47,8 @@ void Film::Step() {
 
 void Play::LeaveOutViews(const Template& screen) {
     DestroyNow(screen.Root()->GetBelow<StageSceneUI>(true)->GetObject());
-    // A tube's paint comes with its drop, and a stone's beds with its splinters.
-    Table::FX.Load("NameID,ResourceName\nTube_Fly,Tube_Fly\nStone_Spread,Stone_Spread");
+    // A tube's paint comes with its drop, a stone's beds with its splinters, and a kite strikes where its view lands.
+    Table::FX.Load("NameID,ResourceName\nTube_Fly,Tube_Fly\nStone_Spread,Stone_Spread\nKite_Fly,Kite_Fly");
     SoundManager::isGoingBack = true;
 }
 
