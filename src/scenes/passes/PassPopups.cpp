@@ -184,7 +184,8 @@ void PopupQelPassSalesPitch::CleanUp() {
 void PopupQelPassSalesPitch::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
     const auto* ability = guest_ ? Table::CharacterAbility.TryGetCharacterAbilityById(guest_->Ability) : nullptr;
-    const auto info = ability ? Abilities::GetInfo(guest_->Id, 1, IngameType::None) : std::nullopt;
+    const int level = guest_ ? Characters::GetMaxLevel(guest_->Id) : 0; // Guests come at their top level.
+    const auto info = ability ? Abilities::GetInfo(guest_->Id, level, IngameType::None) : std::nullopt;
     if (info)
         UIBaseTooltip::ShowAbility(spriteAbility->GetObject(), GetParentCamera(), TooltipArrow::DownLeft,
                                    Abilities::FormatAbilityText(Say(ability->Locale), *ability, info->value), *guest_,
