@@ -5,6 +5,7 @@
 #include "board/IngameClock.h"
 #include "board/special/SpecialChipManager.h"
 #include "tables/IngameObject.h"
+#include "util/Definitions.h"
 
 namespace {
 void Forget(const std::vector<UseRef<ChipContainer>>& boxes) {
@@ -21,26 +22,24 @@ void MailBoxHandler::CloseAll() {
     const auto* closed = Table::IngameObject.TryGetIngameObjectByElementAndGrade(ChipElement::MailBox, 0);
     if (mailBoxes_.empty() || !closed || closed->Grade != 0) return;
     Forget(mailBoxes_);
-    IngameClock::StartRoutine(Close(std::exchange(mailBoxes_, {}), closed));
+    for (const auto& box : std::exchange(mailBoxes_, {})) IngameClock::StartRoutine(Close(box, closed));
 }
 
-// Boxes that are still being hit close a little later, or the hit would break them.
-Sequence MailBoxHandler::Close(std::vector<UseRef<ChipContainer>> boxes, const Table::tb_IngameObject* closed) {
-    const Hold effect = Board::BeginPlayingEffect("letter boxes");
-    while (!boxes.empty()) {
-        std::erase_if(boxes, [&](const auto& box) {
-            if (!box) return true;
-            const bool isHit =
-                box->IsActionRunning(ChipActionType::Damage) ||
-                Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Damage, box);
-            if (isHit) return false;
-            if (box->IsBound()) box->BreakBind();
-            box->life = 0; // Its row follows its life.
-            box->SetRecord(closed, false);
-            return true;
-        });
+// Boxes that are still being hit close once their letter is in. The hit would break them otherwise.
+Sequence MailBoxHandler::Close(UseRef<ChipContainer> box, const Table::tb_IngameObject* closed) {
+    const Hold effect = Board::BeginPlayingEffect("letter box");
+    const auto isHit = [&] {
+        return box && (box->IsActionRunning(ChipActionType::Damage) ||
+                       Board::GetChipEventQueue().ContainsChipEvent(ChipEventState::All, ChipEventType::Damage, box));
+    };
+    while (isHit()) {
         co_await NextFrame();
+        if (!isHit() && box) co_await IngameClock::Wait(box->GetClipLength(ObjectAnimDefine::OB_hit));
     }
+    if (!box) co_return;
+    if (box->IsBound()) box->BreakBind();
+    box->life = 0; // Its row follows its life.
+    box->SetRecord(closed, false);
 }
 
 void OysterHandler::Register(ChipContainer* oyster) {

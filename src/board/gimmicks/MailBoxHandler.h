@@ -16,7 +16,7 @@ public:
     void CloseAll();
 
 private:
-    static Sequence Close(std::vector<UseRef<ChipContainer>> boxes, const Table::tb_IngameObject* closed);
+    static Sequence Close(UseRef<ChipContainer> box, const Table::tb_IngameObject* closed);
     std::vector<UseRef<ChipContainer>> mailBoxes_;
 };
 
