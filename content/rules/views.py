@@ -57,8 +57,10 @@ for side, angle in SIDES.items():
     clip(f'Rocket/OB_hit_{side}', {'body/shape': HIT, **shown(side)})
     clip(f'Rocket/OB_change_{side}', {'body/shape': TURN, **shown(side)})
     clip(f'Rocket/OB_remove_{side}', {'body/shape': {'scale': [[0, 1.1], [0.06, 0.2]], 'active': [[0, 1], [0.06, 0]]}})
-# Flames lean the way in which the board falls, and stand up again.
+# Flames lean the way in which the board falls, and stand up again; so do candles that aren't lit, a little.
 for side, (angle, height) in {'left': (38, 1), 'right': (-38, 1), 'top': (0, 1.35), 'bottom': (0, 0.7)}.items():
-    clip(f'Candle/OB_gravity_{side}', {'body/shape/flame': {
-        'turn': [[0, 0], [0.12, angle, 'out'], [0.3, -angle / 3], [0.45, 0]],
-        'scale': [[0, 1, 1, 1], [0.12, 1, height, 1], [0.45, 1, 1, 1]]}})
+    for kind, leaning, part in (('Candle', 'body/shape/flame', 1), ('CandleOut', 'body/shape', 0.25)):
+        lean, tall = angle * part, 1 + (height - 1) * part
+        clip(f'{kind}/OB_gravity_{side}', {leaning: {
+            'turn': [[0, 0], [0.12, lean, 'out'], [0.3, -lean / 3], [0.45, 0]],
+            'scale': [[0, 1, 1, 1], [0.12, 1, tall, 1], [0.45, 1, 1, 1]]}})
