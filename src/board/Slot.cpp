@@ -60,7 +60,7 @@ void Slot::ShowPaint() {
 }
 
 Sequence Slot::LayRug(UseRef<Slot> slot) {
-    co_await IngameClock::Wait(RugDelay);
+    co_await Seconds(RugDelay);
     if (!slot) co_return;
     if (!slot->IsRugVisible()) Board::GetScoreManager().AddBlockScore(ChipElement::BlockBrush, 1);
     slot->ShowRug();
