@@ -58,7 +58,7 @@ OBJECTS = {  # Element: kind, abilities, neighbours that hurt it, container, oth
     'BombPopcorn': ('Block', DROPS, ANY, CHIPS, {}),
     'SmallDirection': ('Block', STANDS, ANY, CHIPS, {}),
     'DragonEgg': ('Block', STANDS, ANY, CHIPS, {}),
-    'DirectionRocket': ('Block', DROPS, ANY, CHIPS, {}),
+    'DirectionRocket': ('Block', DROPS, ANY, CHIPS, dict(IsRemoveAniWait=True)),  # Nothing falls into its shot.
     'OrderRemove': ('Block', STANDS, ANY, CHIPS, {}),
     'Candle': ('Block', STANDS, ANY, CHIPS, {}),
     'MailBox': ('Block', STANDS, ANY, CHIPS, dict(MissionType='DamageChip')),
