@@ -280,9 +280,9 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
     move.createdElement = shape.pattern;
 }
 
-void MatchManager::StartHints(bool isRecommended) {
+void MatchManager::StartHints() {
     hints_.isActive = true;
-    hints_.SelectTimings(isRecommended);
+    hints_.SelectTimings(!Board::GetInstance()->firstMatchRecommendDirections.empty());
     hints_.StartShowing();
 }
 

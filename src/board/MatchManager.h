@@ -22,7 +22,7 @@ public:
     // ---- Possible moves ----
     std::vector<HintInfo> FindMoves(); // All of the board, in the order of its cells.
     void BuildHints(); // Takes the moves that the stage recommends; if none is left, the best of the board.
-    void StartHints(bool isRecommended);
+    void StartHints();
     void StopHints(bool rebuild);
     bool StopHintsForChip(const Chip* chip); // False if the shown hint has no such chip.
     void ClearHints() { hints_.Clear(); }

@@ -83,7 +83,7 @@ Sequence StageScene::HintSequence() {
     }
     if (!LocalPrefs::IsMatchHintEnabled() || StageMissionManager::AreAllMissionsComplete()) co_return;
     while (Time::Now() < showTime || Lessons::isPlaying) co_await NextFrame();
-    matches.StartHints(isRecommended);
+    matches.StartHints();
 }
 
 void StageScene::ShuffleOrFinish() {
