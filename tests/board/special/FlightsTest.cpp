@@ -61,6 +61,29 @@ TEST(FlightTargetsTest, AKeyIsFreedToTheRowOfItsDoor) {
     EXPECT_EQ(Board::GetSpecialChipManager().PickKiteRetarget(nullptr, Invalid)->point, (Point2{3, 1}));
 }
 
+TEST(FlightTargetsTest, TheUpperMagnetIsBroughtDownToTheRowOfTheOther) {
+    const TextBoard board("R G R G\n"
+                          "B N B Y\n"
+                          "R G R G\n"
+                          "B Y Y S\n",
+                          {.missions = {{MagnetN, 1}}, .signs = {{'N', {"MagnetN"}}, {'S', {"MagnetS"}}}});
+    EXPECT_EQ(Board::GetSpecialChipManager().PickKiteRetarget(nullptr, Invalid)->point, (Point2{1, 2}));
+}
+
+TEST(FlightTargetsTest, ACarriedChipGoesWhereItHitsMost) {
+    const TextBoard board("R G R G R G R\n"
+                          "B # B Y B Y B\n"
+                          "R # R # # G R\n"
+                          "B # Y # B Y B\n",
+                          {.missions = {{BlockBasic, 6}}});
+    const auto next = [&](ChipElement carried) {
+        return Board::GetSpecialChipManager().PickKiteRetarget(nullptr, carried)->point;
+    };
+    EXPECT_EQ(next(Vertical).x, 1);
+    EXPECT_EQ(next(Horizontal).y, 2);
+    EXPECT_EQ(next(BigBomb), (Point2{3, 2})) << "of three such places, the one that is wanted itself";
+}
+
 TEST(FlightTargetsTest, EachGoalWantsItsOwnThings) {
     constexpr std::string_view signs = "uDDi" // What each cell shows.
                                        "GDDp"
