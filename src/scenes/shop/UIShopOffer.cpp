@@ -51,9 +51,6 @@ std::string_view TagOf(const Table::tb_Shop& row) {
     if (Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(row.ShopCategoryType)) return "Bonus";
     const auto sale = ShopManager::TryGetSaleInfo(row.Id);
     if (!sale || row.ShopCategoryType == ShopCategoryType::Eventshop) return {};
-    // There is room for one, and that it won't stay matters more than that it is new.
-    const bool hasRoom = sale->tagTypeA == GoodsTagTypeA::None || sale->tagTypeA == GoodsTagTypeA::New;
-    if (sale->tagTypeB == GoodsTagTypeB::Limited && hasRoom) return "Limited";
     switch (sale->tagTypeA) {
     case GoodsTagTypeA::Bestvalue: return "Best";
     case GoodsTagTypeA::Free: return "Free";
@@ -148,6 +145,7 @@ void UIShopOffer::ShowTag(const Table::tb_Shop& row, SpriteWidget& sprite, Label
 
 void UIShopOffer::ShowTags() {
     if (spriteTag) ShowTag(*row_, *spriteTag, *labelTag);
+    if (objLimited) objLimited->SetActive(row_->TagTypeB == GoodsTagTypeB::Limited && !IsOwned(*row_));
     if (objDiscount) objDiscount->SetActive(row_->DiscountRate > 0);
     if (labelDiscount && row_->DiscountRate > 0) Shop::SetDiscountRateText(*row_, labelDiscount);
 

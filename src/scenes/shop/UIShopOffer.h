@@ -46,12 +46,12 @@ private:
     MaybeRef<SpriteWidget> spriteTag, spriteTime;
     Ref<Button> buttonBuy;
     Ref<SceneObject> objSold;
-    MaybeRef<SceneObject> objDiscount, objBonus;
+    MaybeRef<SceneObject> objDiscount, objBonus, objLimited;
 
     const Table::tb_Shop* row_ = nullptr;
     Action onChanged_;
     std::string countdown_;
     DESCRIBE(UIShopOffer, Component, labelName, labelPrice, labelLimit, labelTime, labelSold, labelTag, labelDiscount,
-             labelBonus, spriteCurrency, spriteTag, spriteTime, buttonBuy, objSold, objDiscount, objBonus, buyHue,
-             OnClicked_Buy)
+             labelBonus, spriteCurrency, spriteTag, spriteTime, buttonBuy, objSold, objDiscount, objBonus, objLimited,
+             buyHue, OnClicked_Buy)
 };
