@@ -44,7 +44,8 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     SetShown(objEquipButton, canEquip_);
     SetShown(labelIntroduce, !canEquip_); // Where the button would stand.
     labelIntroduce->SetText(TableManager::GetLocaleText(row->Desc));
-    labelAquire->SetText(row->IsBase() ? Say(fmt::format(ResultText::Came, int(row->AcquireType))) : "");
+    labelAquire->SetText(
+        Say(row->IsBase() ? fmt::format(ResultText::Came, int(row->AcquireType)) : row->LocaleAcquire));
     for (int i = 0; i < int(objGradeBg.size()); ++i) SetShown(objGradeBg[size_t(i)], i == row->Grade - 1);
     for (int i = 0; i < int(labelGradeText.size()); ++i) SetShown(labelGradeText[size_t(i)], i == row->Grade - 1);
     ShowAbility();
