@@ -72,13 +72,22 @@ bool IsStarAdventureAtRest() {
 bool IsClaimable(const Table::tb_StarAdventure* row) {
     return row && UserData::SavedStarAdventure::GetRewardState(row->Id) == RewardStateType::Achieved;
 }
+std::vector<UIStarAdventureMissionRewardItem*> FindMissions() {
+    const auto isPayable = [](const UIStarAdventureMissionRewardItem& mission) { return IsClaimable(mission.Row()); };
+    return FindCells<UIStarAdventureMissionRewardItem>(TutorialTarget::StarAdventure_RewardList, isPayable);
+}
+// The next mission can be taken while the stars of the last one still fly; after all of them others come.
+bool CanChooseMission() {
+    if (IsStarAdventureAtRest()) return true;
+    const auto* screen = Shown<StarAdventureScene>();
+    return screen && screen->isProgressRunning && !screen->isMissionListAnimating && !RewardResults::IsRunning() &&
+           PopupScene::GetOpenPopupCount() == 0 && !FindMissions().empty();
+}
 // Missions take the stars for a step, and then its reward waits.
 Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
-    const auto isPayable = [](const UIStarAdventureMissionRewardItem& mission) { return IsClaimable(mission.Row()); };
     while (UserData::GetUsedStarCount() < data.StarCount) {
-        co_await TutorialManager::WaitFor(IsStarAdventureAtRest);
-        const auto missions =
-            FindCells<UIStarAdventureMissionRewardItem>(TutorialTarget::StarAdventure_RewardList, isPayable);
+        co_await TutorialManager::WaitFor(CanChooseMission);
+        const auto missions = FindMissions();
         if (missions.empty()) co_return;
         co_await LetChoose(MakeTargets(missions));
     }
