@@ -30,6 +30,7 @@ namespace {
 constexpr float GlintAt = 1.3f, ShineStartsAt = 0.16f, ShineEndsAt = 1.2f; // Seconds in their clips.
 constexpr float FastSpeed = 3.5f;
 constexpr int MostOneByOne = 4;
+constexpr float SlotScale = 1.15f; // Of a reward on the trail; friends are larger.
 
 int GetSeen() {
     return LocalPrefs::GetQelPassSeenRewardLevel();
@@ -72,6 +73,9 @@ void UIPassStep::ShowReward(PassSide which, Camera* camera) {
     side.cell->GetObject()->SetActive(type != DataGroupType::None);
     if (type == DataGroupType::None) return;
     side.slot->SetItemWithTooltip(type, id, count, TooltipArrow::UpLeft, camera);
+    if (!labelStep) return; // The first and the last step have room of their own.
+    const float size = type == DataGroupType::Character ? SlotScale + 0.2f : SlotScale;
+    side.slot->GetObject()->SetLocalScale({size, size, 1});
 }
 
 void UIPassStep::ShowState() {
