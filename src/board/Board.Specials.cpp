@@ -37,7 +37,8 @@ void DropSelfTarget(const Chip& chip, DamageTargets& targets) {
 // One line, or two that cross. The hits of both land together.
 void FireLines(Chip& chip, const Table::tb_IngameSpecialChipMatch& row, std::span<const LineEffect* const> lines) {
     std::vector<LineHits> hits;
-    for (const LineEffect* line : lines) hits.push_back(line->BuildDamageTargets(chip, row, chip.GetDamageNo()));
+    const int hitId = chip.GetDamageNo(); // What both lines hit loses one life.
+    for (const LineEffect* line : lines) hits.push_back(line->BuildDamageTargets(chip, row, hitId));
     DamageTargets targets = std::move(hits[0].targets);
     for (size_t i = 1; i < hits.size(); ++i) AddOtherCells(targets, std::move(hits[i].targets));
     DropSelfTarget(chip, targets);

@@ -91,6 +91,22 @@ TEST(SpecialMatchTest, TellsItsEndOnEveryPath) {
     }
 }
 
+TEST(SpecialMatchTest, LinesThatCrossCostABiscuitOneLife) {
+    TextBoard board("R G R G R G\n"
+                    "B Y B Y B Y\n"
+                    "R X V G R G\n"
+                    "B Y B C o Y\n"
+                    "R G R G R G\n"
+                    "B B Y B Y B\n",
+                    {.signs = {{'C', {"Biscuit_H", "lv.3"}}}});
+    const UseRef<Chip> biscuit = TextBoard::ChipAt(3, 3);
+    ASSERT_TRUE(board.Swap({1, 2}, Direction::Right)); // Three rows and three columns go.
+    ASSERT_GE(TextBoard::StepUntil([&] { return !board.stage->board->IsDamageDispatchDone(); }, 5), 0);
+    ASSERT_GE(TextBoard::StepUntil([&] { return board.stage->board->IsDamageDispatchDone(); }, 5), 0);
+    TextBoard::Step(2);
+    EXPECT_EQ(biscuit->life, 2);
+}
+
 TEST(SpecialMatchTest, HitsTheCoverOfACellThatWasEmptiedMeanwhile) {
     const TextBoard board(Calm);
     TextBoard::At(3, 3).CreateCoverLayer(Fog, {});
