@@ -134,6 +134,7 @@ inline std::string TellDots(SceneObject& screen) { // The buttons with a red dot
     ForEachShown(screen, [&](const SceneObject& object) {
         if (Text::ToLower(object.Name).ends_with("reddot")) parts.push_back(object.Parent()->Name);
     });
+    std::ranges::sort(parts);
     return Join(parts);
 }
 
