@@ -274,7 +274,7 @@ bool MarkRewardReceived(int rewardId, PassSide side, const RewardLines& granted)
     if (rewardId == 0) return MarkRepeatRewards();
     const auto* row = Table::PassReward.TryGetPassRewardById(rewardId);
     if (!row || !pass->SetIndexed(GetRewardMarkIndex(rewardId, side))) return false;
-    const std::string rewards = RewardTexts::FormatItems(granted);
+    const std::string rewards = RewardTexts::FormatAll(granted);
     const bool isPaid = side == PassSide::Paid;
     ClientLogManager::WritePassProgressRewardLog(
         IsHeldPurchased(), row->Step, row->GoalCount, GetPassCoins(), ServerEvents::FormatDate(pass->endTime), pass->id,
