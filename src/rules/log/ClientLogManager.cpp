@@ -318,7 +318,8 @@ void WriteStageEndLog(IngameType mode, const StageResultLogRecord& result) {
               data_str3 = result.colourBlockText);
     };
     if (mode == IngameType::Normal)
-        write(LogId::StageEnd, old_num2 = result.prevStarCount, target_str1 = BuildPatchInfo::GetVersionText());
+        write(LogId::StageEnd, old_num2 = result.prevStarCount,
+              target_str1 = BuildPatchInfo::GetVersionWithBuildType());
     if (mode == IngameType::Night) write(LogId::NightStageEnd, old_num2 = result.firstClearCode);
 }
 
