@@ -87,7 +87,7 @@ TEST_F(TouchTest, ASlipLeavesNothingBehind) {
     EXPECT_FALSE(board.stage->board->isSwapping) << "the slip was no first tap";
 }
 
-TEST_F(TouchTest, ASwipeAmidASwapWaitsForItsEnd) {
+TEST_F(TouchTest, ASwipeAmidASwapIsRefused) {
     const TextBoard board(Fruits);
     const int turns = board.stage->remainTurns;
     const auto swipe = [](Point2 cell, Vector2 way) {
@@ -99,9 +99,8 @@ TEST_F(TouchTest, ASwipeAmidASwapWaitsForItsEnd) {
     board.stage->moves.TrySwapChip(TextBoard::ChipAt(0, 2), Direction::Right); // Matches nothing.
     TextBoard::Step(10);
     swipe(Below, {0, 60});
-    EXPECT_EQ(board.stage->remainTurns, turns);
     EXPECT_TRUE(board.Rest());
-    EXPECT_EQ(board.stage->remainTurns, turns - 1);
+    EXPECT_EQ(board.stage->remainTurns, turns);
 }
 
 TEST_F(TouchTest, AnotherFingerStopsNoSwipe) {

@@ -16,9 +16,8 @@
 DESCRIBED(IngameTouchInput)
 
 namespace {
-constexpr float TapRadius = 20;      // Units of the layout.
-constexpr double EarlySeconds = 0.2; // How long a swipe waits for the previous swap to end.
-constexpr double RestSeconds = 0.3;  // A finger that hasn't moved for this long isn't about to swipe.
+constexpr float TapRadius = 20;     // Units of the layout.
+constexpr double RestSeconds = 0.3; // A finger that hasn't moved for this long isn't about to swipe.
 
 float DistanceInUnits(Vector2 a, Vector2 b) { // Takes pixels.
     return Distance(a, b) * float(WidgetRoot::ActiveHeight()) / float(Screen::Height());
@@ -84,14 +83,13 @@ void IngameTouchInput::OnEachFrame() {
     touches_.Refresh();
     const bool takesMoves = stage->moves.canPressSlot || stage->moves.canTapSpecialChip || stage->moves.canSwipe;
     if (!takesMoves || !stage->HasTurnsLeft()) {
-        if (press_.slot || lastTap_.slot || early_.chip) ResetTouch();
+        if (press_.slot || lastTap_.slot) ResetTouch();
         return;
     }
     if (Lessons::isPlaying || PopupScene::GetOpenPopupCount() > 0) return;
 
     if (!touches_.GetRecords().empty()) lastTouchTime = Time::Now();
     if (press_.slot && !touches_.Find(press_.fingerId)) press_ = {}; // It ended below a popup.
-    if (early_.chip && stage->board->swapPair.IsEmpty()) PlayEarlySwipe();
     for (const TouchRecord& touch : touches_.GetRecords())
         if (touch.phase == TouchPhase::Began)
             Begin(touch);
@@ -128,7 +126,6 @@ void IngameTouchInput::Follow(const TouchRecord& touch) {
 // Neither a tap nor a swipe. A chosen booster stays chosen.
 void IngameTouchInput::Slip() {
     press_ = lastTap_ = {};
-    early_ = {};
     StageScene::GetInstance()->moves.ClearSelectFx();
 }
 
@@ -138,18 +135,8 @@ Direction IngameTouchInput::GetSwipeDirection(Vector2 drag) {
 }
 
 void IngameTouchInput::Swipe(Vector2 drag) {
-    StageScene& stage = *StageScene::GetInstance();
-    const UseRef<Chip> chip = press_.slot->GetArea()->chip;
-    const Direction direction = GetSwipeDirection(drag);
-    const bool isEarly = stage.moves.canSwipe && !stage.board->swapPair.IsEmpty();
-    if (!isEarly) stage.moves.TrySwapChip(chip, direction);
+    StageScene::GetInstance()->moves.TrySwapChip(press_.slot->GetArea()->chip, GetSwipeDirection(drag));
     ResetTouch();
-    if (isEarly) early_ = {chip, direction, Time::Now() + EarlySeconds};
-}
-
-void IngameTouchInput::PlayEarlySwipe() {
-    const EarlySwipe swipe = std::exchange(early_, {});
-    if (Time::Now() <= swipe.until) StageScene::GetInstance()->moves.TrySwapChip(swipe.chip, swipe.direction);
 }
 
 void IngameTouchInput::Release(const TouchRecord& touch) {
