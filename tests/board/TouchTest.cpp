@@ -71,20 +71,20 @@ TEST_F(TouchTest, AFlickWithinOneFrameSwaps) {
     EXPECT_TRUE(board.stage->board->isSwapping);
 }
 
-TEST_F(TouchTest, ASlipLeavesNothingBehind) {
+TEST_F(TouchTest, ASlipIsNoTap) {
     const TextBoard board(Fruits);
-    const Vector2 from = PixelOf(Below), slipped = from + Vector2{0, 21}, grass{1200, 40};
-    Send(InputEvent::TouchDown, from);
+    Tap({2, 0});
     EXPECT_TRUE(board.stage->moves.selectFx);
+    const Vector2 from = PixelOf({0, 0}), slipped = from + Vector2{0, 21}, grass{1200, 40};
+    Send(InputEvent::TouchDown, from);
     Send(InputEvent::TouchMove, slipped);
     Send(InputEvent::TouchUp, slipped);
-    EXPECT_FALSE(board.stage->moves.selectFx);
     Send(InputEvent::TouchDown, grass);
     Send(InputEvent::TouchMove, grass + Vector2{0, 60});
-    EXPECT_FALSE(board.stage->board->isSwapping);
     Send(InputEvent::TouchUp, grass);
-    Tap({2, 0});
-    EXPECT_FALSE(board.stage->board->isSwapping) << "the slip was no first tap";
+    EXPECT_FALSE(board.stage->board->isSwapping);
+    Tap(Below);
+    EXPECT_TRUE(board.stage->board->isSwapping) << "the first tap still counts";
 }
 
 TEST_F(TouchTest, ASwipeAmidASwapIsRefused) {

@@ -74,7 +74,8 @@ void IngameTouchInput::LoadDragThreshold() {
 
 void IngameTouchInput::ResetTouch() {
     StageScene::GetInstance()->CancelBooster();
-    Slip();
+    press_ = lastTap_ = {};
+    StageScene::GetInstance()->moves.ClearSelectFx();
 }
 
 void IngameTouchInput::OnEachFrame() {
@@ -112,21 +113,15 @@ void IngameTouchInput::Begin(const TouchRecord& touch) {
     Slot* slot = FindSlotAt(touch.position);
     if (!slot || (slot->GetArea()->chip && !Board::IsInBoard(slot->GetArea()->point))) return;
     press_ = {slot, touch.position, touch.fingerId};
-    StageScene::GetInstance()->moves.AnswerPress(*slot->GetArea());
 }
 
 void IngameTouchInput::Follow(const TouchRecord& touch) {
-    if (touch.phase == TouchPhase::Cancelled) return Slip();
-    if (DistanceInUnits(press_.pixel, touch.position) > float(dragThreshold))
+    if (touch.phase == TouchPhase::Cancelled)
+        press_ = {};
+    else if (DistanceInUnits(press_.pixel, touch.position) > float(dragThreshold))
         Swipe(touch.position - press_.pixel);
     else if (touch.phase == TouchPhase::Ended)
         Release(touch);
-}
-
-// Neither a tap nor a swipe. A chosen booster stays chosen.
-void IngameTouchInput::Slip() {
-    press_ = lastTap_ = {};
-    StageScene::GetInstance()->moves.ClearSelectFx();
 }
 
 Direction IngameTouchInput::GetSwipeDirection(Vector2 drag) {
@@ -141,11 +136,11 @@ void IngameTouchInput::Swipe(Vector2 drag) {
 
 void IngameTouchInput::Release(const TouchRecord& touch) {
     StageScene& stage = *StageScene::GetInstance();
-    const Press press = press_;
+    const Press press = std::exchange(press_, {});
     AreaInfo& cell = *press.slot->GetArea();
     const UseRef<Chip> chip = cell.chip;
     if (!Board::IsInBoard(cell.point)) return ResetTouch();
-    if (DistanceInUnits(press.pixel, touch.position) >= TapRadius) return Slip();
+    if (DistanceInUnits(press.pixel, touch.position) >= TapRadius) return; // The first tap before it still counts.
     if (stage.moves.OnPressSlot(press.slot)) return ResetTouch();
     if (lastTap_.slot == press.slot && stage.moves.canTapSpecialChip) {
         stage.moves.TapSpecialChip(chip);
@@ -160,5 +155,4 @@ void IngameTouchInput::Release(const TouchRecord& touch) {
         if (!chip) return ResetTouch();
     }
     lastTap_ = press;
-    press_ = {};
 }

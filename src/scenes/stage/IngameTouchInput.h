@@ -52,7 +52,6 @@ private:
     void Follow(const TouchRecord& touch);
     void Swipe(Vector2 drag);
     void Release(const TouchRecord& touch);
-    void Slip();
 
     TouchTracker touches_;
     Press press_, lastTap_; // The last tap may be the first half of a move.
