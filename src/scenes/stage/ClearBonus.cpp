@@ -308,7 +308,8 @@ Sequence ClearBonus::FlyGold(Vector3 from) {
     if (!hud) co_return;
     SceneObject *panel = hud->GetFxPanelTransform(), *counter = hud->GetFeverTransform();
     const FxRef coin = FxManager::PlayFx(
-        "Ingame_Bonus_Coin_Fly", {.parent = panel, .position = panel->ToLocal(from), .layer = SortingLayer::UIFx});
+        "Ingame_Bonus_Coin_Fly",
+        {.parent = panel, .position = panel->ToLocal(from), .layer = SortingLayer::UIFx, .order = 200});
     if (coin) {
         BezierQuadratic::BeginRandom(coin->GetObject(), GoldFlightSeconds, panel->ToLocal(counter->Position()));
         TweenScale::Begin(coin->GetObject(), GoldFlightSeconds, {1, 1, 1}, {0.6f, 0.6f, 1});
