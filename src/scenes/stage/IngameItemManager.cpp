@@ -59,21 +59,24 @@ void IngameItemManager::ApplyStartItems(const Action& callback) {
     IngameClock::StartRoutine(PlaceAll(std::move(places), callback));
 }
 
-// Chips that the player still needs are taken last.
+// Those amid other chips come first. Fruit that the player still needs is only taken if nothing else is left.
 std::vector<AreaInfo*> IngameItemManager::FindCells(size_t count) const {
-    if (!isPurchasePhase) {
-        std::vector<AreaInfo*> cells = SharedRandom::ShuffleList(AreaInfoManager::CollectWeightedFillCells(int(count)));
-        std::ranges::stable_sort(cells, std::greater(), &AreaInfo::priority);
-        return cells;
-    }
-    std::vector<AreaInfo*> normal, empty;
-    AreaInfoManager::CollectEmptyAndNormalCells(normal, empty);
-    const std::vector<ChipElement> wanted = StageMissionManager::GetOpenMissionElements();
-    const auto firstWanted = std::ranges::stable_partition(normal, [&](const AreaInfo* cell) {
-        return std::ranges::find(wanted, cell->chip->record->Element) == wanted.end();
-    });
-    normal.insert(firstWanted.begin(), empty.begin(), empty.end());
-    return normal;
+    std::vector<AreaInfo*> cells;
+    if (isPurchasePhase) {
+        std::vector<AreaInfo*> empty;
+        AreaInfoManager::CollectEmptyAndNormalCells(cells, empty);
+        const std::vector<ChipElement> wanted = StageMissionManager::GetOpenMissionElements();
+        const auto needed = std::ranges::stable_partition(cells, [&](const AreaInfo* cell) {
+            return std::ranges::find(wanted, cell->chip->record->Element) == wanted.end();
+        });
+        const std::vector<AreaInfo*> last(needed.begin(), needed.end());
+        cells.erase(needed.begin(), needed.end());
+        if (cells.size() < count) cells.insert(cells.end(), empty.begin(), empty.end());
+        for (size_t i = 0; i < last.size() && cells.size() < count; ++i) cells.push_back(last[i]);
+    } else
+        cells = SharedRandom::ShuffleList(AreaInfoManager::CollectWeightedFillCells(int(count)));
+    std::ranges::stable_sort(cells, std::greater(), &AreaInfo::priority);
+    return cells;
 }
 
 std::vector<IngameItemManager::Place> IngameItemManager::ChoosePlaces() {
