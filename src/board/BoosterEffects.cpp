@@ -75,7 +75,8 @@ bool BoosterEffects::CanHit(const Table::tb_ItemIngame& item, const AreaInfo& ce
     const BoostRelationType relation = kind == IngameObjectType::Normal        ? BoostRelationType::Normal
                                        : kind == IngameObjectType::SpecialChip ? BoostRelationType::SpecialChip
                                                                                : BoostRelationType::ETC;
-    return cell.chip->GetObject()->IsActiveSelf() && int(item.BoostRelation) & int(relation);
+    return cell.chip->GetObject()->IsActiveSelf() &&
+           (item.BoostRelation == BoostRelationType::All || item.BoostRelation == relation);
 }
 
 Sequence BoosterEffects::Play(const Table::tb_ItemIngame* booster, Ref<AreaInfo> cell) {
