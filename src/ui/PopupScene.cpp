@@ -183,11 +183,14 @@ BasePopup* PopupScene::OpenInstance(PopupId popupId, const Action& callback) {
     return popup;
 }
 
-// The camera that was free may have been below those of popups that are open.
+// The camera that was free may have been below those of popups that are open. A lesson's question stays above it.
 void PopupScene::ArrangeCameras() {
     int depth = FirstDepth;
-    for (const auto& popup : open_)
-        if (Camera* camera = popup ? popup->GetParentCamera() : nullptr) camera->depth = float(depth++);
+    for (const auto& popup : open_) {
+        Camera* camera = popup ? popup->GetParentCamera() : nullptr;
+        const bool isLifted = camera && cameraTop && camera->depth > cameraTop->depth && popup != open_.back();
+        if (camera && !isLifted) camera->depth = float(depth++);
+    }
 }
 
 // ---- What is open ----

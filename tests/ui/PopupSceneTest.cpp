@@ -35,6 +35,14 @@ TEST_F(PopupTest, OpensEachPopupBeforeItsOwnCameraAndKeepsItForTheNextTime) {
     EXPECT_EQ(fourth, first);
     EXPECT_GT(fourth->GetParentCamera()->depth, third->GetParentCamera()->depth);
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 2);
+
+    // Lessons lift what they ask above themselves, and it stays there until it closes.
+    const float aboveLessons = PopupScene::GetTopCamera()->depth + 11;
+    third->GetParentCamera()->depth = aboveLessons;
+    PopupScene::OpenNotify(Words, Words);
+    EXPECT_EQ(third->GetParentCamera()->depth, aboveLessons);
+    third->OnClose();
+    EXPECT_LT(PopupScene::OpenNotify(Words, Words)->GetParentCamera()->depth, PopupScene::GetTopCamera()->depth);
 }
 
 TEST_F(PopupTest, SwellsOpenAndRests) {
