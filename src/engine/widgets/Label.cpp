@@ -1,4 +1,5 @@
 #include "engine/widgets/Label.h"
+#include "engine/base/Log.h"
 #include "engine/content/Content.h"
 
 DESCRIBED(Label)
@@ -31,6 +32,9 @@ void Label::ShowText(std::string_view text) {
     if (shown == text_) return;
     text_ = std::move(shown);
     MarkChanged();
+    if (!text.empty() && (fontSize_ == 0 || text_.empty()))
+        Log::Warning("{}: \"{}\" can't be seen: {}", GetObject()->Path(), text,
+                     fontSize_ == 0 ? "its letters have no size" : "nothing of it is left");
 }
 
 const std::string& Label::KeyText() const {
