@@ -42,6 +42,7 @@ void UISlotProfileEquipment::SetProfileEntry(const Table::tb_Profile* row) {
 void UISlotProfileEquipment::Clear() {
     ProfileCell::Clear();
     spriteProfile->SetAtlas(nullptr);
+    spriteProfile->SetSpriteName("");
 }
 
 void UISlotBackEquipment::SetBackground(const Table::tb_Profile* row) {
@@ -53,4 +54,5 @@ void UISlotBackEquipment::SetBackground(const Table::tb_Profile* row) {
 void UISlotBackEquipment::Clear() {
     ProfileCell::Clear();
     spriteBg->SetAtlas(nullptr);
+    spriteBg->SetSpriteName("");
 }
