@@ -37,6 +37,7 @@ void Board::ChangeChipObject(Chip* chip, ObjectRow row) {
     generator.UncountGenerated(chip->record->Element, false);
     chip->SetRecord(row, true);
     chip->record = row;
+    chip->previousRecord = nullptr; // A prism may have broken its ice alone.
     chip->RefreshRecord();
     chip->PlayChangeAnimation();
     generator.CountGenerated(row->Element);

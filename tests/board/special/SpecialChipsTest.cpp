@@ -209,6 +209,7 @@ TEST(CombinationTest, AKiteMadeInPlaceHasItsBlow) {
     TextBoard board("B Y # Y B\nY # R # Y\nB Y # Y B\n", {.missions = {{Red, 50}}});
     const std::vector<UseRef<Chip>> around = {TextBoard::ChipAt(2, 0), TextBoard::ChipAt(1, 1), TextBoard::ChipAt(3, 1),
                                               TextBoard::ChipAt(2, 2)};
+    TextBoard::ChipAt(2, 1)->previousRecord = TextBoard::ChipAt(2, 1)->record; // A prism has broken its ice.
     board.stage->board->ChangeChipObject(TextBoard::ChipAt(2, 1),
                                          Table::IngameObject.TryGetIngameObjectByElementAndGrade(SmallBomb));
     ASSERT_TRUE(board.Tap({2, 1}));
