@@ -132,10 +132,13 @@ ReuseScrollItem* ReuseScrollListGrid::GetItemByIndex(int index) const {
 }
 
 ReuseScrollListGrid::ItemVisibility ReuseScrollListGrid::GetIndexVisibility(int index) const {
-    const float middle = LineLength() * float(index / PerLine()), half = LineLength() / 2;
+    if (!GetPanel()) return ItemVisibility::Top;
+    // A row is seen as long as any part of it is, a column as long as its middle is.
+    const float middle = LineLength() * float(index / PerLine());
+    const float reach = IsHorizontal() ? -GetPanel()->softness.x : LineLength() / 2;
     const int start = GetScrollOffset(), end = start + GetViewLength();
-    if (middle - half > end) return IsHorizontal() ? ItemVisibility::Right : ItemVisibility::Bottom;
-    if (middle + half < start) return IsHorizontal() ? ItemVisibility::Left : ItemVisibility::Top;
+    if (middle - reach > end) return IsHorizontal() ? ItemVisibility::Right : ItemVisibility::Bottom;
+    if (middle + reach < start) return IsHorizontal() ? ItemVisibility::Left : ItemVisibility::Top;
     return ItemVisibility::Show;
 }
 

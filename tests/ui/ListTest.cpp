@@ -158,11 +158,11 @@ TEST_F(GridTest, RunsToTheRightToo) {
     Begin(1000, 1, 0, true);
     EXPECT_EQ(CellCount(), 14);
     EXPECT_EQ(grid->GetItemByIndex(2)->GetObject()->LocalPosition(), Vector3(200, 0));
-    Scroll(5000, *grid);
+    Scroll(5020, *grid);
     ExpectCellsInView(1000);
     using enum ReuseScrollListGrid::ItemVisibility;
-    EXPECT_EQ(grid->GetIndexVisibility(49), Left);
-    EXPECT_EQ(grid->GetIndexVisibility(50), Show);
+    EXPECT_EQ(grid->GetIndexVisibility(50), Left) << "its middle is out of view";
+    EXPECT_EQ(grid->GetIndexVisibility(51), Show);
     EXPECT_EQ(grid->GetIndexVisibility(59), Show);
     EXPECT_EQ(grid->GetIndexVisibility(60), Right);
 }
