@@ -71,23 +71,23 @@ TEST_F(TouchTest, AFlickWithinOneFrameSwaps) {
     EXPECT_TRUE(board.stage->board->isSwapping);
 }
 
-TEST_F(TouchTest, ASlipIsNoTap) {
+TEST_F(TouchTest, ASlipLeavesNothingBehind) {
     const TextBoard board(Fruits);
-    Tap({2, 0});
-    EXPECT_TRUE(board.stage->moves.selectFx);
-    const Vector2 from = PixelOf({0, 0}), slipped = from + Vector2{0, 21}, grass{1200, 40};
+    const Vector2 from = PixelOf(Below), slipped = from + Vector2{0, 21}, grass{1200, 40};
     Send(InputEvent::TouchDown, from);
+    EXPECT_TRUE(board.stage->moves.selectFx);
     Send(InputEvent::TouchMove, slipped);
     Send(InputEvent::TouchUp, slipped);
+    EXPECT_FALSE(board.stage->moves.selectFx);
     Send(InputEvent::TouchDown, grass);
     Send(InputEvent::TouchMove, grass + Vector2{0, 60});
-    Send(InputEvent::TouchUp, grass);
     EXPECT_FALSE(board.stage->board->isSwapping);
-    Tap(Below);
-    EXPECT_TRUE(board.stage->board->isSwapping) << "the first tap still counts";
+    Send(InputEvent::TouchUp, grass);
+    Tap({2, 0});
+    EXPECT_FALSE(board.stage->board->isSwapping) << "the slip was no first tap";
 }
 
-TEST_F(TouchTest, ASwipeAmidASwapIsRefused) {
+TEST_F(TouchTest, ASwipeAmidASwapWaitsForItsEnd) {
     const TextBoard board(Fruits);
     const int turns = board.stage->remainTurns;
     const auto swipe = [](Point2 cell, Vector2 way) {
@@ -99,8 +99,9 @@ TEST_F(TouchTest, ASwipeAmidASwapIsRefused) {
     board.stage->moves.TrySwapChip(TextBoard::ChipAt(0, 2), Direction::Right); // Matches nothing.
     TextBoard::Step(10);
     swipe(Below, {0, 60});
-    EXPECT_TRUE(board.Rest());
     EXPECT_EQ(board.stage->remainTurns, turns);
+    EXPECT_TRUE(board.Rest());
+    EXPECT_EQ(board.stage->remainTurns, turns - 1);
 }
 
 TEST_F(TouchTest, AnotherFingerStopsNoSwipe) {

@@ -16,8 +16,9 @@
 DESCRIBED(IngameTouchInput)
 
 namespace {
-constexpr float TapRadius = 20;     // Units of the layout.
-constexpr double RestSeconds = 0.3; // A finger that hasn't moved for this long isn't about to swipe.
+constexpr float TapRadius = 20;      // Units of the layout.
+constexpr double EarlySeconds = 0.2; // How long a swipe waits for the previous swap to end.
+constexpr double RestSeconds = 0.3;  // A finger that hasn't moved for this long isn't about to swipe.
 
 float DistanceInUnits(Vector2 a, Vector2 b) { // Takes pixels.
     return Distance(a, b) * float(WidgetRoot::ActiveHeight()) / float(Screen::Height());
@@ -74,8 +75,7 @@ void IngameTouchInput::LoadDragThreshold() {
 
 void IngameTouchInput::ResetTouch() {
     StageScene::GetInstance()->CancelBooster();
-    press_ = lastTap_ = {};
-    StageScene::GetInstance()->moves.ClearSelectFx();
+    Slip();
 }
 
 void IngameTouchInput::OnEachFrame() {
@@ -84,13 +84,14 @@ void IngameTouchInput::OnEachFrame() {
     touches_.Refresh();
     const bool takesMoves = stage->moves.canPressSlot || stage->moves.canTapSpecialChip || stage->moves.canSwipe;
     if (!takesMoves || !stage->HasTurnsLeft()) {
-        if (press_.slot || lastTap_.slot) ResetTouch();
+        if (press_.slot || lastTap_.slot || early_.chip) ResetTouch();
         return;
     }
     if (Lessons::isPlaying || PopupScene::GetOpenPopupCount() > 0) return;
 
     if (!touches_.GetRecords().empty()) lastTouchTime = Time::Now();
     if (press_.slot && !touches_.Find(press_.fingerId)) press_ = {}; // It ended below a popup.
+    if (early_.chip && stage->board->swapPair.IsEmpty()) PlayEarlySwipe();
     for (const TouchRecord& touch : touches_.GetRecords())
         if (touch.phase == TouchPhase::Began)
             Begin(touch);
@@ -113,15 +114,22 @@ void IngameTouchInput::Begin(const TouchRecord& touch) {
     Slot* slot = FindSlotAt(touch.position);
     if (!slot || (slot->GetArea()->chip && !Board::IsInBoard(slot->GetArea()->point))) return;
     press_ = {slot, touch.position, touch.fingerId};
+    StageScene::GetInstance()->moves.AnswerPress(*slot->GetArea());
 }
 
 void IngameTouchInput::Follow(const TouchRecord& touch) {
-    if (touch.phase == TouchPhase::Cancelled)
-        press_ = {};
-    else if (DistanceInUnits(press_.pixel, touch.position) > float(dragThreshold))
+    if (touch.phase == TouchPhase::Cancelled) return Slip();
+    if (DistanceInUnits(press_.pixel, touch.position) > float(dragThreshold))
         Swipe(touch.position - press_.pixel);
     else if (touch.phase == TouchPhase::Ended)
         Release(touch);
+}
+
+// Neither a tap nor a swipe. A chosen booster stays chosen.
+void IngameTouchInput::Slip() {
+    press_ = lastTap_ = {};
+    early_ = {};
+    StageScene::GetInstance()->moves.ClearSelectFx();
 }
 
 Direction IngameTouchInput::GetSwipeDirection(Vector2 drag) {
@@ -130,17 +138,27 @@ Direction IngameTouchInput::GetSwipeDirection(Vector2 drag) {
 }
 
 void IngameTouchInput::Swipe(Vector2 drag) {
-    StageScene::GetInstance()->moves.TrySwapChip(press_.slot->GetArea()->chip, GetSwipeDirection(drag));
+    StageScene& stage = *StageScene::GetInstance();
+    const UseRef<Chip> chip = press_.slot->GetArea()->chip;
+    const Direction direction = GetSwipeDirection(drag);
+    const bool isEarly = stage.moves.canSwipe && !stage.board->swapPair.IsEmpty();
+    if (!isEarly) stage.moves.TrySwapChip(chip, direction);
     ResetTouch();
+    if (isEarly) early_ = {chip, direction, Time::Now() + EarlySeconds};
+}
+
+void IngameTouchInput::PlayEarlySwipe() {
+    const EarlySwipe swipe = std::exchange(early_, {});
+    if (Time::Now() <= swipe.until) StageScene::GetInstance()->moves.TrySwapChip(swipe.chip, swipe.direction);
 }
 
 void IngameTouchInput::Release(const TouchRecord& touch) {
     StageScene& stage = *StageScene::GetInstance();
-    const Press press = std::exchange(press_, {});
+    const Press press = press_;
     AreaInfo& cell = *press.slot->GetArea();
     const UseRef<Chip> chip = cell.chip;
     if (!Board::IsInBoard(cell.point)) return ResetTouch();
-    if (DistanceInUnits(press.pixel, touch.position) >= TapRadius) return; // The first tap before it still counts.
+    if (DistanceInUnits(press.pixel, touch.position) >= TapRadius) return Slip();
     if (stage.moves.OnPressSlot(press.slot)) return ResetTouch();
     if (lastTap_.slot == press.slot && stage.moves.canTapSpecialChip) {
         stage.moves.TapSpecialChip(chip);
@@ -155,4 +173,5 @@ void IngameTouchInput::Release(const TouchRecord& touch) {
         if (!chip) return ResetTouch();
     }
     lastTap_ = press;
+    press_ = {};
 }

@@ -47,13 +47,21 @@ private:
         Vector2 pixel;
         int fingerId = 0;
     };
+    struct EarlySwipe { // A swipe made while another swap still moves.
+        UseRef<Chip> chip;
+        Direction direction = Direction::Invalid;
+        double until = 0; // Game time.
+    };
     static Slot* FindSlotAt(Vector2 pixel);
     void Begin(const TouchRecord& touch);
     void Follow(const TouchRecord& touch);
     void Swipe(Vector2 drag);
+    void PlayEarlySwipe();
     void Release(const TouchRecord& touch);
+    void Slip();
 
     TouchTracker touches_;
     Press press_, lastTap_; // The last tap may be the first half of a move.
+    EarlySwipe early_;
     DESCRIBE(IngameTouchInput, Component, dragThreshold)
 };

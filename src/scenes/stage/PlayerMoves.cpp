@@ -28,6 +28,21 @@ void PlayerMoves::SetEnabled(bool on) {
 
 // ---- A press ----
 
+// Reacts to the touch at once, before it is clear what the player intends.
+void PlayerMoves::AnswerPress(const AreaInfo& cell) {
+    if (!canPressSlot || isBoosterTargetMode || stage_.board->IsEffectPlaying() ||
+        StageMissionManager::AreAllMissionsComplete())
+        return;
+    ClearSelectFx();
+    Chip* chip = cell.chip;
+    if (!chip || cell.HasCoverLayer() || cell.GetCurtain() || !IsFree(chip)) return;
+    if (!chip->record->TouchSfx.empty()) SoundManager::PlaySound(chip->record->TouchSfx);
+    if (!chip->record->IsMoveAble) return;
+    selectFx = FxManager::PlayFx(FxNameDefine::Ingame_Block_Select,
+                                 {.parent = cell.slot->GetObject()->Parent(), .target = cell.slot->GetObject()});
+    if (!chip->IsBound()) chip->PlayBump();
+}
+
 bool PlayerMoves::OnPressSlot(Slot* slot) {
     if (!canPressSlot || StageMissionManager::AreAllMissionsComplete() || stage_.board->IsEffectPlaying() ||
         !stage_.board->swapPair.IsEmpty())
@@ -44,11 +59,6 @@ bool PlayerMoves::OnPressSlot(Slot* slot) {
 bool PlayerMoves::PressChip(AreaInfo& cell) {
     Chip* chip = cell.chip;
     if (!chip || cell.HasCoverLayer() || !IsFree(chip)) return false;
-    ClearSelectFx();
-    if (chip->record->IsMoveAble)
-        selectFx = FxManager::PlayFx(FxNameDefine::Ingame_Block_Select,
-                                     {.parent = cell.slot->GetObject()->Parent(), .target = cell.slot->GetObject()});
-    SoundManager::PlaySound(chip->record->TouchSfx);
     if (!CanFireByTap(chip)) return false;
     FireSpecialChip(*chip);
     return true;

@@ -14,6 +14,7 @@ public:
     bool isBoosterTargetMode = false; // A press uses the selected booster.
     void SetEnabled(bool on);
 
+    void AnswerPress(const AreaInfo& cell);
     bool OnPressSlot(Slot* slot); // True if the press was used or refused.
     void TapSpecialChip(Chip* chip);
     void TrySwapChip(Chip* chip, Direction direction);
