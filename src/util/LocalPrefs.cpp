@@ -58,6 +58,7 @@ NUMBER(EventShopSeenId, 0)
 NUMBER(StepRewardSeenId, 0)
 FLAG(IsQelPassPaidRevealShown, QelPassPaidRevealShown, 0)
 NUMBER(QelPassSeenRewardLevel, 1)
+NUMBER(ProposedWishZoneId, 0)
 NUMBER(LastZoneId, 0)
 NUMBER(SelectedPhotoAlbum, 0)
 #undef FLAG

@@ -81,6 +81,9 @@ void SetQelPassPaidRevealShown(bool shown);
 int GetQelPassSeenRewardLevel();
 void SetQelPassSeenRewardLevel(int level);
 
+int GetProposedWishZoneId(); // The zone that the wish lamp proposes.
+void SetProposedWishZoneId(int zoneId);
+
 int GetLastZoneId(); // The last zone by night.
 void SetLastZoneId(int zoneId);
 void SetLastAccountId(std::string_view accountId);

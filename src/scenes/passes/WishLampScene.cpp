@@ -21,6 +21,7 @@
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 #include "util/GameIds.h"
+#include "util/LocalPrefs.h"
 
 DESCRIBED(WishLampScene)
 
@@ -32,16 +33,21 @@ std::array<int, 3> ReadStoredFriends() {
     const auto& stored = UserData::GetWishLampDB();
     return {stored.CharacterId0, stored.CharacterId1, stored.CharacterId2};
 }
-// The lamp begins with the place before the player's own: its stars are found by then.
-void ChooseFirstZone() {
+// The lamp proposes the last place whose stages are all cleared: its stars are found by then. A place that the player
+// has chosen stays.
+void ProposeZone() {
     const auto* reached = Table::Zone.TryGetZoneById(PlayState::GetReachedZoneId());
-    if (UserData::GetWishLampZoneId() == 0 && reached) UserData::SetWishLampZoneId(reached->PrevZoneId);
+    const int finished = !reached ? 0 : PlayState::IsPastLastOpenStage() ? reached->Id : reached->PrevZoneId;
+    const int stored = UserData::GetWishLampZoneId(), proposed = LocalPrefs::GetProposedWishZoneId();
+    if (stored != 0 && (stored != proposed || proposed == finished)) return;
+    LocalPrefs::SetProposedWishZoneId(finished);
+    UserData::SetWishLampZoneId(finished);
 }
 }
 
 void WishLampScene::StartWith(const SceneParam*) {
     SetSceneActive(true);
-    ChooseFirstZone();
+    ProposeZone();
     zone_ = Table::Zone.TryGetZoneById(UserData::GetWishLampZoneId());
     isPickerOpen_ = false;
     for (const auto& object : arrayMainObj) object->SetActive(true);
@@ -178,6 +184,7 @@ void WishLampScene::RefreshRedDots() {
 // ---- Where to ----
 
 void WishLampScene::SetZone(int zoneId) {
+    LocalPrefs::SetProposedWishZoneId(0); // From now on it is the player's choice.
     UserData::SetWishLampZoneId(zoneId);
     zone_ = Table::Zone.TryGetZoneById(zoneId);
     RefreshZone();
