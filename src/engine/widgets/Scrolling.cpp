@@ -200,7 +200,8 @@ void ScrollView::Press(bool isDown) {
     }
     if (std::exchange(isDragging_, false)) onDragFinished();
     if (dragEffect == DragEffect::None) momentum = {};
-    if (restrictWithinPanel) RestrictWithinBounds(false);
+    // A mere tap leaves a view where code has brought it, even beyond its ends.
+    if (restrictWithinPanel && isMoving_) RestrictWithinBounds(false);
 }
 
 void ScrollView::Drag(Vector2 delta) {

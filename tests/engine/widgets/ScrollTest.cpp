@@ -190,6 +190,12 @@ TEST_F(ScrollTest, SpringsBackFromBeyondItsEnd) {
     Up({0, -90});
     Turn(120);
     EXPECT_NEAR(Place(), 0, 0.001f);
+
+    view->MoveTo({0, -30, 0}); // Code may show what lies beyond, and a tap doesn't hide that.
+    Down({0, 50});
+    Up({0, 50});
+    Turn(30);
+    EXPECT_EQ(Place(), -30);
 }
 
 TEST_F(ScrollTest, KeepsTheDragWhenTheCellUnderTheFingerHides) {
