@@ -428,6 +428,7 @@ TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
     Play(3);
     EXPECT_NE(clock.GetColor(), Color::White) << "the last half hour has begun";
     popup->OnClose();
+    EXPECT_FALSE(SavedShopBuyRecord::IsConfirmed(920)) << "it is still new in the shop";
 
     Set(FixedItemId::Gold, 0);
     popup = open({Product(BlueChest)}, 600);
@@ -445,6 +446,7 @@ TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
     EXPECT_EQ(countCards(popup), 3);
     Play(3);
     EXPECT_FALSE(popup->IsOpen());
+    EXPECT_TRUE(SavedShopBuyRecord::IsConfirmed(920)) << "a list is its shelf";
 }
 
 TEST_F(ShopTest, EachWayLeadsBackToWhereSomethingWasMissing) {
