@@ -22,6 +22,7 @@ struct PlayOutcome {
     bool clearedMaxStage = false; // The lobby walks on to the next stage.
     int addedStars = 0;           // New stars, beyond the best result so far.
     int albumPieceId = 0;
+    int nightClearedStageId = 0; // Won by night for the first time.
     bool abilityApplied = false;
     RewardLines abilityRewards;
 };

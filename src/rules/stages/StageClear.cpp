@@ -111,6 +111,7 @@ void StageClear::RecordNightClear(int stage) {
     end_.zoneFlag = Stages::IsZoneNightCleared(stage);
     if (!SavedStage::IsNightCleared(stage)) {
         SavedStage::SetNightClear(stage);
+        IngameState::Outcome.nightClearedStageId = stage;
         ServerEvents::AddClearScores(IngameType::Night, stage);
         end_.isFirstClear = true;
         quests_.emplace_back(StageClearNight, 1);
