@@ -19,6 +19,11 @@ void BoardIntroSequence::RegisterBorderSlot(EmptySlot* border) {
     borders_.emplace(CellKey::MakeKey(border->GetPoint()), border);
 }
 
+EmptySlot* BoardIntroSequence::FindBorderSlot(Point2 place) const {
+    const auto found = borders_.find(CellKey::MakeKey(place));
+    return found == borders_.end() ? nullptr : found->second.Get();
+}
+
 void BoardIntroSequence::HideBoard() const {
     const Point4& board = Board::GetBoardRect();
     for (int x = board.xMin - 1; x <= board.xMax + 1; ++x)

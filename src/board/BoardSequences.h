@@ -7,7 +7,8 @@ class EmptySlot;
 
 class BoardIntroSequence {
 public:
-    void RegisterBorderSlot(EmptySlot* border); // The first border of a place stays.
+    void RegisterBorderSlot(EmptySlot* border);    // The first border of a place stays.
+    EmptySlot* FindBorderSlot(Point2 place) const; // Null without a border there.
     void HideBoard() const;
     Sequence Run(Action completed) const;
 

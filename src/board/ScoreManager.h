@@ -19,6 +19,7 @@ public:
     void AddScoreRate(float delta) { scoreRate_ += delta; }
     int GetLastBonus(int turns) const; // The more turns are left, the more each brings.
     int GetScore() const { return totalScore_; }
+    void SetScore(int total) { totalScore_ = total; } // The HUD keeps what it shows.
 
     static void ShowCombo(SceneObject* target, int count);
 

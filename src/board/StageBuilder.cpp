@@ -452,6 +452,9 @@ const std::vector<StageModuleType>& GetModules() {
 const std::vector<MissionTarget>& GetMissionTargets() {
     return built.missions;
 }
+void SetMissionTargets(std::vector<MissionTarget> targets) {
+    built.missions = std::move(targets);
+}
 const std::map<int64_t, SupplyPoint>& GetSupplyPoints() {
     return built.supplyPoints;
 }

@@ -30,5 +30,6 @@ bool Build(); // False without a map, or with a wrong one: then the log names th
 const CellSetup* GetCellSetup(int x, int y);      // Null if the map doesn't name the cell.
 const std::vector<StageModuleType>& GetModules(); // Those that the map names, each once.
 const std::vector<MissionTarget>& GetMissionTargets();
-const std::map<int64_t, SupplyPoint>& GetSupplyPoints(); // By cell.
+void SetMissionTargets(std::vector<MissionTarget> targets); // Until the next build.
+const std::map<int64_t, SupplyPoint>& GetSupplyPoints();    // By cell.
 }

@@ -94,6 +94,14 @@ void FxInstance::SetLooping(bool isLooping) {
     StartTimer();
 }
 
+void FxInstance::UseAnimationLifetime() {
+    const auto* player = GetObject()->GetBelow<ClipPlayer>();
+    if (!player || !player->clip) return;
+    lifetime_ = player->clip->Length;
+    isLooping_ = false;
+    StartTimer();
+}
+
 void FxInstance::StartTimer() {
     const bool isEndless = isLooping_ || lifetime_ <= 0;
     end_ = isEndless ? std::numeric_limits<double>::infinity() : Time::Now() + lifetime_;

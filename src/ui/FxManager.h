@@ -29,6 +29,7 @@ class FxInstance : public Component {
 public:
     void SetSorting(SortingLayer layer, int order);
     void SetLooping(bool isLooping); // Off: its remaining time is counted from now.
+    void UseAnimationLifetime();     // From now on it lasts as long as its clip, if it has one.
     float Lifetime() const { return lifetime_; }
     bool IsLooping() const { return isLooping_; }
 
