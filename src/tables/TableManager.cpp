@@ -81,7 +81,7 @@ void TableManager::LoadLocaleTable(std::string_view languageCode, const Action& 
     const std::string code = languageCode.empty() ? LocalPrefs::GetLanguageCode() : std::string(languageCode);
     Text::SetGroupMark(GroupMark(code));
     LoadTableAsset(AssetCategory::Locale, code, [onLoaded](const std::string_view* csv) {
-        Table::Locale.Load(csv ? *csv : "");
+        if (csv) Table::Locale.Load(*csv);
         onLoaded();
     });
 }

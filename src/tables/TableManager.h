@@ -14,7 +14,7 @@ public:
     // ---- Loading: all at once. The look-ups are there once the count is back at 0 ----
     inline static int BundleLoadCount = 0; // Still under way; goes down for a missing or damaged one too.
     static void LoadAllTables();
-    // Replaces the texts of the current language; a language without a table leaves the fallback's. Then calls back.
+    // Replaces the texts of the current language, which stay if the new one has no table. Then calls back.
     // No code: the current one.
     static void LoadLocaleTable(std::string_view languageCode, const Action& onLoaded = {});
     static bool AreTablesWhole(); // False if one is missing, or lacks rows that stages or the player's file need.

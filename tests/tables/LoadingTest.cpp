@@ -95,7 +95,7 @@ TEST_F(LoadingTest, ChangesTheLanguage) {
 
     TableManager::LoadLocaleTable("tr", [&calls] { ++calls; });
     Finish();
-    EXPECT_EQ(TableManager::GetLocaleText("HELLO"), "Hello"); // There are no Turkish texts.
+    EXPECT_EQ(TableManager::GetLocaleText("HELLO"), "Bonjour"); // There are no Turkish texts.
     EXPECT_EQ(calls, 2);
 }
 
