@@ -10,12 +10,13 @@ namespace {
 constexpr int MostDraws = 10'000;
 
 size_t DrawIndex(const std::vector<float>& rates) {
-    const float drawn = Random::Range(0.0f, std::accumulate(rates.begin(), rates.end(), 0.0f));
+    const float total = std::accumulate(rates.begin(), rates.end(), 0.0f), drawn = Random::Range(0.0f, total);
     float sum = 0;
     for (size_t i = 0; i < rates.size(); ++i) {
         sum += rates[i];
         if (sum >= drawn) return i;
     }
+    Log::Warning("packages: a draw of {} out of {} meets no entry", drawn, total);
     return rates.size() - 1;
 }
 }
