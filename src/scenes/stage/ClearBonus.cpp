@@ -312,7 +312,7 @@ Sequence ClearBonus::FlyGold(Vector3 from) {
         {.parent = panel, .position = panel->ToLocal(from), .layer = SortingLayer::UIFx, .order = 200});
     if (coin) {
         BezierQuadratic::BeginRandom(coin->GetObject(), GoldFlightSeconds, panel->ToLocal(counter->Position()));
-        TweenScale::Begin(coin->GetObject(), GoldFlightSeconds, {1, 1, 1}, {0.6f, 0.6f, 1});
+        TweenScale::Begin(coin->GetObject(), GoldFlightSeconds, {1, 1, 1}, {0.6f, 0.6f, 1})->usesGameTime = true;
     }
     co_await PauseUnlessSkipped(GoldFlightSeconds);
     FxManager::StopFx(coin);
