@@ -120,19 +120,21 @@ void CheckGradeLevels(const Place& place, const Table::tb_Grade& row) {
         place.Report("MaxLevel: {} is not the last level of the grade", row.MaxLevel);
 }
 
-void CheckCharacters() {
-    for (const auto* row : Table::Character.ActiveCharacters) {
-        const Place place{"Character", std::to_string(row->Id)};
-        CheckLocaleKey(place, "Locale", row->Locale);
-        CheckCharacterAbility(place, *row);
-    }
-    ForEachRow("CharacterAbility", Table::CharacterAbility,
-               [](const Place& place, const auto& row) { CheckLocaleKey(place, "Locale", row.Locale); });
-    ForEachRow("CharacterGet", Table::CharacterGet, CheckCharacterGet);
-    ForEachRow("Grade", Table::Grade, CheckGradeLevels);
+// ---- Items and the player's way ----
+
+void CheckItem(const Place& place, const Table::tb_Item& row) {
+    CheckLocaleKey(place, "Locale", row.Locale);
+    if (row.MaxCount != 0 && row.UiMaxCount != 0) place.Report("MaxCount and UiMaxCount exclude each other");
+    if (row.Type == ItemType::Package && !Table::ItemPackage.TryGetPackageGroupById(row.Id))
+        place.Report("Type: the package holds nothing");
 }
 
-// ---- Items and the shop ----
+void CheckItemPackage(const Place& place, const Table::tb_ItemPackage& row) {
+    CheckReward(place, "ItemId", row.DataGroupType, row.ItemId);
+    if (row.DataGroupType == DataGroupType::Item && Table::Item.TryGetItemById(row.ItemId))
+        CheckItemReference(place, "ItemId", row.ItemId, ItemType::None, ItemType::Package);
+    CheckItemReference(place, "PackageId", row.PackageId, ItemType::Package);
+}
 
 void CheckBuffItems(const Place& place, const Table::tb_Buff& row) {
     CheckItemReference(place, "Id", row.Id);
@@ -142,27 +144,6 @@ void CheckBuffItems(const Place& place, const Table::tb_Buff& row) {
     if (item->Type != Heart && item->Type != Starter && item->Type != Nheart && item->Type != DualHeart)
         place.Report("ItemId: item {} of type {} can't be made unlimited", row.ItemId, EnumText(item->Type));
 }
-
-void CheckItems() {
-    ForEachRow("Item", Table::Item, [](const Place& place, const Table::tb_Item& row) {
-        CheckLocaleKey(place, "Locale", row.Locale);
-        if (row.MaxCount != 0 && row.UiMaxCount != 0) place.Report("MaxCount and UiMaxCount exclude each other");
-        if (row.Type == ItemType::Package && !Table::ItemPackage.TryGetPackageGroupById(row.Id))
-            place.Report("Type: the package holds nothing");
-    });
-    ForEachRow("ItemPackage", Table::ItemPackage, [](const Place& place, const Table::tb_ItemPackage& row) {
-        CheckReward(place, "ItemId", row.DataGroupType, row.ItemId);
-        if (row.DataGroupType == DataGroupType::Item && Table::Item.TryGetItemById(row.ItemId))
-            CheckItemReference(place, "ItemId", row.ItemId, ItemType::None, ItemType::Package);
-        CheckItemReference(place, "PackageId", row.PackageId, ItemType::Package);
-    });
-    ForEachRow("Buff", Table::Buff, CheckBuffItems);
-    ForEachRow("Shop", Table::Shop, [](const Place& place, const Table::tb_Shop& row) {
-        CheckReward(place, "TargetId", row.DataGroupType, row.TargetId);
-    });
-}
-
-// ---- The player's way ----
 
 void CheckZone(const Table::tb_Zone& row) {
     const Place place{"Zone", std::to_string(row.Id)};
@@ -197,46 +178,41 @@ void CheckPassReward(const Place& place, const Table::tb_PassReward& row) {
         place.Report("NextId: step {} does not follow this one", row.NextId);
 }
 
-void CheckProgress() {
-    for (const auto* zone : Table::Zone.GetOpenZones()) CheckZone(*zone);
-    for (const auto* row : Table::StarAdventure.ActiveRows)
-        CheckReward({"StarAdventure", std::to_string(row->Id)}, "RewardId", row->DataGroupType, row->RewardId);
-    for (const auto* step : Table::StarAdventure.Steps) CheckStarAdventurePoints(*step);
-    for (const auto* row : Table::Quest.ActiveQuests)
-        CheckReward({"Quest", std::to_string(row->Id)}, "RewardId", row->DataGroupType, row->RewardId);
-    ForEachRow("Pass", Table::Pass, [](const Place& place, const Table::tb_Pass& row) {
-        CheckReward(place, "RewardId", row.DataGroupType, row.RewardId, IfNone::Accepted);
-        CheckReward(place, "GuildRewardId", row.GuildDataGroupType, row.GuildRewardId, IfNone::Accepted);
-    });
-    ForEachRow("PassReward", Table::PassReward, CheckPassReward);
-}
+// ---- Guilds ----
 
-// ---- Guilds, rankings and events ----
-
-// The towers and grounds that guilds compete for need a reward for their rankings.
-void CheckGuildGroups() {
+// Towers and grounds that guilds compete for: groups that still lack a reward for their ranking.
+struct GuildGroups {
     std::set<int> towers, grounds;
-    ForEachRow("GuildTower", Table::GuildTower, [&](const Place& place, const Table::tb_GuildTower& row) {
-        CheckReward(place, "RewardId1", row.DataGroupType1, row.RewardId1);
-        CheckStageReference(place, row.StageId);
-        towers.insert(row.Group);
-    });
-    ForEachRow("GuildOccupy", Table::GuildOccupy, [&](const Place& place, const Table::tb_GuildOccupy& row) {
-        CheckReward(place, "RewardId", row.DataGroupType, row.RewardId, IfNone::Accepted);
-        CheckStageReference(place, row.StageId);
-        grounds.insert(row.Group);
-    });
-    ForEachRow("RankReward", Table::RankReward, [&](const Place& place, const Table::tb_RankReward& row) {
-        CheckReward(place, "RewardId", row.DataGroupType, row.RewardId);
-        if (int(row.EventType) != row.EventTypeValue)
-            place.Report("EventTypeValue: expected {} for {}, found {}", int(row.EventType), EnumText(row.EventType),
-                         row.EventTypeValue);
-        if (row.EventType == EventType::GuildTower) towers.erase(row.Group);
-        if (row.EventType == EventType::GuildOccupation) grounds.erase(row.Group);
-    });
-    for (int group : towers) Place{"GuildTower", "group " + std::to_string(group)}.Report("has no RankReward");
-    for (int group : grounds) Place{"GuildOccupy", "group " + std::to_string(group)}.Report("has no RankReward");
-}
+
+    void CheckTowers() {
+        ForEachRow("GuildTower", Table::GuildTower, [&](const Place& place, const Table::tb_GuildTower& row) {
+            CheckReward(place, "RewardId1", row.DataGroupType1, row.RewardId1);
+            CheckStageReference(place, row.StageId);
+            towers.insert(row.Group);
+        });
+    }
+    void CheckGrounds() {
+        ForEachRow("GuildOccupy", Table::GuildOccupy, [&](const Place& place, const Table::tb_GuildOccupy& row) {
+            CheckReward(place, "RewardId", row.DataGroupType, row.RewardId, IfNone::Accepted);
+            CheckStageReference(place, row.StageId);
+            grounds.insert(row.Group);
+        });
+    }
+    void CheckRankRewards() {
+        ForEachRow("RankReward", Table::RankReward, [&](const Place& place, const Table::tb_RankReward& row) {
+            CheckReward(place, "RewardId", row.DataGroupType, row.RewardId);
+            if (int(row.EventType) != row.EventTypeValue)
+                place.Report("EventTypeValue: expected {} for {}, found {}", int(row.EventType),
+                             EnumText(row.EventType), row.EventTypeValue);
+            if (row.EventType == EventType::GuildTower) towers.erase(row.Group);
+            if (row.EventType == EventType::GuildOccupation) grounds.erase(row.Group);
+        });
+    }
+    void ReportRest() const {
+        for (int group : towers) Place{"GuildTower", "group " + std::to_string(group)}.Report("has no RankReward");
+        for (int group : grounds) Place{"GuildOccupy", "group " + std::to_string(group)}.Report("has no RankReward");
+    }
+};
 
 void CheckGuildDeeds() {
     const size_t types = EnumTableOf(GuildDeed{}).Entries().size();
@@ -246,29 +222,52 @@ void CheckGuildDeeds() {
         if (!ParseEnum<GuildDeed>(row.Id)) place.Report("Id: it is no GuildDeed");
     });
 }
+}
 
-void CheckEvents() {
-    CheckGuildGroups();
-    CheckGuildDeeds();
+bool TableManager::VerifyTables() {
+    for (const auto* row : Table::Character.ActiveCharacters) {
+        const Place place{"Character", std::to_string(row->Id)};
+        CheckLocaleKey(place, "Locale", row->Locale);
+        CheckCharacterAbility(place, *row);
+    }
+    ForEachRow("CharacterAbility", Table::CharacterAbility,
+               [](const Place& place, const auto& row) { CheckLocaleKey(place, "Locale", row.Locale); });
+    ForEachRow("Item", Table::Item, CheckItem);
+    ForEachRow("ItemPackage", Table::ItemPackage, CheckItemPackage);
+    for (const auto* zone : Table::Zone.GetOpenZones()) CheckZone(*zone);
+    for (const auto* row : Table::StarAdventure.ActiveRows)
+        CheckReward({"StarAdventure", std::to_string(row->Id)}, "RewardId", row->DataGroupType, row->RewardId);
+    ForEachRow("Shop", Table::Shop, [](const Place& place, const Table::tb_Shop& row) {
+        CheckReward(place, "TargetId", row.DataGroupType, row.TargetId);
+    });
+    ForEachRow("Buff", Table::Buff, CheckBuffItems);
     CheckRewards("GuildContributionReward", Table::GuildContributionReward);
+    GuildGroups groups;
+    groups.CheckTowers();
+    for (const auto* row : Table::Quest.ActiveQuests)
+        CheckReward({"Quest", std::to_string(row->Id)}, "RewardId", row->DataGroupType, row->RewardId);
     CheckRewards("LeagueReward", Table::LeagueReward);
+    groups.CheckGrounds();
+    ForEachRow("Pass", Table::Pass, [](const Place& place, const Table::tb_Pass& row) {
+        CheckReward(place, "RewardId", row.DataGroupType, row.RewardId, IfNone::Accepted);
+        CheckReward(place, "GuildRewardId", row.GuildDataGroupType, row.GuildRewardId, IfNone::Accepted);
+    });
+    groups.CheckRankRewards();
     CheckRewards("PrivateWinningEvent", Table::PrivateWinningEvent);
     CheckRewards("PlayReward", Table::PlayReward);
     CheckRewards("AttendanceReward", Table::AttendanceReward);
-    CheckRewards("OnetimeReward", Table::OnetimeReward);
-    CheckRewards("LevelClearEvent", Table::LevelClearEvent);
-    CheckRewards("DiceEventReward", Table::DiceEventReward, IfNone::Accepted); // Some cells only move the player.
     ForEachRow("Collection", Table::Collection, [](const Place& place, const Table::tb_Collection& row) {
         CheckReward(place, "RewardID", row.RewardDataGroupType, row.RewardID,
                     row.IsHead() ? IfNone::Reported : IfNone::Accepted);
     });
-}
-}
-
-bool TableManager::VerifyTables() {
-    CheckCharacters();
-    CheckItems();
-    CheckProgress();
-    CheckEvents();
+    CheckRewards("OnetimeReward", Table::OnetimeReward);
+    CheckRewards("LevelClearEvent", Table::LevelClearEvent);
+    CheckRewards("DiceEventReward", Table::DiceEventReward, IfNone::Accepted); // Some cells only move the player.
+    ForEachRow("PassReward", Table::PassReward, CheckPassReward);
+    ForEachRow("CharacterGet", Table::CharacterGet, CheckCharacterGet);
+    ForEachRow("Grade", Table::Grade, CheckGradeLevels);
+    for (const auto* step : Table::StarAdventure.Steps) CheckStarAdventurePoints(*step);
+    CheckGuildDeeds();
+    groups.ReportRest();
     return !listTableVerificationResult.empty();
 }

@@ -25,10 +25,10 @@ TEST(VerifyTables, NamesTableRowAndColumnOfWhatIsMissing) {
                             {"Shop", "Id,DataGroupType,TargetId\n10,dataGroupType_ITEM,1\n11,dataGroupType_ITEM,99\n"
                                      "12,dataGroupType_CHARACTERPART,5\n13,,1\n14,dataGroupType_PROFILE,5\n"},
                             {"Buff", "Id,ItemId\n2,1\n"}}),
-                UnorderedElementsAre(
-                    "Item 2: MaxCount and UiMaxCount exclude each other", "Shop 11: TargetId: there is no item 99",
-                    "Shop 12: TargetId: there is no character 5", "Shop 13: TargetId: there is no reward",
-                    "Buff 2: ItemId: item 1 of type Gold can't be made unlimited"));
+                ElementsAre("Item 2: MaxCount and UiMaxCount exclude each other",
+                            "Shop 11: TargetId: there is no item 99", "Shop 12: TargetId: there is no character 5",
+                            "Shop 13: TargetId: there is no reward",
+                            "Buff 2: ItemId: item 1 of type Gold can't be made unlimited"));
 }
 
 TEST(VerifyTables, FollowsChainsAndSums) {
