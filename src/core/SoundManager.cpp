@@ -200,10 +200,12 @@ void SoundManager::StopAll() {
 // ---- Volumes ----
 
 void SoundManager::Channels::Apply() {
-    for (const Channel& channel : list) {
+    for (const Channel& channel : list)
         if (!channel.fade) channel.source->SetVolume(volume * channel.factor);
-        channel.source->SetMuted(volume == 0);
-    }
+    Mute(false);
+}
+void SoundManager::Channels::Mute(bool mute) {
+    for (const Channel& channel : list) channel.source->SetMuted(mute || volume == 0);
 }
 
 float SoundManager::VolumeFromLevel(int level) {
@@ -216,6 +218,12 @@ void SoundManager::SetMusicVolume(float volume) {
 void SoundManager::SetEffectVolume(float volume) {
     GetInstance().effects_.volume = volume;
     GetInstance().effects_.Apply();
+}
+void SoundManager::MuteMusic(bool mute) {
+    GetInstance().music_.Mute(mute);
+}
+void SoundManager::MuteEffects(bool mute) {
+    GetInstance().effects_.Mute(mute);
 }
 float SoundManager::MusicVolumeOfSettings() {
     return LocalPrefs::IsBGMuted() ? 0 : VolumeFromLevel(LocalPrefs::GetMusicLevel());

@@ -32,6 +32,8 @@ public:
     static float VolumeFromLevel(int level);
     static void SetMusicVolume(float volume);
     static void SetEffectVolume(float volume);
+    static void MuteMusic(bool mute); // What plays now; the volumes and settings stay.
+    static void MuteEffects(bool mute);
     static float MusicVolumeOfSettings();
     static float EffectVolumeOfSettings();
     static void SetMusicMuted(bool muted); // Both are remembered. Turned on again, level 0 becomes an audible one.
@@ -50,6 +52,7 @@ private:
         std::vector<Channel> list;
         float volume = 1;
         void Apply();
+        void Mute(bool mute);
     };
     struct PlaceInMusic {
         std::string name;

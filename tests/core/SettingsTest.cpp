@@ -152,8 +152,13 @@ TEST_F(SoundTest, AStageHearsThreeCopiesOfAnEffect) {
 TEST_F(SoundTest, StaysMutedUntilItIsTurnedOnAgain) {
     SoundManager::PlayBgmNow("title");
     Play(1);
-    SoundManager::SetMusicMuted(true);
+    SoundManager::MuteMusic(true);
     EXPECT_THAT(Heard(), ElementsAre());
+    SoundManager::MuteMusic(false);
+    EXPECT_THAT(Heard(), ElementsAre("title"));
+    SoundManager::SetMusicMuted(true);
+    SoundManager::MuteMusic(false);
+    EXPECT_THAT(Heard(), ElementsAre()) << "the player doesn't want any";
     SoundManager::SetEffectsMuted(true);
     DestroyNow(SoundManager::GetInstance().GetObject()); // as on the way to the title
     SoundManager::PlayBgmNow("title");
