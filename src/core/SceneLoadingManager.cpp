@@ -56,7 +56,7 @@ Sequence FinishLoads() {
 
 void SceneLoadingManager::OnCreated() {
     Init();
-    GetObject()->SetLocalPosition({0, -10, 0}); // Out of the other screens' sight, however wide that is.
+    GetObject()->SetLocalPosition({0, 10, 0}); // Out of the other screens' sight, however wide that is.
     if (panel) {
         panel->SetAlpha(0);
         panel->GetObject()->SetActive(false);
@@ -361,7 +361,7 @@ SceneLoadResult SceneLoadingManager::LoadTemplate(SceneType scene) {
         return SceneLoadResult::Succeeded;
     }
     screens_.Insert(scene, {instance, true});
-    instance->SetLocalPosition({0, 20 + 10.f * ++templates_, 0}); // Above the popups, each out of the others' sight.
+    instance->SetLocalPosition({0, -10.f * ++templates_, 0}); // Each out of the others' sight.
     return SceneLoadResult::Succeeded;
 }
 

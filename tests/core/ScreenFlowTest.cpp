@@ -204,7 +204,7 @@ TEST_F(ScreenFlowTest, ATemplateCanBeLoadedFromTheCallOfAnother) {
     });
     SceneLoadingManager::LoadSceneTemplate(SceneType::Shop, [&](SceneLoadResult r) { results.push_back(r); });
     EXPECT_THAT(results, ElementsAre(SceneLoadResult::Succeeded, SceneLoadResult::Succeeded, SceneLoadResult::Loaded));
-    EXPECT_EQ(Screen(SceneType::Achieve)->GetObject()->LocalPosition().y, 50) << "out of the others' sight";
+    EXPECT_EQ(Screen(SceneType::Achieve)->GetObject()->LocalPosition().y, -30) << "out of the others' sight";
 }
 
 TEST_F(ScreenFlowTest, AScreenThatIsHiddenOnItsWayInHoldsUpNoChange) {
