@@ -2,7 +2,9 @@
 // between semicolons.
 #pragma once
 #include "engine/base/Text.h"
+#include "engine/render/Atlas.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/SavedPhotoAlbum.h"
@@ -138,23 +140,31 @@ inline std::string TellDots(SceneObject& screen) { // The buttons with a red dot
     return Join(parts);
 }
 
-// Without those that the template has already.
-inline std::string TellTexts(SceneObject& screen) {
+// Without those that the template has already. Pictures of goods stand in brackets.
+inline Parts ListTexts(SceneObject& screen) {
     Parts parts;
     ForEachShown(screen, [&](const SceneObject& object) {
+        if (const auto* sprite = object.Get<SpriteWidget>())
+            if (const auto atlas = sprite->GetAtlas(); atlas && atlas->Name == "Items")
+                parts.push_back(fmt::format("[{}]", sprite->SpriteName()));
         const Label* label = object.Get<Label>();
         if (!label || label->Text().empty() || label->Text() == Say(label->KeyText())) return;
         std::string text = label->Layout().PlainText();
         std::ranges::replace(text, '\n', ' ');
         parts.push_back(text);
     });
-    return Join(parts);
+    return parts;
 }
 }
 
 class Diary {
 public:
     void Turn(int day) { day_ = day; }
+    void Write(std::string_view theme, const std::string& text) {
+        std::string name = day_ > 0 ? fmt::format("day {} {}", day_, theme) : std::string(theme);
+        while (!themes_.insert(name).second) name += " again";
+        lines_.push_back(fmt::format("{}: {}", name, text));
+    }
     void WriteDay(SceneObject& lobby) {
         using namespace DiaryParts;
         Write("way", TellWay());
@@ -168,7 +178,7 @@ public:
         Write("dots", TellDots(lobby));
     }
     void WriteTexts(std::string_view place, SceneObject& seen) {
-        Write(fmt::format("sees {}", place), DiaryParts::TellTexts(seen));
+        Write(fmt::format("sees {}", place), DiaryParts::Join(DiaryParts::ListTexts(seen)));
     }
 
     // What is different now, a line for each line of the file; UPDATE_PLAYS=1 writes it again.
@@ -210,11 +220,6 @@ private:
         for (const std::string& part : partsOf(other))
             if (const auto same = std::ranges::find(parts, part); same != parts.end()) parts.erase(same);
         return DiaryParts::Join(parts);
-    }
-    void Write(std::string_view theme, const std::string& text) {
-        std::string name = fmt::format("day {} {}", day_, theme);
-        while (!themes_.insert(name).second) name += " again";
-        lines_.push_back(fmt::format("{}: {}", name, text));
     }
     int day_ = 0;
     std::set<std::string> themes_;
