@@ -182,6 +182,8 @@ TEST_F(RewardsTest, EndlessHeartsHoldByDayAndByNightAndEnd) {
         EXPECT_EQ(Stages::GetPlayTicketCount(mode), Stages::UnlimitedCount);
     }
     now += 1h;
+    EXPECT_TRUE(IsHeartBuffActive()) << "for one second more";
+    EXPECT_FALSE(IsNHeartBuffActive());
     EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::Normal), GetHeart());
     EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::Night), GetNHeart());
 }

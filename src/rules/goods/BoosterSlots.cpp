@@ -90,6 +90,10 @@ int GetIngameIdBySlot(int position) {
     return IdAt({IngameBooster0, IngameBooster1, IngameBooster2}, position);
 }
 
+const std::vector<int>& GetIngameIds() {
+    return ingameBoosterIds;
+}
+
 IngameItemSlot* GetStartSlotByPosition(int position) {
     return GetSlot(GetStartIdByPosition(position));
 }

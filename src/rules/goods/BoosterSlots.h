@@ -38,6 +38,7 @@ IngameItemSlot* GetSlot(int itemId);
 IngameItemSlot* AddCount(int itemId, int amount);
 int GetStartIdByPosition(int position);
 int GetIngameIdBySlot(int position);
+const std::vector<int>& GetIngameIds(); // All tools, in the order of their table.
 IngameItemSlot* GetStartSlotByPosition(int position);
 IngameItemSlot* GetIngameSlotByPosition(int position);
 std::vector<IngameItemSlot*> GetActiveSlots(); // Slots that are chosen for the coming stage.

@@ -625,6 +625,12 @@ int64_t GetHeartRefillStart() {
 void SetHeartRefillStart(int64_t ticks) {
     GetMoneyDB().HeartRemoveTick = ticks; // It is stored with the next change.
 }
+bool IsHeartBuffActive() {
+    return UserData::SavedBuff::GetBuffEndTime(FixedItemId::Heart) >= TimeStamp::GetServerNow();
+}
+bool IsNHeartBuffActive() {
+    return UserData::SavedBuff::GetBuffEndTime(FixedItemId::NHeart) > TimeStamp::GetServerNow();
+}
 int GetBuffRemainSec(int kind) {
     return UserData::SavedBuff::GetBuffRemainSec(kind);
 }

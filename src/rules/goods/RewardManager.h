@@ -73,6 +73,8 @@ void ApplyNHeartRefill();
 void SetHeart(int value);
 int64_t GetHeartRefillStart(); // 0: all hearts are there.
 void SetHeartRefillStart(int64_t ticks);
+bool IsHeartBuffActive(); // Also in the second in which it ends.
+bool IsNHeartBuffActive();
 int GetBuffRemainSec(int kind);
 
 // ---- Stars ----

@@ -192,6 +192,11 @@ int SavedBuff::GetBuffRemainSecWithMargin(int id) {
     return buff && now >= buff->start ? std::max(0, buff->end - now + margin) : 0;
 }
 
+int SavedBuff::GetBuffEndTime(int id) {
+    const auto* buff = GetSavedBuff(id);
+    return buff ? buff->end : 0;
+}
+
 void SavedBuff::SetBuffTime(int newStart, int newEnd) {
     start = newStart;
     end = newEnd;

@@ -51,6 +51,7 @@ public:
     static std::vector<SavedBuff*> GetAllBuffInfo();
     static void AddBuff(int itemId, int minutes);
     static int GetBuffRemainSec(int id);
+    static int GetBuffEndTime(int id);
     static int GetBuffRemainSecWithMargin(int id); // 20 seconds more than are left, for a play that is being entered.
 
     void SetBuffTime(int start, int end);
