@@ -109,18 +109,18 @@ struct PlayDB {
 // Settings and marks of this device.
 struct EtcDB {
     int Id = 0; // Never changes: the table holds the one row.
-    std::string IngameStartLog;
+    std::optional<std::string> IngameStartLog;
     int TowerCharacterSkinId = 0;
-    std::string Locale; // The language code last applied.
+    std::optional<std::string> Locale; // The language code last applied.
     int NightCharacterSkinId = 0;
     bool NightMode = false;
     int LeagueCharacterSkinId = 0, OccupyCharacterSkinId = 0;
     int GuildRedDot = 0;
-    std::string AccountNo;
+    std::optional<std::string> AccountNo;
     bool PushLocalNormal = true, PushLocalGuild = true;
     int RestrictionLeague = 0, RestrictionTower = 0;
     int ValidationStartTime = 0, ValidationEndTime = 0, ValidationAlert = 0;
-    std::string LocalPushJsonData;
+    std::optional<std::string> LocalPushJsonData;
     bool RestrictionShop = false;
     int CollectionRedDot = 0, PassTrialCharacterReddot = 0;
     bool EntryRejection = false;
@@ -231,7 +231,7 @@ struct Datatbl_name {
 
 struct LogDB {
     int64_t Id = 0;
-    std::string index, Data;
+    std::optional<std::string> index, Data;
 
     DESCRIBE_RECORD(LogDB, void, Id, index, Data)
 };

@@ -59,11 +59,18 @@ EtcDB& GetEtcDB();
 WishLampDB& GetWishLampDB();
 WishLampServerDB& GetWishLampServerDB();
 
+template <class T> T ValueOf(const T& column) {
+    return column;
+}
+inline std::string ValueOf(const std::optional<std::string>& column) { // A new record has no such text yet.
+    return column.value_or("");
+}
+
 // GetHeart, SetHeart and their like, one pair a column. A setter stores the record at once; those of counted columns
 // advance its change counter first.
 #define READ_COLUMN(Record, Column)                                                                                    \
-    inline decltype(Record::Column) Get##Column() {                                                                    \
-        return Get##Record().Column;                                                                                   \
+    inline auto Get##Column() {                                                                                        \
+        return ValueOf(Get##Record().Column);                                                                          \
     }
 #define COLUMN(Record, Column)                                                                                         \
     READ_COLUMN(Record, Column)                                                                                        \

@@ -59,6 +59,8 @@ TEST_F(UserDataTest, MakesEachRecordAtItsFirstRead) {
     EXPECT_EQ(account.EventNum, 1);
     EXPECT_EQ(account.TowerTicket, 3);
     EXPECT_EQ(account.Oheart, 5);
+    EXPECT_EQ(UserData::GetIngameStartLog(), "");
+    EXPECT_FALSE(Stored<EtcDB>()[0].IngameStartLog) << "no play has begun yet";
 
     UserData::DeleteAllRecords<AccountDB>();
     EXPECT_EQ(&UserData::GetAccountDB(), &account);

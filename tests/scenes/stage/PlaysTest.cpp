@@ -207,6 +207,7 @@ std::vector<std::string> ListWhatThePlayerHas() {
     add(UserData::GetMoneyDB());
     add(UserData::GetStageDB());
     add(UserData::GetEtcDB());
+    all.push_back(UserData::GetIngameStartLog());
     for (const SyncDataDB& row : UserData::QueryTable<SyncDataDB>())
         if (UserData::GetSyncKind(row.Key) != SyncDataType::Shopbuyrecord) all.push_back(row.Info);
     std::ranges::sort(all);
