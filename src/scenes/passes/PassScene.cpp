@@ -172,5 +172,5 @@ void PassScene::OnClicked_Purchase() {
     if (!Passes::IsHeldPurchased()) OpenOffer();
 }
 void PassScene::OpenOffer() {
-    PassPopups::OpenSalesPitch(group_, {});
+    Passes::IsEndedUnrewarded() ? CloseScene() : PassPopups::OpenSalesPitch(group_, {});
 }

@@ -291,7 +291,7 @@ TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
     EXPECT_FALSE(Passes::IsEndedUnrewarded());
 }
 
-TEST_F(PassScreens, TheOfferOfAnEndedFairLeadsToItsLastStallAndAway) {
+TEST_F(PassScreens, AnEndedFairIsNoLongerOfferedButLeadsToItsLastStall) {
     BeginIn(Fair);
     Set(FixedItemId::Qelcoin, 25);
     Open(SceneType::BattlePass);
@@ -299,8 +299,20 @@ TEST_F(PassScreens, TheOfferOfAnEndedFairLeadsToItsLastStallAndAway) {
     Play(1);
     Stall().CallMethod("OnClicked_Purchase");
     Play(0.5);
+    EXPECT_FALSE(PopupScene::IsActive(PopupId::BattlePassSalesPitch));
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::BattlePassUnavailable));
+}
+
+TEST_F(PassScreens, AnOfferThatOutlastsItsFairLeadsToTheLastStallAndAway) {
+    BeginIn(Fair);
+    Set(FixedItemId::Qelcoin, 25);
+    Open(SceneType::BattlePass);
+    Stall().CallMethod("OnClicked_Purchase");
+    Play(0.5);
     auto* offer = PopupScene::GetOpenPopup<BasePopup>(PopupId::BattlePassSalesPitch);
     ASSERT_TRUE(offer);
+    SkipToEnd(-5);
+    Play(1);
     offer->CallMethod("OnClicked_Purchase");
     Play(0.5);
     EXPECT_FALSE(offer->IsOpen());
