@@ -25,7 +25,7 @@ DESCRIBED(PopupResultUnit)
 
 namespace {
 constexpr std::string_view Appears = "Normal", BecomesGold = "ReplacedGold"; // Clips.
-constexpr float SecondsPerCharm = 0.2f;
+constexpr float SecondsPerCharm = 0.2f, SecondsOfCharms = 0.5f; // SecondsOfCharms: before they become gold.
 const Curve UpAndBack{{{0, 0, 2, 2}, {0.5f, 1, 2, -2}, {1, 0, -2, -2}}};
 }
 
@@ -160,6 +160,7 @@ void PopupResultUnit::SetGauge(int shown, int needed) {
 
 Sequence PopupResultUnit::TurnIntoGold() {
     co_await ShowAnimation(Appears);
+    co_await Seconds(SecondsOfCharms);
     SetShown(levelGauge, false);
     SetShown(labelCharacterLevel, false);
     reward_.displayCount = gold_;
