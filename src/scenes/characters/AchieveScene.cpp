@@ -96,10 +96,9 @@ Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
         stampAnimation->Play();
         while (stampAnimation->IsPlaying()) co_await NextFrame();
         ShowDone();
-    } else if (StateOf(row_->Id) !=
-               RewardStateType::Achieved) { // Without a clip if the next step can be claimed at once.
-        if (animationSlot->Play()) co_await Seconds(animationSlot->Clips().front()->Length());
-    }
+    } else if (StateOf(row_->Id) == RewardStateType::Achieved)
+        co_return; // The next step can be claimed at once.
+    if (animationSlot->Play()) co_await Seconds(animationSlot->Clips().front()->Length());
 }
 
 // ---- The screen ----
@@ -168,9 +167,9 @@ void AchieveScene::OnReceive(UISlotAchieve* slot) {
     const auto rewards =
         Rewards::ClaimReward(Rewards::ClaimOf(*row), {row->DataGroupType, row->RewardId, row->RewardCount});
     if (!rewards) return;
-    RefreshCounts();
-    EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Achieve).Raise();
     const Action show{this, [this, row, slot = UseRef<UISlotAchieve>(slot)] {
+                          RefreshCounts();
+                          EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Achieve).Raise();
                           if (IsSceneActive()) StartSequence(receive_, ShowReceived(slot, *row));
                       }};
     if (Rewards::IsSpecialKind(row->DataGroupType, row->RewardId))
