@@ -40,9 +40,10 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
         !row->IsBase() && !UserData::SavedCharacter::IsOwned(characterId_) && !Passes::IsTrialCharacter(characterId_);
     const bool isAmidStage = row->IsBase() ? SceneLoadingManager::IsSceneShown(SceneType::Ingame)
                                            : SceneLoadingManager::GetMainSceneType() == SceneType::Ingame;
-    canEquip_ = canEquip && !isAbsent && !isAmidStage;
-    SetShown(objEquipButton, canEquip_);
-    SetShown(labelIntroduce, !canEquip_); // Where the button would stand.
+    const bool hasButton = canEquip && !isAbsent && !isAmidStage;
+    startsLesson_ = row->IsBase() ? canEquip : hasButton; // The lesson about costumes shows the button.
+    SetShown(objEquipButton, hasButton);
+    SetShown(labelIntroduce, !hasButton); // Where the button would stand.
     labelIntroduce->SetText(TableManager::GetLocaleText(row->Desc));
     labelAquire->SetText(
         Say(row->IsBase() ? fmt::format(ResultText::Came, int(row->AcquireType)) : row->LocaleAcquire));
@@ -92,7 +93,7 @@ Sequence PopupRewardCharacter::Reveal() {
     SoundManager::PlaySound(RewardSound::Reveal);
     co_await NextFrame();
     const auto kind = shownId_ == characterId_ ? TutorialGetRewardKind::Character : TutorialGetRewardKind::Skin;
-    if (canEquip_ || kind == TutorialGetRewardKind::Character) // The lesson about costumes needs the button.
+    if (startsLesson_)
         EventBus::GetEvent<TutorialTriggerEvent>()
             .SetTrigger(TutorialTrigger::GetReward)
             .SetTriggerValue(fmt::format("{},{}", EnumText(kind), shownId_))

@@ -33,7 +33,7 @@ private:
 
     UseRef<FigureObject> figure_;
     int shownId_ = 0, characterId_ = 0; // characterId_ is the friend without its costume.
-    bool canEquip_ = false, isRevealing_ = false;
+    bool startsLesson_ = false, isRevealing_ = false;
     DESCRIBE(PopupRewardCharacter, RewardPopup, transCharPos, labelName, labelAbility, labelAquire, labelIntroduce,
              spriteAbility, objEquipButton, objGradeBg, labelGradeText, objBonusStageType, gridSkillInfo,
              OnClicked_Equip)
