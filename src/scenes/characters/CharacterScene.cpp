@@ -87,7 +87,7 @@ void CharacterScene::CloseScene() {
 }
 
 void CharacterScene::OnBuySkinFromShop() {
-    if (auto* page = FriendView()) page->ShowCharacter(page->CharacterId());
+    if (auto* page = FriendView()) page->ShowCostumes();
 }
 void CharacterScene::OnSummonCharacterFromShop() {
     if (auto* page = FriendView()) page->OpenInvitation();

@@ -309,6 +309,13 @@ void FriendPage::OpenWardrobe() {
     if (base_) uiPanelSelectSkin->Open(base_->Id, {this, &FriendPage::OnSelectSkinUnit});
 }
 
+void FriendPage::ShowCostumes() {
+    if (!row_) return;
+    ShowAbility();
+    ShowTrial();
+    if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
+}
+
 void FriendPage::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);

@@ -26,6 +26,7 @@ public:
     void ShowCharacter(int characterId); // The player's own friends show their costume.
     int CharacterId() const;             // 0 if no friend is shown.
     void OpenWardrobe();
+    void ShowCostumes(); // After a purchase; the friend doesn't greet again.
 
     void OnShown() override;
     void OnHidden() override;
