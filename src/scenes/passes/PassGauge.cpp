@@ -67,7 +67,8 @@ Sequence UIPassGauge::Count(int from, int to) {
         co_await Slide(before, after.value);
     else {
         const int start = before.step == after.step ? before.start : before.end;
-        labelProgress->SetText(Say(PassText::Progress, std::max(to - start, 0), after.end - start));
+        labelProgress->SetText(
+            Say(PassText::Progress, std::clamp(to - start, 0, after.end - start), after.end - start));
         co_await Fill(before.value, to - before.start, before.goal);
         const int steps = after.step - before.step;
         const float duration = std::min(float(steps) * stepSeconds, mostSeconds);
@@ -79,7 +80,8 @@ Sequence UIPassGauge::Count(int from, int to) {
         if (to >= before.end) reached->Play();
         if (to > before.end && after.state == Number) {
             labelProgress->SetText(Say(PassText::Progress, after.value, after.goal));
-            co_await Fill(0, after.value, after.goal);
+            gauge->SetValue(0);
+            if (after.value > 0) co_await Fill(0, after.value, after.goal);
         }
         while (reached->IsPlaying()) co_await NextFrame();
     }
