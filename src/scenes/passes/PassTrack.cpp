@@ -266,8 +266,9 @@ Sequence UIPassTrack::Reveal() {
     const bool isFar = reached - first > MostOneByOne && table->IsRowOutOfView(reached - 1, 1);
     for (int step = first + 1; step <= reached; ++step) {
         if (!isFar) co_await MoveTo(step - 1, 0);
-        if (step > last || (isFar && table->IsRowOutOfView(step - 1, 0))) break;
+        if (step > last) break;
         RevealStep(step, isFar ? FastSpeed : 1);
+        if (isFar && table->IsRowOutOfView(step - 1, 0)) break;
         co_await Seconds(isFar ? fast : oneByOne);
     }
     if (isFar) { // Steps between the first and the last ones light up unseen.
