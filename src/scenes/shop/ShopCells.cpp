@@ -258,5 +258,6 @@ void PopupEventShopSpecialUnit::SetProduct(const Table::tb_Shop* row, const Acti
     const auto* shown = row ? Table::Character.TryGetActiveCharacterById(row->TargetId) : nullptr;
     if (!shown) return;
     characterSlot->SetCharacter(*shown);
-    labelAbility->SetText(AbilityOf(*shown));
+    const bool isAtFair = row->ShopCategoryType == ShopCategoryType::Passshop; // It shows the first level.
+    labelAbility->SetText(isAtFair ? CharacterLooks::DescribeAbility(shown->Id, 1) : AbilityOf(*shown));
 }
