@@ -445,6 +445,7 @@ void LobbySceneUI::OnWishLampChanged(WishLamps::News news) {
     switch (news) {
     case WishLamps::News::Started:
         if (auto* screen = WishLampScene::GetInstance()) screen->CloseScene();
+        SoundManager::PlayButtonSound(); // As if the player had tapped on the lamp.
         PopupScene::Open(PopupId::WishLampProceeding, {}, true);
         SoundManager::PlaySound(LobbySound::WishStarts);
         if (!LocalPrefs::IsLightEffectReduced()) PopupScene::Open(PopupId::WishLampStart, {}, true);
