@@ -232,9 +232,8 @@ void PopupWorldmap::OnChange_Mode() {
 }
 
 void PopupWorldmap::ShowNoEntry(std::string_view text) {
-    if (noEntry_) return;
     labelNoEntry->SetText(text);
-    StartSequence(noEntry_, ShowNotice(labelNoEntry->GetObject()));
+    if (!noEntry_) StartSequence(noEntry_, ShowNotice(labelNoEntry->GetObject()));
 }
 
 // ---- The way back to the player's zone ----
