@@ -57,9 +57,9 @@ void BattlePassScene::CloseScene() {
 }
 void BattlePassScene::ShowTab(int index) {
     if (index == Rewards) stall->Show(group_, false, MainCamera, {this, &BattlePassScene::ShowCoins});
-    const int page = std::max(questTab->CurrentIndex(), 0); // A new day keeps the chosen page.
+    if (index == Quests && questTab->CurrentIndex() >= 0) return ShowQuests(); // A new day keeps the chosen page.
     questTab->ClearSelection();
-    if (index == Quests) questTab->SelectTab(page);
+    if (index == Quests) questTab->SelectTab(0);
 }
 
 // ---- Its quests ----
