@@ -31,7 +31,6 @@ void PopupNightModeMoveGuideItem::Setup(const NightMoveGuideRow& row) {
 }
 
 void PopupNightModeMoveGuideItem::OnClicked_Guide() {
-    SoundManager::PlayButtonSound();
     UserData::SetNightMode(row_.isNight);
     if (auto* lobby = LobbyScene::GetInstance()) lobby->MoveToZone(row_.zoneId); // The move closes this popup.
 }

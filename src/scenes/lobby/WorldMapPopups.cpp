@@ -247,6 +247,5 @@ void PopupWorldmap::OnFixedStep() {
 }
 
 void PopupWorldmap::OnClicked_Focus() {
-    SoundManager::PlayButtonSound();
     worldmapZoneItemGrid->MoveToIndex(GetFocusIndex());
 }

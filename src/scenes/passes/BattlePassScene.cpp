@@ -50,6 +50,11 @@ void BattlePassScene::Interrupt() {
     SetCameraEventSystemsEnabled(true);
 }
 
+void BattlePassScene::OnClicked_Exit() {
+    SoundManager::PlaySound(PassSound::Close);
+    CloseScene();
+}
+
 void BattlePassScene::CloseScene() {
     const int group = Passes::IsEndedUnrewarded() ? Passes::GetSavedGroup() : 0;
     PassScene::CloseScene();

@@ -20,6 +20,7 @@ private:
     void ShowCoins() override;
     void OnPassPurchased() override;
     void OnTimeOver() override { ShowCoins(); } // The screen stays until the player leaves it.
+    void OnClicked_Exit() override;
     void Interrupt() override;
     bool HasQuestReward() const override;
 

@@ -154,10 +154,6 @@ bool PassScene::OnBackKey() {
     OnClicked_Exit();
     return true;
 }
-void PassScene::OnClicked_Exit() {
-    SoundManager::PlaySound(PassSound::Close);
-    CloseScene();
-}
 void PassScene::OnClicked_Tab(int index) {
     if (IsBusy()) return;
     SoundManager::PlayButtonSound();

@@ -32,6 +32,7 @@ protected:
     virtual void ShowCoins() = 0;
     virtual void OnPassPurchased() = 0;
     virtual void OnTimeOver();
+    virtual void OnClicked_Exit() { CloseScene(); }
     virtual void Interrupt() {} // Undoes what a sequence has disabled when it is cut short.
     virtual bool HasReward() const { return false; }
     virtual bool HasQuestReward() const = 0;
@@ -53,7 +54,6 @@ private:
     void OnChangedTab(int index);
     void OnClicked_Tab(int index);
     void OnPurchased(ShopPurchasedEvent& event);
-    void OnClicked_Exit();
     void OnClicked_Guide();
     void OnClicked_Purchase();
 

@@ -132,17 +132,14 @@ void StarAdventureScene::OnFixedStep() {
 }
 
 void StarAdventureScene::OnClicked_LeftMove() {
-    SoundManager::PlayButtonSound();
     objLeftMove->SetActive(false);
     MoveToMilestone(currentIndex_);
 }
 void StarAdventureScene::OnClicked_RightMove() {
-    SoundManager::PlayButtonSound();
     objRightMove->SetActive(false);
     MoveToMilestone(currentIndex_);
 }
 void StarAdventureScene::OnClicked_Guide() {
-    SoundManager::PlayButtonSound();
     PopupScene::Open(PopupId::StarAdventureGuide);
 }
 

@@ -275,6 +275,5 @@ Sequence WishLampScene::ShowNobodyChosen() {
 }
 
 void WishLampScene::OnClicked_Guide() {
-    SoundManager::PlayButtonSound();
     PopupScene::Open(PopupId::WishLampGuide);
 }
