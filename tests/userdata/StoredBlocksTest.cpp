@@ -86,3 +86,48 @@ TEST_F(StoredBlocksTest, OneDamagedRowLeavesTheOthersAlone) {
     EXPECT_EQ(kept[0].Id, damagedKey);
     EXPECT_EQ(kept[0].Data, R"({"id":1,"cou)");
 }
+
+namespace {
+// A row of an older file, with 1 in each column, is read and written back.
+template <class R> void ExpectColumnsKept(std::string_view columns) {
+    SCOPED_TRACE(R::StaticType().name);
+    SqlConnection& file = UserData::Database().GetConnection();
+    const std::vector<int> ones(size_t(std::ranges::count(columns, ',')) + 1, 1);
+    file.Execute(fmt::format("DROP TABLE IF EXISTS {0}; CREATE TABLE {0} ({1}); INSERT INTO {0} VALUES ({2})",
+                             R::StaticType().name, columns, fmt::join(ones, ", ")));
+    UserData::Database().CreateTable<R>();
+    const auto rows = UserData::QueryTable<R>();
+    ASSERT_EQ(rows.size(), 1u);
+    Records::DeleteAll<R>(file);
+    Records::Insert(file, rows[0]);
+    auto kept = file.Prepare(fmt::format("SELECT {} FROM {}", columns, R::StaticType().name));
+    ASSERT_TRUE(kept.Next());
+    for (int i = 0; i < kept.ColumnCount(); ++i) EXPECT_EQ(kept.Text(i), "1") << kept.ColumnName(i);
+}
+}
+
+TEST_F(StoredBlocksTest, ColumnsOfOlderFilesKeepWhatThePlayerHas) {
+    ExpectColumnsKept<AccountDB>(
+        "FixedIndex, Id, AccountId, Language, Nickname, CreateDate, EventNum, MainCharacter, ChangeDataNum, Version, "
+        "StarCount, HeartHelper, ProfileId, FrameId, UsedStarCount, TowerTicket, TowerUpdateTime, GuildId, "
+        "PassUniqueId, PassCoin, PassTime, WishCount, Oheart, OheartUpdateTime, GuildName, GuildEmblem, LogSeq, "
+        "LeagueUniqueId, LeagueJoinTime, LeagueScore, DailyQuestLastTime, WeeklyQuestId, ContinueClear, "
+        "MaxContinueClear, PassCoinBase, ContinueFailure, NightClearCount, LeagueContinueClear, LeagueClearCount, "
+        "MaxLeagueContinueClear, TowerTicketBuyTime, TowerTicketBuyCount, ContinueFailureNight, ContinueFailureTower, "
+        "ContinueFailureOccupy, ContinueFailureLeague, Nation, ZqAccount, InappPurchaseCount, PaidTowerTicket, "
+        "PaidOheart, SyncNo, EventCoin, ConquestPoint, Latency, NightContinueClear, MaxNightContinueClear, BackId, "
+        "InappPurchaseTime, PlayCountLeague, TimeAttackQuestId, TimeAttackQuestCount, ZentilScore");
+    ExpectColumnsKept<MoneyDB>("FixedIndex, Id, Gold, Diamond, SkinPart, Heart, HeartRemoveTick, NHeart, "
+                               "NHeartRemoveTick, FreeDiamond, FreeGold");
+    ExpectColumnsKept<StageDB>("FixedIndex, Id, LogNum, CurrentStageId, MaxStageId");
+    ExpectColumnsKept<EtcDB>(
+        "Id, IngameStartLog, TowerCharacterSkinId, Locale, NightCharacterSkinId, NightMode, LeagueCharacterSkinId, "
+        "OccupyCharacterSkinId, AccountNo, CollectionRedDot, PassTrialCharacterReddot, NotificationCheckData, "
+        "RunningEventInfo, NormalCharacterSkinId, FinalFreeGold, FinalPaidGold, FinalFreeDia, FinalPaidDia");
+    ExpectColumnsKept<WishLampDB>("Id, ZoneId, CharacterId0, CharacterId1, CharacterId2");
+    ExpectColumnsKept<WishLampServerDB>(
+        "teamId, zoneId, startTime, endTime, characters, areaStarCount, rewarded, direct, wishNo");
+    ExpectColumnsKept<SyncDataDB>("Key, ClientSeq, ServerSeq, Info");
+    ExpectColumnsKept<ReddotDB>("Key, type, id");
+    ExpectColumnsKept<DeliveredPurchaseDB>("OrderId, Time");
+}
