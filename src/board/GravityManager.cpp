@@ -120,16 +120,16 @@ int CountFreeSteps(const std::vector<AreaInfo*>& cells, Direction gravity) {
 
 enum class Above { Nothing, Waits, Falls, BigBlock };
 
-// Returns what is about to come down to the cell. A busy chip is waited for even behind a wall.
+// Returns what is about to come down to the cell.
 Above GetUpstreamState(AreaInfo* cell) {
-    bool isOpen = true;
-    for (; cell && !cell->chip; cell = Up(*cell)) isOpen = isOpen && !cell->curtain && CanPassThrough(*cell);
+    for (; cell && !cell->chip; cell = Up(*cell))
+        if (cell->curtain || !CanPassThrough(*cell)) return Above::Nothing;
     if (!cell) return Above::Nothing;
     const Chip& chip = *cell->chip;
     if (!chip.record->IsGravity || chip.IsBound() || cell->curtain) return Above::Nothing;
     if (IsBusy(chip)) return Above::Waits;
     const AreaInfo* next = Down(*cell);
-    if (!isOpen || (next && !CanPassThrough(*next))) return Above::Nothing;
+    if (next && !CanPassThrough(*next)) return Above::Nothing;
     return IsBigBlock(chip) ? Above::BigBlock : Above::Falls;
 }
 

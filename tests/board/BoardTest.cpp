@@ -163,13 +163,7 @@ TEST(GravityTest, LetsChipsPassHolesAndComeInBelowWalls) {
 
 TEST(GravityTest, FillsFromTheSideWhatLiesBelowARoof) {
     const TextBoard board("R G B\n- Y R\nW R G\nB G Y\nG Y B\n", {.signs = {{'W', {"Wall2"}}}});
-    Chip* above = TextBoard::ChipAt(0, 0);
-    above->damageTargeted = 1;
     Empty(0, 3);
-    board.stage->board->RestartBoardLoop();
-    TextBoard::Step(30);
-    EXPECT_FALSE(TextBoard::ChipAt(0, 3)) << "a chip above is still to be hit";
-    above->damageTargeted = 0;
     board.stage->board->RestartBoardLoop();
     EXPECT_TRUE(board.Rest());
     EXPECT_TRUE(TextBoard::ChipAt(0, 3)) << TextBoard::Text();
