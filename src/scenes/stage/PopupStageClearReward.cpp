@@ -22,7 +22,7 @@ DESCRIBED(PopupStageClearReward)
 
 namespace {
 constexpr float FirstStar = 0.7333f, StarStep = 0.2f, StarSeconds = 0.3f; // Seconds.
-constexpr float FirstCoin = 0.15f, CoinStep = 0.02f, ContinueSeconds = 0.25f;
+constexpr float FirstCoin = 0.37f, CoinStep = 0.02f, PulseAfter = 0.3f, ContinueSeconds = 0.25f;
 constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
 }
@@ -112,15 +112,18 @@ void PopupStageClearReward::OnClicked_Continue() {
     if (std::ranges::any_of(rewardItem, isWaited) || std::exchange(isClosing_, true)) return;
     SoundManager::PlayButtonSound();
     if (std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) != rewardLines_.end())
-        CountGold();
+        StartSequence(CountGold());
     else
         RewardResults::AskForChoices("", "", {this, [this] { OnClose(); }});
 }
 
-// The gold flies into the money bar while that pulses.
-void PopupStageClearReward::CountGold() {
+// The gold flies into the money bar, which pulses as it arrives.
+Sequence PopupStageClearReward::CountGold() {
     UIMoney* bar = PopupScene::GetMoneyBar();
-    if (!bar || !bar->transGold) return OnClose();
+    if (!bar || !bar->transGold) {
+        OnClose();
+        co_return;
+    }
     PopupScene::ShowMoneyBar(true, GetParentCamera());
     bar->RefreshGold();
     SoundManager::PlaySound("coin");
@@ -132,6 +135,7 @@ void PopupStageClearReward::CountGold() {
     const Vector3 to = GetObject()->ToLocal(bar->transGold->Position());
     for (int coin = 0; coin < Coins; ++coin)
         FxManager::PlayBezierFx("Money_Fly", to, FirstCoin + CoinStep * float(coin), place);
+    co_await Seconds(PulseAfter);
     bar->PlayBarPulse({this, [this] { OnClose(); }});
 }
 

@@ -23,7 +23,7 @@ private:
     Sequence PopStar(int number, float delay);
     void ShowRewards();
     Sequence ShowContinue(float delay);
-    void CountGold();
+    Sequence CountGold();
     void OnClicked_Continue();
 
     std::vector<Ref<SceneObject>> arrayStar;
