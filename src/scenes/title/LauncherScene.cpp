@@ -6,11 +6,13 @@
 #include "engine/animation/Tween.h"
 #include "engine/content/Content.h"
 #include "engine/device/Application.h"
+#include "engine/device/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
+#include "util/GameEvents.h"
 #include "util/Language.h"
 
 DESCRIBED(LauncherScene)
@@ -38,7 +40,10 @@ Sequence LauncherScene::Launch() {
     if (Application::SystemLanguage() == Language::Korean) co_await ShowAgeRating();
     const auto isFilmThere = [film] { return film.IsDone(); };
     co_await Until(isFilmThere);
-    VideoManager::Play("intro", MainCamera, {this, &LauncherScene::GoToTitle}, {.fit = VideoFit::Outside});
+    VideoManager::Play("intro", MainCamera, {this, &LauncherScene::EndIntro}, {.fit = VideoFit::Outside});
+    EventBus::AddListener<TouchEvent>({this, &LauncherScene::EndIntro});
+    co_await Until([this] { return isIntroOver_ || Input::IsKeyUp(Key::Escape); });
+    GoToTitle();
 }
 
 Sequence LauncherScene::ShowAgeRating() {

@@ -9,10 +9,12 @@ public:
 private:
     Sequence Launch();
     Sequence ShowAgeRating();
+    void EndIntro() { isIntroOver_ = true; }
     void GoToTitle();
 
     Ref<SceneObject> objSceneLoading;   // Template of the scene-loading manager with its loading screen.
     MaybeRef<SceneObject> objAgeRating; // Template of the notice, with a tween of its alpha and a label.
+    bool isIntroOver_ = false;          // It has ended, or was tapped away.
     DESCRIBE(LauncherScene, SceneSingleton<LauncherScene>, objSceneLoading, objAgeRating)
 };
 
