@@ -51,9 +51,10 @@ void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
     if (canWear && Characters::WearCostume(characterId)) return ShowCharacter(characterId);
     OpenWardrobe();      // Filling it again removes the red dot.
     if (canWear) return; // It is worn already.
-    if (row->IsBase())
-        PopupScene::ShowToast(Say(row->LocaleAcquire));
-    else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
+    if (row->IsBase()) {
+        const std::string text = Characters::GetAcquireText(row->AcquireType);
+        PopupScene::ShowToast(text.empty() ? Say(row->LocaleAcquire) : text);
+    } else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
         popup->SetupSkin(characterId, isOwned     ? PopupSkinPreview::Note::NeedsAnimal
                                       : isExpired ? PopupSkinPreview::Note::Expired
                                                   : PopupSkinPreview::Note::HowToGet);
