@@ -65,12 +65,11 @@ void UISlotAchieve::Setup(int questId, Camera* camera) {
 
 void UISlotAchieve::ShowState(SlotState state) {
     constexpr std::string_view looks[] = {"Row", "Row_Ready", "Row_Done", "Row"};
-    constexpr std::string_view fills[] = {"Leaf", "Gold", "Teal", "Gold"};
     constexpr int toReward = 640, toButton = 430;
     const int width = state == SlotState::Normal ? toReward : toButton;
     Get<SpriteWidget>()->SetSpriteName(looks[size_t(state)]);
-    sliderProgress->foreground->Get<SpriteWidget>()->SetSpriteName(
-        fmt::format("Ui/GaugeFill_{}", fills[size_t(state)]));
+    sliderProgress->foreground->Get<SpriteWidget>()->SetSpriteName(state == SlotState::Normal ? "Ui/GaugeFill_Leaf"
+                                                                                              : "Ui/GaugeFill_Gold");
     sliderProgress->Get<Widget>()->SetWidth(width);
     labelTitle->SetWidth(width);
     labelTitle->SetColor(state == SlotState::Normal || state == SlotState::Achieve ? TextColor::Ink : TextColor::Good);
