@@ -295,6 +295,11 @@ void PopupQelPassUnavailable::SetupPass(int group) {
                                    Rewards::MergeLines(lines), {});
 }
 
+void PopupQelPassUnavailable::OnClicked_Confirm() {
+    SoundManager::PlayButtonSound();
+    OnClose();
+}
+
 // ---- The end of a shop ----
 
 void PopupBattlePassUnavailable::SetupPass(int group) {

@@ -163,8 +163,10 @@ public:
     PopupId GetPopupId() const override { return PopupId::QelPassUnavailable; }
 
 private:
+    void OnClicked_Confirm();
+
     Ref<Label> labelDesc;
-    DESCRIBE(PopupQelPassUnavailable, PassPopup, labelDesc)
+    DESCRIBE(PopupQelPassUnavailable, PassPopup, labelDesc, OnClicked_Confirm)
 };
 
 // Its shop stays open until the player leaves it: only then the rest of the medals becomes gold.
