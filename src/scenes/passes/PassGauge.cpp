@@ -69,7 +69,7 @@ Sequence UIPassGauge::Count(int from, int to) {
         const int start = before.step == after.step ? before.start : before.end;
         labelProgress->SetText(
             Say(PassText::Progress, std::clamp(to - start, 0, after.end - start), after.end - start));
-        co_await Fill(before.value, to - before.start, before.goal);
+        co_await Fill(before.value, std::min(to - before.start, before.goal), before.goal);
         const int steps = after.step - before.step;
         const float duration = std::min(float(steps) * stepSeconds, mostSeconds);
         for (float time = 0; time < duration; time += Time::Delta()) {
@@ -97,9 +97,14 @@ Sequence UIPassGauge::Fill(int from, int to, int goal) {
     co_await NextFrame();
 }
 
+// The bar takes as long where it gets full.
 Sequence UIPassGauge::Slide(Reading reading, int to) {
+    const auto partOf = [&](int value) {
+        return reading.goal > 0 ? std::min(float(value) / float(reading.goal), 1.0f) : 0;
+    };
     for (float time = 0; time < SlideSeconds; time += Time::Delta()) {
         Show(reading, reading.value + int(float(to - reading.value) * time / SlideSeconds));
+        gauge->SetValue(Maths::Lerp(partOf(reading.value), partOf(to), time / SlideSeconds));
         co_await NextFrame();
     }
 }
