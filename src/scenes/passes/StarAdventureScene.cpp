@@ -201,7 +201,7 @@ void StarAdventureScene::OnRewardMissionSlot(MissionCell* slot) {
 }
 
 void StarAdventureScene::Claim(const Table::tb_StarAdventure& row, bool showsResult, const Action& onDone) {
-    if (!progress_) shownAvailableStars_ = PlayState::GetAvailableStarCount();
+    shownAvailableStars_ = PlayState::GetAvailableStarCount(); // The new stars fly from here.
     const auto rewards =
         Rewards::ClaimReward(Rewards::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
     UpdateMilestoneIndexes();
@@ -236,6 +236,7 @@ Sequence StarAdventureScene::ShowProgress() {
     while (IsMoving()) co_await NextFrame();
 
     isProgressRunning = true;
+    labelCurStarCount->SetText(std::to_string(shownAvailableStars_));
     SoundManager::PlaySound(PassSound::StarsFly);
     const Segment segment = GetSegment();
     const int spent = std::max(shownAvailableStars_ - PlayState::GetAvailableStarCount(), 0);
