@@ -122,7 +122,8 @@ def character_row(figure, order):
     text = 'CHARACTER_' + figure.upper()
     own = 'CHARACTER_' + name.upper()
     way, row = way_of(figure)
-    hint = 'HINT_' + way
+    is_bought_costume = figure != name and way == 'SHOP'  # which tells it only once it is there
+    hint = 'HINT_COSTUME' if is_bought_costume else 'HINT_' + way
     way = 'SHOP' if way == 'OFFER' else way  # for some days now and then
     mode, more = STRONGER_IN.get(figure, (None, None))
     return {
