@@ -126,7 +126,9 @@ inline std::string TellShop() { // The packages on offer, by their ids.
 // ---- What the screen shows ----
 
 template <class F> void ForEachShown(SceneObject& object, const F& visit) {
-    if (!object.IsActive()) return;
+    constexpr float faintest = 0.05f;
+    const Widget* widget = object.Get<Widget>();
+    if (!object.IsActive() || (widget && widget->FinalAlpha() < faintest)) return;
     visit(object);
     for (SceneObject* child : object.Children()) ForEachShown(*child, visit);
 }

@@ -92,8 +92,8 @@ protected:
 
 TEST_F(TapsTest, EveryButtonDoesWhatItDid) {
     Start();
-    const auto noon = std::chrono::sys_days(std::chrono::year(2026) / 4 / 10) + 12h;
-    Clock::Follow([noon] { return Clock::Moment(noon); });
+    std::chrono::sys_seconds now = std::chrono::sys_days(std::chrono::year(2026) / 4 / 10) + 12h;
+    Clock::Follow([&now] { return Clock::Moment(now); });
     Log::Redirect([](Log::Level level, std::string_view text) {
         if (level != Log::Level::Info) ADD_FAILURE() << "the game has logged: " << text;
     });
@@ -137,6 +137,10 @@ TEST_F(TapsTest, EveryButtonDoesWhatItDid) {
     TapAll("pass", screen(SceneType::QelPass));
     TapAll("quests of the pass", screen(SceneType::QelPass, SceneParam{1}));
     for (int tab = 0; tab < 5; ++tab) TapAll(fmt::format("shop {}", tab), screen(SceneType::Shop, SceneParam{tab}));
+    now += std::chrono::days(14); // Now a fair is open.
+    ComeHome();
+    TapAll("fair", screen(SceneType::BattlePass));
+    TapAll("quests of the fair", screen(SceneType::BattlePass, SceneParam{1}));
     Log::Redirect({});
     const std::string differences = diary.CompareWith("tests/life/Taps.txt");
     EXPECT_TRUE(differences.empty()) << differences;

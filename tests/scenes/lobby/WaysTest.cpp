@@ -183,6 +183,9 @@ TEST_F(LobbyTest, EndlessItemsBoughtBeforeAStageAreFreeAtOnceAndOthersStayChosen
     EventBus::GetEvent<ShopPurchasedEvent>().Raise();
     EXPECT_EQ(Boosters::GetSlot(FixedItemId::StarterStripe)->state, IngameItemSlotState::Use);
     EXPECT_EQ(Boosters::GetSlot(FixedItemId::StartSpinner)->state, IngameItemSlotState::Free);
+    Set(FixedItemId::StartSpinner, 1);
+    popup->GetObject()->GetAllBelow<UIInGameStartItem>().at(1)->OnClicked_Item();
+    EXPECT_EQ(Boosters::GetSlot(FixedItemId::StartSpinner)->state, IngameItemSlotState::Free) << "a tap costs one";
 }
 
 TEST_F(LobbyTest, ItemsAreOfferedFromTheStageThatOpensThem) {
