@@ -59,7 +59,7 @@ constants(**{
 
     'TypedNicknamePattern': UNFIT_FOR_NAMES, 'TypedSentencePattern': r'[<>\\]', 'LoginRewardStage': 8, 'LoginRewardCount': 100,
     'ChatMaskLength': 5, 'NicknameFirstPattern': UNFIT_FOR_NAMES, 'NicknameThirdPattern': UNFIT_FOR_NAMES,
-    'LobbyFigureScale': 0.62, 'ProfileFigureScale': 1.25, 'RevealFigureScale': 1.7, 'StartFigureScale': 0.95, 'FriendFigureScale': 1.9, 'StepFigureScale': 0.55, 'WishFigureScale': 0.7, 'SentFigureScale': 0.6, 'CharacterChoiceStage': 4, 'WalkSeconds': 1.2, 'SpeechSeconds': 1, 'PinchSpeed': 150,
+    'LobbyFigureScale': 0.62, 'ProfileFigureScale': 1.25, 'RevealFigureScale': 1.7, 'StartFigureScale': 0.95, 'FriendFigureScale': 1.9, 'StepFigureScale': 0.55, 'WishFigureScale': 0.7, 'SentFigureScale': 0.6, 'CharacterChoiceStage': 4, 'WalkSeconds': 1.2, 'SpeechSeconds': 2, 'PinchSpeed': 150,
     'StartButtonStage': 1, 'StarAdventureOpenStage': 7, 'AchievementOpenStage': 3, 'PassOpenStage': 10,
     'WishLampOpenStage': 22,
     'NicknameMinLength': 2, 'NicknameMaxLength': 12, 'NicknameMinBytes': 2, 'NicknameMaxBytes': 36,

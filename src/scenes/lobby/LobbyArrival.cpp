@@ -88,11 +88,9 @@ Async AddStars(Visit visit) {
         lobby.PlayFigureReaction(CharacterAniState::Side_Sad);
     const int stars = visit.hud->PlayStarGain();
     if (!IngameState::Outcome.clearedMaxStage) co_return;
-    // The animal walks on once it has rejoiced and spoken, and all new stars have flown.
+    // The animal walks on once it has rejoiced, and all new stars have flown. Its words may stay a little longer.
     const float joy = lobby.GetFigureAnimationDuration(CharacterAniState::Side_Happy);
-    const float speech = float(TableManager::GetConstInt(ConstKey::SpeechSeconds));
-    const float seconds = std::max({float(stars) * StarSeconds + Margin, joy + Margin, speech});
-    co_await Pause(seconds, visit);
+    co_await Pause(std::max(float(stars) * StarSeconds, joy) + Margin, visit);
     LobbyScene::GetInstance()->WalkFigureToNextStage();
 }
 
