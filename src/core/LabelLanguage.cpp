@@ -31,7 +31,8 @@ std::optional<std::string> Translate(std::string_view key) {
 void TakeLanguage() {
     const std::string code = LocalPrefs::GetLanguageCode();
     UserData::SetLocale(code);
-    TableManager::LoadLocaleTable(code, [] {
+    TableManager::LoadLocaleTable(code, [](bool isThere) {
+        if (!isThere) TableManager::ResetLocaleTable();
         GameManager::RunLanguageChanged();
         if (PopupHost* popups = PopupHost::Get()) popups->Relocalize();
     });

@@ -77,13 +77,17 @@ void TableManager::LoadAllTables() {
     });
 }
 
-void TableManager::LoadLocaleTable(std::string_view languageCode, const Action& onLoaded) {
+void TableManager::LoadLocaleTable(std::string_view languageCode, const Delegate<void(bool)>& onLoaded) {
     const std::string code = languageCode.empty() ? LocalPrefs::GetLanguageCode() : std::string(languageCode);
     Text::SetGroupMark(GroupMark(code));
     LoadTableAsset(AssetCategory::Locale, code, [onLoaded](const std::string_view* csv) {
         if (csv) Table::Locale.Load(*csv);
-        onLoaded();
+        onLoaded(csv);
     });
+}
+
+void TableManager::ResetLocaleTable() {
+    Table::Locale.Load("");
 }
 
 bool TableManager::AreTablesWhole() {
@@ -107,7 +111,7 @@ bool TableManager::AreTablesWhole() {
 void TableManager::Clear() {
     for (const Table::TableFile& file : Table::AllTables())
         if (!file.staysWhenCleared) file.table.Load("");
-    Table::Locale.Load("");
+    ResetLocaleTable();
     Table::FallbackLocale.Load("");
     BuildLookUps();
 }

@@ -14,11 +14,12 @@ public:
     // ---- Loading: all at once. The look-ups are there once the count is back at 0 ----
     inline static int BundleLoadCount = 0; // Still under way; goes down for a missing or damaged one too.
     static void LoadAllTables();
-    // Replaces the texts of the current language, which stay if the new one has no table. Then calls back.
-    // No code: the current one.
-    static void LoadLocaleTable(std::string_view languageCode, const Action& onLoaded = {});
-    static bool AreTablesWhole(); // False if one is missing, or lacks rows that stages or the player's file need.
-    static void Clear();          // All tables are loaded again after it.
+    // Replaces the texts of the current language, which stay if the new one has no table. Then calls back and tells
+    // whether it has one. No code: the current one.
+    static void LoadLocaleTable(std::string_view languageCode, const Delegate<void(bool)>& onLoaded = {});
+    static void ResetLocaleTable(); // From now on all texts are those of the fallback.
+    static bool AreTablesWhole();   // False if one is missing, or lacks rows that stages or the player's file need.
+    static void Clear();            // All tables are loaded again after it.
 
     // The texts that launcher and title show before there are tables, in the current language.
     static std::string GetBuiltInText(std::string_view key);

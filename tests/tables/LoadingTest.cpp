@@ -87,16 +87,19 @@ TEST_F(LoadingTest, LeavesNothingOfWhatWasClearedOnTheWay) {
 TEST_F(LoadingTest, ChangesTheLanguage) {
     TableManager::LoadAllTables();
     Finish();
-    int calls = 0;
-    TableManager::LoadLocaleTable("fr", [&calls] { ++calls; });
+    std::vector<bool> answers;
+    const auto answer = [&](bool isThere) { answers.push_back(isThere); };
+    TableManager::LoadLocaleTable("fr", answer);
     Finish();
     EXPECT_EQ(TableManager::GetLocaleText("HELLO"), "Bonjour");
     EXPECT_EQ(TableManager::GetLocaleText("BYE"), "Bye");
 
-    TableManager::LoadLocaleTable("tr", [&calls] { ++calls; });
+    TableManager::LoadLocaleTable("tr", answer);
     Finish();
     EXPECT_EQ(TableManager::GetLocaleText("HELLO"), "Bonjour"); // There are no Turkish texts.
-    EXPECT_EQ(calls, 2);
+    EXPECT_THAT(answers, testing::ElementsAre(true, false));
+    TableManager::ResetLocaleTable();
+    EXPECT_EQ(TableManager::GetLocaleText("HELLO"), "Hello");
 }
 
 TEST(IngameScore, AddsBonusesByCountsAndCombos) {
