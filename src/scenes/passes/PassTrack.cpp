@@ -340,8 +340,8 @@ Sequence UIPassTrack::Shine() {
         }
         co_await Seconds(held);
         ForEachInView([](UIPassStep& step) { step.EndShine(); });
-        tweenPos->GetObject()->SetActive(false);
         co_await Seconds(rest);
+        tweenPos->GetObject()->SetActive(false);
     }
 }
 
