@@ -30,7 +30,8 @@ constexpr std::string_view Step = "goal", Claim = "purchase", Fanfare = "fanfare
 }
 namespace PassFx {
 constexpr std::string_view CoinFlies = "Money_Fly", CoinLands = "Money_Land";
-constexpr std::string_view StarFlies = "Star_Fly", StarLands = "Star_Earned";
+constexpr std::string_view StarFlies = "Star_Fly",
+                           StarLands = CoinLands; // Without a star, which would stay behind as the gauge grows.
 }
 namespace WishText {                                     // Locale keys.
 constexpr std::string_view OnTheWay = "WISH_ON_THE_WAY"; // {0}: the zone.
