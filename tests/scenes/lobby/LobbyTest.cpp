@@ -344,3 +344,15 @@ TEST_F(LobbyTest, ARefillWithThePassFillsItsHeartsToo) {
     Play(0.5);
     EXPECT_EQ(RewardManager::GetHeart(), 8);
 }
+
+TEST_F(LobbyTest, ANewPlayerIsWelcomedOnce) {
+    Begin();
+    ServerMessages::NoticeShownTime = 0;
+    TitleScene::GetInstance()->SetState(TitleState::Success);
+    PlayUntil([] { return PopupScene::IsActive(PopupId::NotifyNotice); });
+    EXPECT_TRUE(ReadUntil(IsReady));
+    ServerMessages::NoticeShownTime = 0;
+    ReturnToTitle();
+    PlayUntil(IsReady);
+    EXPECT_FALSE(PopupScene::IsActive(PopupId::NotifyNotice));
+}

@@ -103,6 +103,14 @@ TEST_F(PassScreens, NewStepsLightUpAndWhatIsCutShortGoesOn) {
     }
 }
 
+TEST_F(PassScreens, TheFirstStepOfTheTrailOffersThePass) {
+    BeginIn(FirstTrail);
+    Open(SceneType::QelPass);
+    Wait();
+    Screen<SceneController>(SceneType::QelPass)->GetObject()->GetBelow<UIPassStep>()->CallMethod("OnClicked_Pass");
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::QelPassSalesPitch));
+}
+
 TEST_F(PassScreens, ThePurchaseAddsMedalsAndThoseBeyondTheEndArePaid) {
     BeginIn(FirstTrail);
     Set(FixedItemId::Qelcoin, MedalsOf(7) - Pass().RewardCount + 60);

@@ -8,6 +8,7 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/log/ClientLogManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SavedStage.h"
 #include "scenes/stage/IngameItemManager.h"
@@ -85,6 +86,22 @@ TEST(BoosterTest, EachComesWithItsStage) {
         for (int i = 0; i < 3; ++i) found += !StageSceneUI::GetInstance()->GetBoosterButton(i)->IsLocked();
         EXPECT_EQ(found, open) << stage;
     }
+}
+
+TEST(BoosterTest, ItsButtonTellsHowManyAreLeft) {
+    constexpr MorvLogType cause = MorvLogType::Cheat;
+    const TextBoard board(CalmBoard, {.stage = 40, .prepare = [] {
+                                          RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::BoosterHammer, 3,
+                                                                   cause,
+                                                                   ClientLogManager::CreateLogContext(cause).key);
+                                      }});
+    auto* button = StageSceneUI::GetInstance()->GetBoosterButton(0);
+    const Label* count = button->GetObject()->FindBelow("objCount")->GetBelow<Label>();
+    EXPECT_EQ(count->Text(), "3");
+    button->OnClicked_Item();
+    board.stage->OnUseBoosterOnCell(&TextBoard::At(3, 3));
+    EXPECT_EQ(count->Text(), "2");
+    EXPECT_TRUE(board.Rest());
 }
 
 TEST(BoosterTest, AHeldButtonOnlyTellsWhatItIsFor) {
