@@ -163,8 +163,9 @@ class Diary {
 public:
     void Turn(int day) { day_ = day; }
     void Write(std::string_view theme, const std::string& text) {
-        std::string name = day_ > 0 ? fmt::format("day {} {}", day_, theme) : std::string(theme);
-        while (!themes_.insert(name).second) name += " again";
+        const std::string first = day_ > 0 ? fmt::format("day {} {}", day_, theme) : std::string(theme);
+        std::string name = first;
+        for (int count = 2; !themes_.insert(name).second; ++count) name = fmt::format("{} {}", first, count);
         lines_.push_back(fmt::format("{}: {}", name, text));
     }
     void WriteDay(SceneObject& lobby) {

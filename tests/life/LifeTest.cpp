@@ -14,6 +14,7 @@
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/PlayerCards.h"
 #include "rules/events/ServerMessages.h"
+#include "rules/passes/PassRules.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/StageClear.h"
 #include "rules/stages/StageRules.h"
@@ -84,9 +85,17 @@ protected:
         if (day % 4 == 0) diary.WriteTexts(EnumText(popup), *open->GetObject());
         Tap(open, button);
     }
-    static void Read() { // All that opens by itself.
-        for (int tries = 0; tries < 60 && (PopupScene::GetOpenPopupCount() > 0 || RewardResults::IsRunning()); ++tries)
-            GoTowardsHome(), Play(0.4);
+    void Read() { // All that opens by itself.
+        std::set<PopupId> known;
+        for (int tries = 0; tries < 60 && (PopupScene::GetOpenPopupCount() > 0 || RewardResults::IsRunning());
+             ++tries) {
+            for (int id = 0; id < int(PopupId::Max) && day % 4 == 0; ++id)
+                if (auto* popup = PopupScene::GetOpenPopup<BasePopup>(PopupId(id));
+                    popup && known.insert(PopupId(id)).second)
+                    diary.WriteTexts(EnumText(PopupId(id)), *popup->GetObject());
+            GoTowardsHome();
+            Play(0.4);
+        }
     }
     static void ComeHome() {
         for (int quiet = 0, tries = 0; quiet < 2 && tries < 200; ++tries) {
@@ -100,7 +109,7 @@ protected:
         if (day % 4 == 0) diary.WriteTexts(screen, Screen());
     }
     // The button on each card that has something to take, one after the other. More may come within some seconds.
-    template <class T, class F> static void TapAll(std::string_view button, F isOpen, float patience = 0) {
+    template <class T, class F> void TapAll(std::string_view button, F isOpen, float patience = 0) {
         constexpr int most = 30;
         for (int count = 0, quiet = 0; count < most && quiet < 2; ++count) {
             const auto all = Screen().GetAllBelow<T>();
@@ -228,7 +237,8 @@ protected:
         Play(0.3);
         LookAround("quests of the pass");
         TapAll<UIPassQuest>("OnClicked_Reward", [](const UIPassQuest* quest) {
-            return quest->Row() && SavedQuest::GetQuestState(quest->Row()->Id) == RewardStateType::Achieved;
+            return quest->Row() && Passes::PaysQuest(*quest->Row()) &&
+                   SavedQuest::GetQuestState(quest->Row()->Id) == RewardStateType::Achieved;
         });
         tabs->SelectTab(0);
         Play(4);
