@@ -65,9 +65,8 @@ void SceneController::CloseScene() {
 }
 
 void SceneController::SetBlur(bool on) {
-    Camera* camera = blurCamera ? blurCamera.Get() : MainCamera.Get();
-    if (camera && on && !blurObject_)
-        blurObject_ = PoolManager::SpawnAsset(AssetCategory::PostProcess, "Blur", camera->GetObject());
+    if (blurCamera && on && !blurObject_)
+        blurObject_ = PoolManager::SpawnAsset(AssetCategory::PostProcess, "Blur", blurCamera->GetObject());
     if (blurObject_) blurObject_->SetActive(on);
 }
 

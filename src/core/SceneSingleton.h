@@ -17,7 +17,7 @@ class SceneController : public Component {
 public:
     MaybeRef<Camera> MainCamera;
     std::vector<Ref<InputDispatcher>> arrayCameraEventSystem; // Switched off, the screen takes no touches.
-    MaybeRef<Camera> blurCamera;
+    MaybeRef<Camera> blurCamera;                              // Without one, popups don't blur the screen.
 
     // ---- Steps that the flow between the screens calls, for each screen to override ----
     virtual Sequence Preload();                      // For main screens only: runs behind the loading screen.

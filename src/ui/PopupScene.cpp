@@ -55,10 +55,6 @@ void AnswerUnasked(const Action& confirm, const Action& close) {
     close();
 }
 
-bool IsBlurred(SceneType scene) { // Others only get darker below popups.
-    return scene != SceneType::Title && scene != SceneType::QelPass;
-}
-
 bool OutlivesOthers(PopupId kind) {
     return kind == PopupId::RewardResultWishLamp || kind == PopupId::WishLampProceeding ||
            kind == PopupId::WishLampStart;
@@ -310,7 +306,7 @@ void PopupScene::RefreshMoneyBar() {
         for (const GoodsType goods : top->activeMoneys) host->moneyBar->ShowCurrency(goods, top->showsMoneyPlus);
         SetMoneyBarActive(top->startMoneyActive);
     }
-    if (IsBlurred(scene) && SceneLoadingManager::IsSceneShown(scene))
+    if (SceneLoadingManager::IsSceneShown(scene))
         if (SceneController* screen = SceneLoadingManager::GetController(scene))
             screen->SetBlur(top && top->blurActive);
 }
