@@ -172,6 +172,9 @@ TEST_F(RewardsTest, APackageGivesAllThatItHolds) {
     EXPECT_THAT(Give(Package, 1), ElementsAre(ItemLine(1, 100), ItemLine(21, 2))) << "the character is owned";
     EXPECT_EQ(GetCount(21), 4);
     EXPECT_THAT(Give(301, 1), IsEmpty()) << "it holds itself";
+    AddItem(Package, 1, System, NewKey());
+    EXPECT_EQ(GetCount(21), 6);
+    EXPECT_EQ(ClientLogManager::GetFinishedRecords().back().data_num5, int(System)) << "the cause of the package";
     EXPECT_EQ(Rewards::ExpandPackage(DataGroupType::Item, Package, 5)->size(), 3u);
 }
 

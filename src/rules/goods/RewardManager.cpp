@@ -313,6 +313,12 @@ std::optional<int> OfferChoice(int itemId, int amount, MorvLogType logType) {
     return amount;
 }
 
+// For the logs of what an item brings: the item itself is logged, too, and each log uses up its key.
+LogKey CopyOf(LogKey key) {
+    const auto context = ClientLogManager::FindLogContext(key);
+    return context ? ClientLogManager::CopyLogContext(*context).key : key;
+}
+
 std::optional<int> AddRandomParts(int characterId, int amount, MorvLogType logType, LogKey key) {
     if (characterId == 0) return {};
     return UserData::SavedCharacter::AddPartCount(characterId, amount, logType, key, true);
@@ -382,9 +388,9 @@ ItemChange ChangeItem(ItemApplyMode mode, const Table::tb_Item& item, int amount
     case RandomCharacterpart:
         return {AddRandomParts(SavedCharacter::GetRandomExistCharacterId(), amount, logType, key), false};
     case GradeRandomCharacterpart:
-        return {AddRandomParts(SavedCharacter::GetGradeRandomCharacterId(item), amount, logType, key)};
+        return {AddRandomParts(SavedCharacter::GetGradeRandomCharacterId(item), amount, logType, CopyOf(key))};
     case PhotoAlbumPiece: return {ChangeAlbumPieces(mode, item.Id, amount, logType)};
-    case Package: return {GrantPackage(item.Id, amount, logType, key)};
+    case Package: return {GrantPackage(item.Id, amount, logType, CopyOf(key))};
     case Pass: return {amount, false};
     default: return {amount}; // These kinds are used as they are got.
     }
