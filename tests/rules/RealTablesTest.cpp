@@ -2,7 +2,9 @@
 // for can be done.
 #include "engine/base/Files.h"
 #include "engine/base/JsonRecord.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/events/LocalSchedule.h"
+#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
@@ -16,12 +18,15 @@
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
 #include "rules/shop/ShopSale.h"
+#include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "rules/StartChecks.h"
 #include "tables/AllTables.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
 #include "tables/StarAdventure.h"
 #include "tests/userdata/Fixture.h"
+#include <random>
 
 using namespace UserData;
 using namespace std::chrono_literals;
@@ -235,4 +240,62 @@ TEST_F(RealTablesTest, TheShopGrowsWithThePlayer) {
     const auto place = [&](int id) { return std::ranges::find(baskets, id, &Table::tb_Shop::Id) - baskets.begin(); };
     EXPECT_LT(place(911), std::ssize(baskets));
     EXPECT_LT(place(911), place(910)) << "what is bought comes last";
+}
+
+namespace {
+void ExpectAllStored(std::string_view deed) {
+    EXPECT_EQ(ToJson(GetAccountDB()), ToJson(QueryTable<AccountDB>().at(0))) << deed;
+    EXPECT_EQ(ToJson(GetMoneyDB()), ToJson(QueryTable<MoneyDB>().at(0))) << deed;
+    const auto rows = QueryTable<SyncDataDB>();
+    EXPECT_EQ(rows.size(), GetStoredKeys().size()) << deed;
+    for (const SyncDataDB& row : rows) EXPECT_EQ(GetSavedBlock(row.Key)->GetJson(), row.Info) << deed;
+}
+}
+
+TEST_F(RealTablesTest, TheFileHoldsWhateverThePlayerDoes) {
+    std::minstd_rand random(7);
+    const auto below = [&](int count) { return int(random() % unsigned(count)); };
+    const auto any = [&](const auto& table) -> const auto& {
+        return std::next(table.GetRows().begin(), below(int(table.GetRows().Size())))->second;
+    };
+    const std::pair<std::string_view, std::function<void()>> deeds[] = {
+        {"goods", [&] { Add(any(Table::Item).Id, below(150) - 50); }},
+        {"quests",
+         [&] {
+             const auto& row = any(Table::Quest);
+             QuestProgressUpdater::ApplyQuestUpdates({{row.QuestConditionType, row.ConnectId, row.QuestGoalCount}});
+             if (const auto claim = Rewards::ClaimOf(row); claim.isOpen())
+                 Rewards::ClaimReward(claim, {row.DataGroupType, row.RewardId, row.RewardCount});
+         }},
+        {"a stage",
+         [&] {
+             const int stage = below(100) + 1, stars = SavedStage::UpdateStageRecord(stage, below(9'000), below(4), "");
+             SavedZone::AddZoneStarCount(stage, stars);
+             SavedStage::AddRepeatCount(stage);
+         }},
+        {"a friend",
+         [&] {
+             const int id = any(Table::Character).Id;
+             RewardManager::GiveCharacter(id, MorvLogType::Cheat);
+             SetMainCharacter(id);
+         }},
+        {"hours",
+         [&] {
+             now += std::chrono::hours(below(40) - 4);
+             LocalSchedule::Feed();
+         }},
+        {"a pass that is bought", [] { Passes::ApplyPurchaseWithReward(); }},
+        {"a pass that has ended", [] { Passes::SettleEnded(); }},
+        {"something undone", [&] {
+             Transaction([&] {
+                 Add(any(Table::Item).Id, 5);
+                 RewardManager::GiveCharacter(any(Table::Character).Id, MorvLogType::Cheat);
+                 throw std::runtime_error("undone");
+             });
+         }}};
+    for (int i = 0; i < 300 && !HasFailure(); ++i) {
+        const auto& [name, act] = deeds[below(std::size(deeds))];
+        act();
+        ExpectAllStored(name);
+    }
 }
