@@ -1,5 +1,6 @@
 #include "engine/content/Content.h"
 #include "engine/scene/Template.h"
+#include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
@@ -51,6 +52,8 @@ TEST_F(InvitationTest, AFriendComesWhenAllIsReadyAndPaid) {
     EXPECT_EQ(visited, Violet);
     EXPECT_FALSE(invitation.IsOpen());
     EXPECT_TRUE(PopupScene::IsActive(PopupId::RewardCharacter));
+    SetGold(3000);
+    EXPECT_FALSE(Characters::HasSummonable()) << "nobody is invited twice";
 }
 
 TEST_F(InvitationTest, WhoLacksMoreThanOneThingIsLedToTheFirst) {
