@@ -160,7 +160,7 @@ Sequence WishLamp() {
         co_await NextFrame();
         const auto* screen = Shown<WishLampScene>();
         auto units = FindCells<UIPanelSelectCharacterUnit>(TutorialTarget::WishLamp_Select_ZentilRect, isFree);
-        if (!screen || units.empty() || screen->GetSelectedCount() >= mostFriends) co_return;
+        if (!screen || units.empty() || screen->GetSelectedCount() >= mostFriends) co_return Overlay().ClearDimHoles();
         units.resize(std::min(units.size(), size_t(mostFriends))); // The others may be out of sight.
         co_await LetChoose(MakeTargets(units));
     }
@@ -232,7 +232,7 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
         return Characters::GetGroupId(unit.characterId) == id && !unit.IsSelected();
     };
     auto* unit = FindCell<UIPanelSelectCharacterUnit>(TutorialTarget::Popup_Stage_SelectCharacterRect, isFriend);
-    if (!unit) co_return;
+    if (!unit) co_return Overlay().ClearDimHoles(); // The friend comes along already.
     auto* target = MakeTarget(unit->GetObject());
     Overlay().ShowFocusMessage(target, data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
                                data.MessageOffsetY);
