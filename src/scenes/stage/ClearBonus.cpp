@@ -130,8 +130,9 @@ Sequence ClearBonus::Play() {
     isFiring_ = false;
     GameManager::SetTimeScale(1);
     if (!isSkipped_) co_return;
-    CalculateRest();
-    co_await SlideBoardOut();
+    const SequenceRef slide = stage_.StartSequence(SlideBoardOut());
+    co_await CountRest();
+    co_await slide;
 }
 
 void ClearBonus::AddLeftoverGold() {
@@ -286,10 +287,10 @@ Sequence ClearBonus::FlyTurn(UseRef<Chip> chip, ObjectRow row) {
     }
     co_await PauseUnlessSkipped(flight->Duration);
     FxManager::StopFx(star);
+    SoundManager::PlaySound("special-born");
     if (chip && !isSkipped_) {
         if (!row->FeverChangeFx.empty())
             FxManager::PlayFx(row->FeverChangeFx, {.parent = chip->GetObject()->Parent(), .target = chip->GetObject()});
-        SoundManager::PlaySound("special-born");
         stage_.board->ChangeChipObject(chip, row);
     }
     co_await PauseUnlessSkipped(ChangeSeconds);
@@ -338,20 +339,29 @@ Sequence ClearBonus::PulseTurnCounter(std::string_view name) {
 
 // ---- Skipped ----
 
-void ClearBonus::CalculateRest() {
-    ScoreManager& score = Board::GetScoreManager();
-    if (!IngameState::IsReplay()) gold += flights_ + unpaidTurns_; // One coin for each, not the full pay.
+// Each coin is counted in a frame of its own, while the board slides out.
+Sequence ClearBonus::CountRest() {
+    const bool isPaid = !IngameState::IsReplay();
+    std::vector<ChipElement> specials; // Blows under way may still hit them meanwhile.
+    for (const auto& cell : AreaInfoManager::AllCells())
+        if (Board::IsInBoard(cell->point) && IsSpecial(cell->chip) && !HasGoneOff(*cell->chip))
+            specials.push_back(cell->chip->record->Element);
+    if (const int waiting = flights_ + unpaidTurns_; isPaid && waiting > 0) {
+        gold += waiting; // One coin for each, not the full pay.
+        co_await NextFrame();
+    }
     const auto draw = [](int total) { return Random::Range(0, total); };
     for (; stage_.shownTurns > 0; stage_.AddShownTurns(-1)) {
         if (const ObjectRow row = DrawKind(draw)) AddSpecialChipScore(row->Element);
-        score.AddLastBonus(stage_.remainTurns);
+        Board::GetScoreManager().AddLastBonus(stage_.remainTurns);
         AddLeftoverGold();
+        if (isPaid) co_await NextFrame();
     }
-    for (const auto& cell : AreaInfoManager::AllCells())
-        if (Board::IsInBoard(cell->point) && IsSpecial(cell->chip) && !HasGoneOff(*cell->chip)) {
-            AddSpecialChipScore(cell->chip->record->Element);
-            AddLeftoverGold();
-        }
+    for (const ChipElement element : specials) {
+        AddSpecialChipScore(element);
+        AddLeftoverGold();
+        if (isPaid) co_await NextFrame();
+    }
 }
 
 // The score is that of about as many fruits as the chip would break.

@@ -1,5 +1,5 @@
 // What follows the last goal: joy all over the board, and the bonus. In it each turn that is left becomes a special
-// chip, and all of them go off for gold. The player can skip it at any time; then the rest is calculated at once.
+// chip, and all of them go off for gold. The player can skip it at any time; then the rest is counted at once.
 #pragma once
 #include "board/Board.h"
 
@@ -41,7 +41,7 @@ private:
     std::vector<AreaInfo*> PickCells() const;
     ObjectRow DrawKind(const std::function<int(int)>& draw) const;
     // Skipped
-    void CalculateRest();
+    Sequence CountRest();
     void AddSpecialChipScore(ChipElement element);
 
     StageScene& stage_;
