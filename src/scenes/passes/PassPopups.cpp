@@ -90,11 +90,11 @@ void PassPopups::OpenTickets(const Action& onClose) {
     const auto id = Passes::IsQel() ? PopupId::QelPassTicketPocket : PopupId::BattlePassTicketPocket;
     if (auto* popup = PopupScene::Open<PopupQelPassTicketPocket>(id, onClose)) popup->Setup();
 }
-void PassPopups::OpenUnavailable(int group) {
+void PassPopups::OpenUnavailable(int group, const Action& onClose) {
     if (!Passes::IsQelGroup(group)) {
-        if (auto* popup = PopupScene::Open<PopupBattlePassUnavailable>(PopupId::BattlePassUnavailable))
+        if (auto* popup = PopupScene::Open<PopupBattlePassUnavailable>(PopupId::BattlePassUnavailable, onClose))
             popup->SetupPass(group);
-    } else if (auto* popup = PopupScene::Open<PopupQelPassUnavailable>(PopupId::QelPassUnavailable))
+    } else if (auto* popup = PopupScene::Open<PopupQelPassUnavailable>(PopupId::QelPassUnavailable, onClose))
         popup->SetupPass(group);
 }
 

@@ -23,7 +23,7 @@ void OpenGuide();
 void OpenSalesPitch(int group, const Action& onClose);
 void OpenPurchased(int group); // Thanks for the purchase.
 void OpenTickets(const Action& onClose);
-void OpenUnavailable(int group); // Also settles the pass, which has ended.
+void OpenUnavailable(int group, const Action& onClose = {}); // Also settles the pass, which has ended.
 }
 
 class PassPopup : public BasePopup {

@@ -221,7 +221,7 @@ void UIShopOffer::OnClicked_Buy() {
     if (row_->DataGroupType == DataGroupType::Pass) {
         if (!Passes::GetSaved()) return;
         const int group = Passes::GetSavedGroup();
-        return Passes::IsEndedUnrewarded() ? PassPopups::OpenUnavailable(group)
+        return Passes::IsEndedUnrewarded() ? PassPopups::OpenUnavailable(group, onChanged_)
                                            : PassPopups::OpenSalesPitch(group, onChanged_);
     }
     if (!SavedShopBuyRecord::CanBuy(*row_)) { // Sold out since the card was filled.
