@@ -1,5 +1,4 @@
 #include "scenes/shop/PopupShopBonusJoin.h"
-#include "core/SoundManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/widgets/Label.h"
@@ -53,7 +52,6 @@ void PopupShopBonusJoin::CleanUp() {
 }
 
 void PopupShopBonusJoin::OnClicked_Join() {
-    SoundManager::PlayButtonSound();
     const ShopTab tab = IsForGold() ? ShopTab::Gold : ShopTab::Diamond;
     OnClose();
     ShopManager::OpenShop(tab, ShopEntryType::Lobby, 0);
