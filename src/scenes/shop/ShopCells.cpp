@@ -107,10 +107,11 @@ void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChan
     const bool isCounted = item && !isPackage;
     SetWords(*labelAmount, !isCounted ? "" : isBuff ? goods.GetCountText() : Text::Format("{0:N0}", row->TargetCount));
     labelAmount->SetColor(AmountColorOf(goods));
-    const bool isMoney =
-        row->ShopCategoryType == ShopCategoryType::Gold || row->ShopCategoryType == ShopCategoryType::Diamond;
+    constexpr ShopCategoryType nameless[] = {ShopCategoryType::Gold, ShopCategoryType::Diamond,
+                                             ShopCategoryType::Eventshop};
+    const bool hasName = std::ranges::find(nameless, row->ShopCategoryType) == std::end(nameless);
     const bool hasRoom = !isCounted || row->LimitCount == 0; // Whether the name fits below the amount.
-    SetWords(*labelName, isMoney || !hasRoom ? "" : Say(row->TitleLocale));
+    SetWords(*labelName, hasName && hasRoom ? Say(row->TitleLocale) : "");
 }
 
 void UIShopSkinItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
@@ -228,7 +229,6 @@ void UIShopPackageItem::OnClicked_Present() {
         row && camera ? PoolManager::SpawnAsset(AssetCategory::UI, "TooltipPresent", place) : nullptr;
     auto* tooltip = spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
     if (!tooltip) return;
-    SoundManager::PlayButtonSound();
     const bool isRight = camera->WorldToViewport(place->Position()).x > 0.5f;
     RewardLines present;
     for (const auto& reward : ShopManager::GetDisplayModel(*row).presentRewards)
