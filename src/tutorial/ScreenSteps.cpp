@@ -85,6 +85,7 @@ bool CanChooseMission() {
 }
 // Missions take the stars for a step, and then its reward waits.
 Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
+    if (!FindTarget(TutorialTarget::StarAdventure_RewardList)) co_return;
     while (UserData::GetUsedStarCount() < data.StarCount) {
         co_await TutorialManager::WaitFor(CanChooseMission);
         const auto missions = FindMissions();
@@ -154,6 +155,7 @@ Sequence SkinEquip() {
 // As many friends as can help there, three at most.
 Sequence WishLamp() {
     constexpr int mostFriends = 3;
+    if (!FindTarget(TutorialTarget::WishLamp_Select_ZentilRect)) co_return;
     co_await Seconds(PanelSlides);
     const auto isFree = [](const UIPanelSelectCharacterUnit& unit) { return !unit.isBlocked && !unit.IsSelected(); };
     for (;;) {
@@ -209,6 +211,7 @@ Sequence ShopBuy(TutorialShopBuyData data) {
 // ---- Who plays a stage ----
 
 Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
+    if (!PopupScene::IsActive(PopupId::StageStart)) co_return;
     const int id = data.CharacterId;
     const auto isPickerOpen = [] {
         const auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart);
