@@ -9,7 +9,7 @@ DESCRIBED(UIMissionInfo)
 
 void UIMissionInfo::Setup(const MissionInfo& mission) {
     icon->SetSpriteName(mission.record ? mission.record->MissionIcon : "");
-    ShowCount(mission.remaining, mission.remaining == 0 && mission.IsComplete());
+    ShowCount(mission.remaining, mission.remaining == 0);
 }
 
 // A goal that is done may still have to wait for another one.
