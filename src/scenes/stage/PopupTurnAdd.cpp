@@ -94,6 +94,7 @@ void PopupTurnAdd::ShowOffer() {
             arrayAddItem[shown++]->SetItem(line.type, line.id, line.count > 1 ? line.count : 0);
     }
     for (size_t i = 0; i < arrayAddItem.size(); ++i) arrayAddItem[i]->GetObject()->SetActive(i < shown);
+    objPlus->SetActive(shown > 0);
     labelAddTurnCount->SetText(fmt::format("+{}", addTurnCount_));
     labelAddBonusTurnCount->GetObject()->SetActive(bonusTurnCount_ > 0);
     labelBonusTurnMessage->SetActive(bonusTurnCount_ > 0);

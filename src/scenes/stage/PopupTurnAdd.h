@@ -30,7 +30,7 @@ private:
     Ref<Label> labelDesc, labelExit, labelAddTurnCount, labelAddBonusTurnCount, labelCost;
     Ref<SpriteWidget> spriteCost;
     Ref<Button> buttonContinue;
-    Ref<SceneObject> transCharacterPos, labelBonusTurnMessage;
+    Ref<SceneObject> transCharacterPos, objPlus, labelBonusTurnMessage;
     std::vector<Ref<SceneObject>> arrayBg; // Normal, hard, very hard; night, league.
     Ref<UIHeartCost> heartCost;
     Ref<PopupExitEventInfo> eventInfo;
@@ -43,6 +43,6 @@ private:
     UseRef<FigureObject> figure_;
 
     DESCRIBE(PopupTurnAdd, BasePopup, labelDesc, labelExit, labelAddTurnCount, labelAddBonusTurnCount, labelCost,
-             spriteCost, buttonContinue, transCharacterPos, labelBonusTurnMessage, arrayBg, heartCost, eventInfo,
-             arrayAddItem, arrayMissionInfo, OnClicked_Purchase)
+             spriteCost, buttonContinue, transCharacterPos, objPlus, labelBonusTurnMessage, arrayBg, heartCost,
+             eventInfo, arrayAddItem, arrayMissionInfo, OnClicked_Purchase)
 };
