@@ -64,10 +64,20 @@ struct TutorialStarAdventureCheckRewardData {
     DESCRIBE_RECORD(TutorialStarAdventureCheckRewardData, void, StarCount, StarAdventureId, MessageKey, CharacterName,
                     MessageOffsetX, MessageOffsetY)
 };
-bool IsStarAdventureAtRest() {
+bool IsTrailAtRest() {
     const auto* screen = Shown<StarAdventureScene>();
-    return screen && !screen->isMissionListAnimating && !screen->isProgressRunning && !screen->IsMoving() &&
-           PopupScene::GetOpenPopupCount() == 0;
+    return screen && !screen->isProgressRunning && !screen->IsMoving() && PopupScene::GetOpenPopupCount() == 0;
+}
+bool AreMissionsChanging() {
+    const auto* screen = Shown<StarAdventureScene>();
+    return screen && screen->isMissionListAnimating;
+}
+bool IsStarAdventureAtRest() {
+    return IsTrailAtRest() && !AreMissionsChanging();
+}
+// Other missions come as soon as the last one's stars have arrived.
+bool IsStepPaid() {
+    return IsTrailAtRest() || AreMissionsChanging();
 }
 bool IsClaimable(const Table::tb_StarAdventure* row) {
     return row && UserData::SavedStarAdventure::GetRewardState(row->Id) == RewardStateType::Achieved;
@@ -92,16 +102,18 @@ Sequence StarAdventureReward(TutorialStarAdventureCheckRewardData data) {
         if (missions.empty()) co_return;
         co_await LetChoose(MakeTargets(missions));
     }
-    co_await TutorialManager::WaitFor(IsStarAdventureAtRest);
+    co_await TutorialManager::WaitFor(IsStepPaid);
+    Overlay().ClearDimHoles();
     const int id = data.StarAdventureId;
     StarAdventureScene::GetInstance()->MoveToMilestoneById(id);
-    co_await TutorialManager::WaitFor(IsStarAdventureAtRest);
+    co_await TutorialManager::WaitFor(IsTrailAtRest);
     const auto isStep = [id](const UIStarAdventureAchieveItem& step) { return step.Row() && step.Row()->Id == id; };
     auto* step = FindCell<UIStarAdventureAchieveItem>(TutorialTarget::StarAdventure_AchieveList, isStep);
     const Words words{data.MessageKey, data.CharacterName, TutorialMessagePosition::Right, data.MessageOffsetX,
                       data.MessageOffsetY};
     Overlay().HideMessage(); // The message explains the missions, which are done.
     if (!step) co_return;
+    Overlay().SetDimActive(true);
     co_await PointAt(MakeTarget(step->GetObject()), words,
                      {TutorialGuideKind::Tap, TutorialArrowDirection::Max, 0, -70});
     Overlay().SetDimActive(false); // Nothing darkens the gift that comes now.
