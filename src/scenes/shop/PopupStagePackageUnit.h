@@ -14,11 +14,12 @@ public:
 
 private:
     void ShowNext();
+    void OnClicked_Purchase(); // Whoever can neither pay nor go to the shop yet is told when it opens.
     void OnPurchaseComplete();
 
     Ref<UIShopPackageItem> card;
     Ref<UITimer> time;
     const Table::tb_Shop* product_ = nullptr;
     Action completed_;
-    DESCRIBE(PopupStagePackageUnit, Component, card, time)
+    DESCRIBE(PopupStagePackageUnit, Component, card, time, OnClicked_Purchase)
 };
