@@ -3,13 +3,17 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
+#include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
+#include "scenes/lobby/SpriteTrail.h"
+#include "tables/Character.h"
 #include "tables/Item.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tutorial/TutorialManager.h"
 #include "util/GameIds.h"
@@ -181,9 +185,13 @@ TEST_F(LobbyTest, AnArrivalGoesOnWhateverComesInBetween) {
     Lobby().StartScene();
     EXPECT_TRUE(IsReady());
 
-    // A step that fails costs itself alone: its clip is damaged, then all of it.
     ReturnFromStage(IngameType::Normal, StageResult::Fail);
     PlayUntil(IsReady);
+    Play(0.1);
+    const auto* companion = Table::Character.TryGetCharacterById(UserData::GetMainCharacterId());
+    EXPECT_TRUE(Shows(Stage(25).GetObject()->FindBelow("objSpeech"), Say(companion->LocaleSad.front())));
+
+    // A step that fails costs itself alone: its clip is damaged, then all of it.
     SceneObject* piece =
         LobbySceneUI::GetInstance()->GetObject()->FindChild("safe/widgetHUDRoot/bottomLeft/aniAddAlbumPiece");
     for (const bool isClip : {true, false}) {
@@ -290,7 +298,11 @@ TEST_F(LobbyTest, GoldOfAnEventLandsBeforeTheArrivalGoesOn) {
     EnterFromTitle();
     ServerEventManager::ListEventReward = {{.item = Table::Item.TryGetItemById(FixedItemId::Gold), .count = 50}};
     ReturnFromStage(IngameType::Normal, StageResult::Success);
-    EXPECT_NEAR(PlayUntil(IsReady), 1.3, 0.2);
+    Play(0.3);
+    Lobby().StartScene(); // Back from another screen meanwhile.
+    Play(0.3);
+    EXPECT_EQ(FindComponents(SpriteTrail::StaticType()).size(), 1) << "it flies once";
+    EXPECT_NEAR(PlayUntil(IsReady), 0.7, 0.2);
     EXPECT_FALSE(ServerEventManager::HasEventRewards());
 }
 

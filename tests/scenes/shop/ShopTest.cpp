@@ -89,12 +89,12 @@ protected:
         skipped += std::chrono::seconds(TimeStamp::GetTomorrowStart() - TimeStamp::GetServerNow() - 1);
         Play(3);
     }
-    static void RunBonusEvent(ShopCategoryType category, int seconds) {
+    static void RunEvent(ServerEventKind kind, int group, int seconds) {
         PMServerEvent event;
         event.set_id(77);
-        event.set_contentid(int(ServerEventKind::BonusShop));
+        event.set_contentid(int(kind));
         event.set_key(event.contentid());
-        event.set_group(int(category));
+        event.set_group(group);
         const int64_t now = TimeStamp::GetServerNow();
         event.set_starttime(now - 1);
         for (const auto set : {&PMServerEvent::set_endtime, &PMServerEvent::set_closetime,
@@ -335,7 +335,7 @@ TEST_F(ShopTest, APurchaseIsOneCommit) {
 
 TEST_F(ShopTest, ABonusEventGivesMoreForAsLongAsItLasts) {
     Reach(15);
-    RunBonusEvent(ShopCategoryType::Gold, 60);
+    RunEvent(ServerEventKind::BonusShop, int(ShopCategoryType::Gold), 60);
     Set(FixedItemId::Diamond, 100);
     Open(ShopTab::Gold);
     const auto isTold = [] { return ShopScene::GetInstance()->GetObject()->FindBelow("objBonusEvent") != nullptr; };
@@ -404,6 +404,15 @@ TEST_F(ShopTest, AFriendIsRevealedAfterTheThanks) {
     EXPECT_TRUE(UserData::SavedCharacter::IsOwned(hazel));
 }
 
+TEST_F(ShopTest, TheLastStepOfAnEventShowsWhatWasInItsBox) {
+    RunEvent(ServerEventKind::StepReward, 0, 60);
+    for (const int step : {861, 862, 863, 864}) {
+        ShopManager::BuyProduct(Product(step), {});
+        Play(0.5);
+        EXPECT_EQ(PopupScene::IsActive(PopupId::RewardResult), step == 864) << step;
+    }
+}
+
 TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
     const auto open = [](std::vector<const Table::tb_Shop*> products, int seconds) {
         auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage);
@@ -447,6 +456,13 @@ TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
     Play(3);
     EXPECT_FALSE(popup->IsOpen());
     EXPECT_TRUE(SavedShopBuyRecord::IsConfirmed(920)) << "a list is its shelf";
+
+    Reach(15);
+    SavedShopBuyRecord::SetEndTime(930, TimeStamp::GetServerNow() + 2);
+    popup = open({Product(930)}, 600);
+    EXPECT_TRUE(popup->GetObject()->FindBelow("buttonBuy"));
+    Play(3);
+    EXPECT_FALSE(popup->GetObject()->FindBelow("buttonBuy")) << "the card's own time is over";
 }
 
 TEST_F(ShopTest, EachWayLeadsBackToWhereSomethingWasMissing) {

@@ -19,6 +19,7 @@
 #include "tables/IngameObject.h"
 #include "tables/ItemIngame.h"
 #include "tests/board/TextBoard.h"
+#include "ui/FxManager.h"
 #include "ui/PopupScene.h"
 #include "ui/UIBaseTooltip.h"
 #include "util/LocalPrefs.h"
@@ -186,6 +187,9 @@ TEST(OfferTest, BringsTheTurnsThatItPromises) {
         board.stage->board->Decide();
         auto* offer = PopupScene::Open<PopupTurnAdd>(PopupId::TurnAdd);
         offer->Setup(1);
+        SceneObject* marks = offer->GetObject()->FindBelow("places");
+        EXPECT_EQ(marks->FindBelow("normal") != nullptr, mode == IngameType::Normal);
+        EXPECT_EQ(marks->FindBelow("night") != nullptr, mode == IngameType::Night);
         int promised = 0;
         for (const char* label : {"labelAddTurnCount", "labelAddBonusTurnCount"})
             if (const SceneObject* shown = offer->GetObject()->FindBelow(label))
@@ -257,6 +261,11 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
     StageMissionManager::GetMissions().front().SetRemaining(0);
     board.stage->FinishStage(true);
     const auto* bonus = StageSceneUI::GetInstance()->GetFeverTransform()->FindChild("labelFeverCount")->Get<Label>();
+    const auto glows = [] {
+        return std::ranges::any_of(FindComponents(FxInstance::StaticType()), [](const Component* fx) {
+            return fx->GetObject()->Name.starts_with("Ingame_Bonus_BG_Glow");
+        });
+    };
     std::vector<std::string> seen;
     TextBoard::StepUntil(
         [&] {
@@ -266,6 +275,9 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
         30);
     EXPECT_THAT(seen, testing::ElementsAre("40", "45", "50"));
     EXPECT_EQ(board.stage->shownTurns, 0);
+    EXPECT_TRUE(glows());
+    TextBoard::StepUntil([&] { return !board.stage->bonus.IsFiring(); }, 30);
+    EXPECT_FALSE(glows()) << "the bonus is over";
 }
 
 TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
