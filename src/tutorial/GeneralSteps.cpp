@@ -56,12 +56,11 @@ Sequence TutorialSteps::WaitForTap() {
 Sequence TutorialSteps::PointAt(UIFindableObject* target, Words words, Pointer pointer, bool onTargetOnly,
                                 DimHoleShape shape) {
     if (!target) co_return;
-    Overlay().CutTargetHole(target, shape);
+    Overlay().CutTargetHole(target, shape, DimHoleEnd::Tap);
     Overlay().ShowFocusMessage(target, words.messageKey, words.characterName, words.position, words.offsetX,
                                words.offsetY);
     Overlay().WaitForTap(target, pointer, onTargetOnly);
     co_await WaitForTap();
-    Overlay().ClearDimHoles();
 }
 
 Sequence TutorialSteps::LetChoose(std::vector<UIFindableObject*> targets, bool onTargetOnly) {
@@ -72,12 +71,11 @@ Sequence TutorialSteps::LetChoose(std::vector<UIFindableObject*> targets, bool o
             Overlay().isWaitingInput = false;
             if (target && onTargetOnly) target->InvokeEvents();
         };
-        Overlay().CutTargetHole(target, DimHoleShape::Rect);
+        Overlay().CutTargetHole(target, DimHoleShape::Rect, DimHoleEnd::Tap);
         Overlay().AddTargetMarker(target->GetObject(), TutorialScene::GetCameraOf(target->GetObject()),
                                   target->GetFocus(), TutorialTargetMarkType::Arrow, press);
     }
     co_await WaitForTap();
-    Overlay().ClearDimHoles();
 }
 
 Sequence TutorialSteps::PlayEffectAt(TutorialTarget name, std::string effectName, float seconds) {
@@ -193,7 +191,12 @@ struct TutorialFocusRectData {
     DESCRIBE_RECORD(TutorialFocusRectData, void, Target)
 };
 Sequence FocusRect(TutorialFocusRectData data) {
-    if (auto* target = FindTarget(data.Target)) Overlay().CutTargetHole(target, DimHoleShape::Rect);
+    if (auto* target = FindTarget(data.Target)) Overlay().CutTargetHole(target, DimHoleShape::Rect, DimHoleEnd::Dim);
+    co_return;
+}
+
+Sequence FocusObject(TutorialFocusRectData data) {
+    if (auto* target = FindTarget(data.Target)) Overlay().CutTargetHole(target, DimHoleShape::Rect, DimHoleEnd::Tap);
     co_return;
 }
 
@@ -239,7 +242,7 @@ Sequence TargetClick(TutorialClickTargetData data) {
 Sequence DimTargetClick(TutorialClickTargetData data) {
     co_await WaitUntilUncovered(data.Target);
     Overlay().SetDimActive(true);
-    if (auto* target = FindTarget(data.Target)) Overlay().CutTargetHole(target, DimHoleShape::Rect);
+    if (auto* target = FindTarget(data.Target)) Overlay().CutTargetHole(target, DimHoleShape::Rect, DimHoleEnd::Dim);
     co_await TargetClick(data);
 }
 
@@ -365,7 +368,7 @@ const std::vector<TutorialScript::StepKind> TutorialScript::GeneralSteps = {
     {Type::ActiveDim, 1, ActiveDim},
     {Type::ClearDimRect, ClearDimRect},
     {Type::FocusRect, 1, FocusRect},
-    {Type::FocusObject, 1, FocusRect},
+    {Type::FocusObject, 1, FocusObject},
     {Type::FocusTarget, 5, FocusTarget},
     {Type::TargetClick, 2, TargetClick},
     {Type::DimTargetClick, 2, DimTargetClick},

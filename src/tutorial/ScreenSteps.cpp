@@ -148,6 +148,7 @@ Sequence CharacterSelect(TutorialCharacterSelectData data) {
     const Words words{data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
                       data.MessageOffsetY + messageAbove};
     co_await PointAt(MakeTarget(card->GetObject()), words, {data.GuideKind, data.ArrowDirection});
+    Overlay().ClearDimHoles();
 }
 
 // The first costume that the player owns. Any tap goes on, and puts nothing on.
@@ -252,6 +253,7 @@ Sequence StartPopupZentilEquip(TutorialCharacterSelectData data) {
     Overlay().ShowFocusMessage(target, data.MessageKey, data.CharacterName, data.MessagePosition, data.MessageOffsetX,
                                data.MessageOffsetY);
     co_await LetChoose(std::vector(1, target));
+    Overlay().ClearDimHoles();
 }
 
 struct TutorialDimZoneByScreenRectData {

@@ -64,7 +64,8 @@ struct DimChipData {
     DESCRIBE_RECORD(DimChipData, void, PositionX, PositionY, SizeX, SizeY)
 };
 Sequence IngameDimChip(std::vector<DimChipData> holes) {
-    for (const auto& hole : holes) Overlay().CutChipHole(hole.PositionX, hole.PositionY, hole.SizeX, hole.SizeY);
+    for (const auto& hole : holes)
+        Overlay().CutChipHole(hole.PositionX, hole.PositionY, hole.SizeX, hole.SizeY, DimHoleEnd::Dim);
     co_return;
 }
 
@@ -75,7 +76,7 @@ struct FocusChipData {
 Sequence IngameFocusChip(std::vector<FocusChipData> cells) {
     for (const auto& cell : cells)
         if (AreaInfoManager::GetChipAt(cell.PositionX, cell.PositionY))
-            Overlay().CutChipHole(cell.PositionX, cell.PositionY, 1, 1);
+            Overlay().CutChipHole(cell.PositionX, cell.PositionY, 1, 1, DimHoleEnd::Move);
     co_return;
 }
 
@@ -121,6 +122,7 @@ Sequence IngameDragEvent(TutorialIngameDragEventData data) {
         co_await Until([] { return Overlay().GetTouchArea().isDragging; });
         co_await Until([] { return !Overlay().GetTouchArea().isDragging; });
     } while (!IsSwipeAlong(direction));
+    Overlay().CloseDimHoles(DimHoleEnd::Move);
     Overlay().ClearFocus();
     Stage().moves.TrySwapChip(AreaInfoManager::GetChipAt(x, y), ToGravity(direction));
 }
@@ -139,6 +141,7 @@ Sequence IngameTouchEvent(TutorialIngameTouchEventData data) {
     Overlay().AddTargetMarker(slot->GetObject(), Stage().MainCamera, {-size / 2, -size / 2, size, size},
                               TutorialTargetMarkType::Touch, {slot, press});
     co_await TutorialSteps::WaitForTap();
+    Overlay().CloseDimHoles(DimHoleEnd::Move);
 }
 
 // ---- Gravity ----

@@ -92,13 +92,18 @@ void TutorialScene::ClearDimHoles() {
     dimView->ClearHoles();
 }
 
-void TutorialScene::CutTargetHole(UIFindableObject* target, DimHoleShape shape) {
-    const Rect focus = target->GetFocus();
-    dimView->AddAnchorHole(GetCameraOf(target->GetObject()), target->GetObject(), focus.Center(), focus.Size(), shape);
+void TutorialScene::CloseDimHoles(DimHoleEnd end) {
+    dimView->CloseHoles(end);
 }
 
-void TutorialScene::CutChipHole(int x, int y, int width, int height) {
-    SceneObject* hole = dimView->CreateHole(DimHoleShape::Rect);
+void TutorialScene::CutTargetHole(UIFindableObject* target, DimHoleShape shape, DimHoleEnd end) {
+    const Rect focus = target->GetFocus();
+    dimView->AddAnchorHole(GetCameraOf(target->GetObject()), target->GetObject(), focus.Center(), focus.Size(), shape,
+                           end);
+}
+
+void TutorialScene::CutChipHole(int x, int y, int width, int height, DimHoleEnd end) {
+    SceneObject* hole = dimView->CreateHole(DimHoleShape::Rect, end);
     hole->SetLocalScale({float(width * CellSize), float(height * CellSize), 1});
     dimView->AddChipHole(hole, {float(x * CellSize + HalfCell + FromFirstToMiddle(width)),
                                 float(-y * CellSize - HalfCell + FromFirstToMiddle(height)), 0});
@@ -177,6 +182,7 @@ void TutorialScene::ClearFocus() {
     focusMessageView->ResetView();
     focusGuideView->Clear();
     for (const Marker& marker : std::exchange(markers_, {})) Destroy(marker.view->GetObject());
+    CloseDimHoles(DimHoleEnd::Tap);
     swipe_.reset();
     isWaitingInput = false;
     isScreenTapBlocked = true;

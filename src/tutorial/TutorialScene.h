@@ -9,6 +9,7 @@
 class BasePopup;
 class Label;
 class PopupNotify;
+enum class DimHoleEnd;
 enum class DimHoleShape;
 class SpriteWidget;
 class UIFindableObject;
@@ -36,8 +37,10 @@ public:
     void SetDimActive(bool active);
     bool IsDimShown() const;
     void ClearDimHoles();
-    void CutTargetHole(UIFindableObject* target, DimHoleShape shape);
-    void CutChipHole(int x, int y, int width, int height); // The cells are to the right of the first one, and above it.
+    void CloseDimHoles(DimHoleEnd end);
+    void CutTargetHole(UIFindableObject* target, DimHoleShape shape, DimHoleEnd end);
+    // The cells are to the right of the first one, and above it.
+    void CutChipHole(int x, int y, int width, int height, DimHoleEnd end);
     void CutBarrierHole(int x, int y, int size, TutorialBarrierSide side);
 
     // ---- Speaking and pointing ----
@@ -57,7 +60,7 @@ public:
     // One of several things to tap. Its mark takes the tap for it.
     void AddTargetMarker(SceneObject* target, Camera* camera, Rect focus, TutorialTargetMarkType mark,
                          const Action& onTap);
-    void ClearFocus(); // Also takes the marks away.
+    void ClearFocus(); // Also takes the marks away, and closes the holes that stay until a tap.
 
     // ---- On the board ----
     void ShowDragGuide(int x, int y, int dx, int dy); // Up is positive.

@@ -6,7 +6,7 @@
 
 DESCRIBED(UITutorialDimView)
 
-SceneObject* UITutorialDimView::CreateHole(DimHoleShape shape) {
+SceneObject* UITutorialDimView::CreateHole(DimHoleShape shape, DimHoleEnd end) {
     SceneObject* original = shape == DimHoleShape::Rect    ? objDimRect.Get()
                             : shape == DimHoleShape::Round ? objRoundedDim.Get()
                                                            : nullptr;
@@ -14,13 +14,13 @@ SceneObject* UITutorialDimView::CreateHole(DimHoleShape shape) {
     SceneObject* hole = Instantiate(original, transformDim, {.startActive = original->IsActiveSelf()});
     hole->SetLocalPosition({});
     hole->SetLocalScale({1, 1, 1});
-    holes_.push_back(hole);
+    holes_.emplace_back(hole, end);
     return hole;
 }
 
 void UITutorialDimView::AddAnchorHole(Camera* sourceCamera, SceneObject* source, Vector2 center, Vector2 size,
-                                      DimHoleShape shape) {
-    SceneObject* hole = CreateHole(shape);
+                                      DimHoleShape shape, DimHoleEnd end) {
+    SceneObject* hole = CreateHole(shape, end);
     const TutorialScene* scene = TutorialScene::GetInstance();
     if (!hole || !scene) return;
     const float scale = shape == DimHoleShape::Round ? std::numbers::sqrt2_v<float> : 1;
@@ -44,9 +44,16 @@ void UITutorialDimView::ClearHoles() {
         objDimRect->SetLocalScale({});
         objDimRect->SetActive(false);
     }
-    for (const auto& hole : std::exchange(holes_, {})) Destroy(hole);
+    for (const auto& [hole, end] : std::exchange(holes_, {})) Destroy(hole);
     anchorHoles_.clear();
     chipHoles_.clear();
+}
+
+void UITutorialDimView::CloseHoles(DimHoleEnd end) {
+    std::erase_if(holes_, [end](const auto& hole) {
+        if (hole.second == end) Destroy(hole.first);
+        return hole.second == end;
+    });
 }
 
 void UITutorialDimView::UpdateHoles(const Camera& overlay) {

@@ -5,16 +5,18 @@
 class Camera;
 
 enum class DimHoleShape { Rect, Round, Max };
+enum class DimHoleEnd { Dim, Tap, Move }; // How long a hole stays: with the dim, or until a step's tap or move is done.
 
 class UITutorialDimView : public Component {
 public:
-    SceneObject* CreateHole(DimHoleShape shape); // The hole's scale is its size.
+    SceneObject* CreateHole(DimHoleShape shape, DimHoleEnd end = DimHoleEnd::Dim); // The hole's scale is its size.
     // Follows a widget. Size and centre are in units of the screen. A round one goes round the corners of its box.
     void AddAnchorHole(Camera* sourceCamera, SceneObject* source, Vector2 center, Vector2 size,
-                       DimHoleShape shape = DimHoleShape::Rect);
+                       DimHoleShape shape = DimHoleShape::Rect, DimHoleEnd end = DimHoleEnd::Dim);
     void AddChipHole(SceneObject* hole, Vector3 origin); // The hole moves with the board.
     void SetVisible(bool on);                            // Hiding the dim closes its holes.
     void ClearHoles();
+    void CloseHoles(DimHoleEnd end);
     void UpdateHoles(const Camera& overlay);
 
 private:
@@ -30,7 +32,7 @@ private:
     static void Place(const AnchorObjectData& hole, const Camera& overlay);
 
     Ref<SceneObject> objDimRect, objRoundedDim, transformDim;
-    std::vector<Ref<SceneObject>> holes_;
+    std::vector<std::pair<Ref<SceneObject>, DimHoleEnd>> holes_;
     std::vector<AnchorObjectData> anchorHoles_;
     std::vector<AnchorChipDim> chipHoles_;
     DESCRIBE(UITutorialDimView, Component, objDimRect, objRoundedDim, transformDim)

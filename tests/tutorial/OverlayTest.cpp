@@ -116,7 +116,7 @@ TEST_F(OverlayTest, CutsHolesAndPassesTapsOn) {
     findable->SetSize({100, 60});
     auto* dim = View<UITutorialDimView>();
     dim->SetVisible(true);
-    scene->CutTargetHole(findable, DimHoleShape::Rect);
+    scene->CutTargetHole(findable, DimHoleShape::Rect, DimHoleEnd::Dim);
     SceneObject* hole = scene->GetObject()->FindBelow("transformDim")->Child(0);
     EXPECT_EQ(hole->LocalScale(), Vector3(50, 30, 1));
     target->SetLocalPosition({-100, 50, 0});
@@ -136,6 +136,13 @@ TEST_F(OverlayTest, CutsHolesAndPassesTapsOn) {
     tap(true);
     tap(false);
     EXPECT_THAT(said, ElementsAre("pressed")) << "by a tap on it, not by one anywhere";
+
+    SceneObject* holes = hole->Parent();
+    scene->CutTargetHole(findable, DimHoleShape::Rect, DimHoleEnd::Tap);
+    EXPECT_EQ(holes->ChildCount(), 2);
+    scene->ClearFocus();
+    Wait(0.05f);
+    EXPECT_EQ(holes->ChildCount(), 1) << "the first stays with the dim";
     dim->SetVisible(false);
     Wait(0.05f);
     EXPECT_EQ(scene->GetObject()->GetAllBelow<UITutorialDimView>(true).front()->GetObject()->Child(3)->ChildCount(), 0);
