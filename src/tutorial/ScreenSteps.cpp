@@ -151,16 +151,17 @@ Sequence CharacterSelect(TutorialCharacterSelectData data) {
     Overlay().ClearDimHoles();
 }
 
-// The first costume that the player owns. Any tap goes on, and puts nothing on.
+// Marks the first costume that the player owns, if any. Any tap goes on, and puts nothing on.
 Sequence SkinEquip() {
     const auto isOffered = [](const UICharacterSkinListUnit& costume) {
         const auto* row = costume.GetRow();
         return row && !row->IsBase() && UserData::SavedCharacter::SkinExist(row->Id, row->Id);
     };
-    auto* costume = FindCell<UICharacterSkinListUnit>(TutorialTarget::Character_SkinList, isOffered);
-    if (!costume) co_return;
-    auto* target = MakeTarget(costume->GetObject()->GetAbove<UIPanelSelectSkinUnit>()->GetObject());
-    co_await LetChoose(std::vector(1, target), false);
+    if (!FindTarget(TutorialTarget::Character_SkinList)) co_return;
+    std::vector<UIFindableObject*> targets;
+    if (auto* costume = FindCell<UICharacterSkinListUnit>(TutorialTarget::Character_SkinList, isOffered))
+        targets.push_back(MakeTarget(costume->GetObject()->GetAbove<UIPanelSelectSkinUnit>()->GetObject()));
+    co_await LetChoose(targets, false);
 }
 
 // ---- The wish lamp ----
