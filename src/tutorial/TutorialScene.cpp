@@ -117,7 +117,7 @@ void TutorialScene::CutBarrierHole(int x, int y, int size, TutorialBarrierSide s
     const int length = size * CellSize, middle = FromFirstToMiddle(size);
     // One column to the right of the cell, as scripts count.
     Vector3 place{float((x + 1) * CellSize + HalfCell), float(-y * CellSize - HalfCell), 0};
-    const int toSide = side == Side::Left || side == Side::Down ? -HalfCell : HalfCell;
+    const int toSide = side == Side::Max ? 0 : side == Side::Left || side == Side::Down ? -HalfCell : HalfCell;
     place += isUpright ? Vector3{float(toSide), float(-middle), 0} : Vector3{float(middle), float(toSide), 0};
     SceneObject* hole = dimView->CreateHole(DimHoleShape::Rect);
     hole->SetLocalScale({float(isUpright ? HalfCell : length), float(isUpright ? length : HalfCell), 1});
