@@ -106,6 +106,9 @@ TEST_F(FriendsTest, AFriendGrows) {
     EXPECT_EQ(RewardManager::GetGold(), 560) << "the charms that were left";
     EXPECT_FALSE(Find("buttonLevelUp"));
     EXPECT_TRUE(Find("labelLevelMax"));
+    EXPECT_TRUE(UserData::HasReddot(ReddotType::Character, Maple)) << "it could grow";
+    Open(SceneType::Character, SceneParam{1, Maple});
+    EXPECT_FALSE(UserData::HasReddot(ReddotType::Character, Maple));
 }
 
 TEST_F(FriendsTest, NobodyIsSentToAShopThatIsStillClosed) {

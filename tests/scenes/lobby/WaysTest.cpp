@@ -186,6 +186,12 @@ TEST_F(LobbyTest, EndlessItemsBoughtBeforeAStageAreFreeAtOnceAndOthersStayChosen
     Set(FixedItemId::StartSpinner, 1);
     popup->GetObject()->GetAllBelow<UIInGameStartItem>().at(1)->OnClicked_Item();
     EXPECT_EQ(Boosters::GetSlot(FixedItemId::StartSpinner)->state, IngameItemSlotState::Free) << "a tap costs one";
+    Play(1);
+    EXPECT_TRUE(popup->GetObject()->FindBelow("objBuff"));
+    Clock::Follow([later = Clock::Now() + std::chrono::minutes(15)] { return later; });
+    Play(1.1);
+    Clock::Follow({});
+    EXPECT_FALSE(popup->GetObject()->FindBelow("objBuff")) << "its time is over";
 }
 
 TEST_F(LobbyTest, ItemsAreOfferedFromTheStageThatOpensThem) {

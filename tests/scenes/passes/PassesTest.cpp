@@ -195,7 +195,7 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     const auto* group = QuestManager::GetQuestGroup(Passes::GetSavedGroup());
     const auto& base = *Table::Quest.TryGetQuestById(group->baseQuestId);
     const auto& last = *Table::Quest.TryGetQuestById(group->dailyQuestIds.back());
-    Fulfil(base, 3);
+    Fulfil(base, 30);
     Fulfil(last);
     Stall().StartWith(nullptr);
     Play(0.2);
@@ -218,7 +218,7 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     const int before = RewardManager::GetPassCoin();
     EXPECT_EQ(before, 2 * last.RewardCount + Pass().RewardCount) << "what waited, and what comes with the pass";
     Cell(Stall(), base)->CallMethod("OnClicked_Reward");
-    EXPECT_EQ(RewardManager::GetPassCoin(), before + 3 * base.RewardCount);
+    EXPECT_EQ(RewardManager::GetPassCoin(), before + 30 * base.RewardCount);
     Play(3);
     EXPECT_TRUE(Shows(SceneType::BattlePass, std::to_string(RewardManager::GetPassCoin())));
 }

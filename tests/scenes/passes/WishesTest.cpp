@@ -41,6 +41,7 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     EXPECT_EQ(lamp->GetObject()->GetBelow<UIPanelSelectCharacter>(true)->GetFirstSelectable(), 100'700)
         << "higher grades come before higher levels";
     EXPECT_EQ(UserData::GetWishLampZoneId(), LilyLake) << "the place before the one that is played";
+    for (const int guest : {100'800, 100'900}) UserData::SavedCharacter::GetSavedCharacter(guest)->level = 20;
     for (const int guest : {100'700, 100'800, 100'900}) lamp->OnCharacterSelected(true, guest);
     ASSERT_EQ(lamp->GetSelectedCount(), 3);
     EXPECT_TRUE(Shows(lamp->GetObject(), "57 min"));
@@ -61,10 +62,18 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     BeginAgain();
     ASSERT_TRUE(WishLamps::TryGetByTeamId(1));
     EXPECT_EQ(WishLamps::TryGetByTeamId(1)->endTime, burning.endTime);
-    Skip(std::chrono::hours(30));
-    Play(1);
-    const int gold = RewardManager::GetGold();
     LobbySceneUI::GetInstance()->OnClicked_WishLamp();
+    PlayUntil([] { return PopupScene::IsActive(PopupId::WishLampProceeding); });
+    auto* away = PopupScene::GetOpenPopup<BasePopup>(PopupId::WishLampProceeding);
+    EXPECT_TRUE(Shows(away->GetObject(), std::to_string(shown)));
+    away->CallMethod("OnClicked_GiveUp");
+    Play(0.5);
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 2);
+    Skip(std::chrono::hours(30));
+    Play(1.5);
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 1) << "nobody gives up what has come";
+    const int gold = RewardManager::GetGold();
+    away->CallMethod("OnClicked_Reward");
     PlayUntil([] { return PopupScene::IsActive(PopupId::RewardResultWishLamp); });
     ReadUntil([] { return !WishLamps::TryGetByTeamId(1); });
     EXPECT_EQ(RewardManager::GetGold(), gold + shown);

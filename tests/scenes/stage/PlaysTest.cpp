@@ -548,17 +548,26 @@ TEST(FriendTest, HelpsAtTheStart) {
     EXPECT_GT(pointsOf(Iris), pointsOf(Clover));
 }
 
-TEST(FriendTest, ChipsWithoutACellComeWithALaterTurn) {
-    const TextBoard board("Ri Bi Gi Ri\n"
-                          "Gi Ri Ri B\n" // One fruit alone is free.
-                          "Bi Gi Yi Ri",
-                          {.prepare = With(Maple)});
-    EXPECT_EQ(CountSpecials(), 1);
-    for (int x = 0; x < 4; ++x) TextBoard::ChipAt(x, 0)->BreakBind();
-    board.stage->board->onMoveCommitted();
-    board.stage->OnRested();
-    ASSERT_TRUE(board.Rest());
-    EXPECT_EQ(CountSpecials(), 2);
+TEST(FriendTest, ChipsWithoutACellComeWithALaterTurnOrTool) {
+    for (const bool isTool : {false, true}) {
+        const TextBoard board("Ri Bi Gi Ri\n"
+                              "Gi Ri Ri B\n" // One fruit alone is free.
+                              "Bi Gi Yi Ri",
+                              {.prepare = With(Maple)});
+        EXPECT_EQ(CountSpecials(), 1);
+        for (int x = 0; x < 4; ++x) TextBoard::ChipAt(x, 0)->BreakBind();
+        if (isTool) {
+            IngameItemSlot* hammer = Boosters::GetSlot(FixedItemId::BoosterHammer);
+            hammer->state = IngameItemSlotState::Free;
+            board.stage->SelectBooster(hammer);
+            board.stage->OnUseBoosterOnCell(&TextBoard::At(0, 0));
+        } else {
+            board.stage->board->onMoveCommitted();
+            board.stage->OnRested();
+        }
+        ASSERT_TRUE(board.Rest());
+        EXPECT_EQ(CountSpecials(), 2) << isTool;
+    }
 }
 
 TEST(FriendTest, HelpsInEverySoManyTurnsAndGivesTheBoardBack) {
