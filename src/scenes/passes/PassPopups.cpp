@@ -253,17 +253,21 @@ void PopupQelPassTicketPocket::RefreshTickets() {
     const auto& products = Table::Shop.GetPasscoinProducts();
     for (size_t i = 0; i < tickets.size(); ++i) {
         tickets[i]->GetObject()->SetActive(i < products.size());
-        if (i >= products.size()) continue;
-        tickets[i]->SetProduct(products[i], {this, &PopupQelPassTicketPocket::RefreshTickets});
-        const bool isOver = Passes::IsEndedUnrewarded();
-        for (Button* button : tickets[i]->GetObject()->GetAllBelow<Button>(true)) {
-            button->SetEnabled(!isOver);
-            Label* price = button->GetObject()->GetBelow<Label>(true);
-            if (!price) continue;
-            if (isOver) Prices::Show(*price, products[i]->Price, true);
-            price->SetDisabledLook(false); // It stays readable.
-            Prices::ShowReady(*price, !isOver);
-        }
+        if (i < products.size()) ShowTicket(*tickets[i], products[i]);
+    }
+}
+
+// Once the pass is over, its price can still be read.
+void PopupQelPassTicketPocket::ShowTicket(UIShopBaseItem& ticket, const Table::tb_Shop* product) {
+    ticket.SetProduct(product, {this, &PopupQelPassTicketPocket::RefreshTickets});
+    const bool isOver = Passes::IsEndedUnrewarded();
+    for (Button* button : ticket.GetObject()->GetAllBelow<Button>(true)) {
+        button->SetEnabled(!isOver);
+        Label* price = button->GetObject()->GetBelow<Label>(true);
+        if (!price) continue;
+        if (isOver) Prices::Show(*price, product->Price, true);
+        price->SetDisabledLook(false);
+        Prices::ShowReady(*price, !isOver);
     }
 }
 

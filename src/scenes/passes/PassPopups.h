@@ -16,6 +16,7 @@ class UITimer;
 namespace Table {
 struct tb_Character;
 struct tb_Pass;
+struct tb_Shop;
 }
 
 namespace PassPopups {
@@ -137,6 +138,7 @@ public:
 
 private:
     void RefreshTickets();
+    void ShowTicket(UIShopBaseItem& ticket, const Table::tb_Shop* product);
     void OnTimeOver(); // The products stay, but their buttons rest.
 
     std::vector<Ref<UIShopBaseItem>> tickets;
