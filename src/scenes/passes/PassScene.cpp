@@ -167,6 +167,8 @@ void PassScene::OnClicked_Purchase() {
     SoundManager::PlayButtonSound();
     if (!Passes::IsHeldPurchased()) OpenOffer();
 }
+// A pass that is over isn't sold any more. Without medals nothing else tells that it is.
 void PassScene::OpenOffer() {
-    Passes::IsEndedUnrewarded() ? CloseScene() : PassPopups::OpenSalesPitch(group_, {});
+    const bool isOver = Passes::IsEndedUnrewarded() || Passes::GetCurrentGroup() != group_;
+    isOver ? CloseScene() : PassPopups::OpenSalesPitch(group_, {});
 }

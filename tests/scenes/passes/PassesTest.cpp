@@ -311,6 +311,17 @@ TEST_F(PassScreens, AnEndedFairIsNoLongerOfferedButLeadsToItsLastStall) {
     EXPECT_TRUE(PopupScene::IsActive(PopupId::BattlePassUnavailable));
 }
 
+TEST_F(PassScreens, AFairThatEndsWithoutMedalsIsNoLongerOffered) {
+    BeginIn(Fair);
+    Open(SceneType::BattlePass);
+    SkipToEnd(-5);
+    Play(1);
+    Stall().CallMethod("OnClicked_Purchase");
+    Play(0.5);
+    EXPECT_FALSE(PopupScene::IsActive(PopupId::BattlePassSalesPitch));
+    EXPECT_FALSE(Stall().IsSceneActive());
+}
+
 TEST_F(PassScreens, AnOfferThatOutlastsItsFairLeadsToTheLastStallAndAway) {
     BeginIn(Fair);
     Set(FixedItemId::Qelcoin, 25);
