@@ -52,10 +52,15 @@ float LobbyMap::GetScale() const {
     return GetHolder()->LocalScale().x;
 }
 
-bool LobbyMap::FitToNewView() {
-    if (!zone_ || ViewSize() == seenView_) return false;
-    Fit();
-    return true;
+bool LobbyMap::HasNewView() const {
+    return zone_ && ViewSize() != seenView_;
+}
+
+bool LobbyMap::Shows(int stageId) const {
+    const StageButtonInfo* button = zone_->GetStageButton(stageId);
+    if (!button) return false;
+    const Vector3 place = GetHolder()->LocalPosition() + button->GetObject()->LocalPosition() * GetScale();
+    return std::abs(place.x) < seenView_.x / 2 && std::abs(place.y) < seenView_.y / 2;
 }
 
 void LobbyMap::Fit() {

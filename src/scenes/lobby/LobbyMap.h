@@ -11,8 +11,10 @@ public:
     SceneObject* GetHolder() const; // Zones are made below it.
     void Show(ZoneInfo& zone, float largestScale);
     void Focus(int stageId);
-    bool FitToNewView(); // False if the view has the same size as before.
-    void Zoom();         // By what fingers and wheel have done since the last frame.
+    bool HasNewView() const; // The window has changed since the last Fit.
+    void Fit();
+    bool Shows(int stageId) const; // As of the last Fit.
+    void Zoom();                   // By what fingers and wheel have done since the last frame.
 
     void FlyOver(const Action& onEnd); // From the zone's last stage to its first. Does nothing during another flight.
     void EndFlight();
@@ -26,7 +28,6 @@ private:
     Vector2 ViewSize() const;
     float GetScale() const;
     float LargestScale() const { return std::max(leastScale_, largestScale_); }
-    void Fit();
     void SetScale(float scale);
     void SetPlace(const Place& place);             // As far as the map reaches.
     Place PlaceOf(int stageId, float scale) const; // The stage is in the middle, as far as the map reaches.

@@ -97,9 +97,13 @@ void LobbyScene::OnHidden() {
 
 void LobbyScene::OnFixedStep() {
     SetCameraEventSystemsEnabled(true);
-    const bool isPlayersView = LobbySceneUI::isLobbyReady && !Lessons::isPlaying;
-    if (map->FitToNewView() && !isPlayersView && !map->IsFlying())
-        map->Focus(figureStageId_); // Lessons point at this stage.
+    if (map->HasNewView()) {
+        const bool isPlayersView = LobbySceneUI::isLobbyReady && !Lessons::isPlaying;
+        const bool wasShown = map->Shows(figureStageId_);
+        map->Fit();
+        const bool isLost = wasShown && !map->Shows(figureStageId_);
+        if ((!isPlayersView || isLost) && !map->IsFlying()) map->Focus(figureStageId_); // Lessons point at this stage.
+    }
     map->Zoom();
 }
 

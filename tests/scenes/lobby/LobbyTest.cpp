@@ -10,6 +10,7 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
+#include "scenes/lobby/LobbyMap.h"
 #include "scenes/lobby/SpriteTrail.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
@@ -265,6 +266,20 @@ TEST_F(LobbyTest, TheMapCoversTheViewHoweverItIsMovedAndZoomed) {
         EXPECT_LE(GapOfMap(), 0.01f) << shape.x << " × " << shape.y;
     }
     EXPECT_LE(ScaleOfMap(), 1.3f) << "a tall window had enlarged it";
+}
+
+TEST_F(LobbyTest, TheAnimalStaysInViewWhenTheWindowIsTurned) {
+    Begin();
+    Reach(46);
+    EnterFromTitle();
+    PlayUntil(IsReady);
+    const auto* map = Lobby().GetObject()->GetBelow<LobbyMap>(true);
+    ASSERT_TRUE(map->Shows(46));
+    for (const Vector2 shape : {Vector2(720, 1280), Vector2(1280, 720)}) {
+        Screen::Resize(int(shape.x), int(shape.y));
+        Play(0.1);
+        EXPECT_TRUE(map->Shows(46)) << shape.x << " × " << shape.y;
+    }
 }
 
 TEST_F(LobbyTest, TheEpilogueComesOnceAllIsPlayed) {
