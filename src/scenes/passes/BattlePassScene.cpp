@@ -183,6 +183,7 @@ void BattlePassScene::ShowCounts(int coins, int waiting) {
     shownWaiting_ = waiting;
     labelCoins->SetText(RewardTexts::FormatGoodsCount(ItemType::Passcoin, coins));
     labelWaiting->SetText(Say(PassText::Waiting, waiting));
+    objWaiting->SetActive(waiting > 0);
     buttonGet->SetActive(!Passes::IsEndedUnrewarded());
 }
 
