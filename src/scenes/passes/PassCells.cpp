@@ -143,11 +143,11 @@ void UIPassQuest::OnTimeOver() {
 
 void UIPassQuest::ShowMore(int passGroup) {
     const bool isRepeated = row_->QuestCategoryType == QuestCategoryType::PassBase; // It pays with the pass alone.
-    const int more = row_->RewardCount * (isRepeated ? 1 : Passes::GetQuestMultiple(*row_) - 1);
-    objMore->SetActive(!Passes::IsQelGroup(passGroup) && more > 0);
-    labelRewardCount->GetObject()->SetActive(!isRepeated || !objMore->IsActiveSelf());
-    objMoreLock->SetActive(!Passes::IsHeldPurchased());
-    labelMore->SetText(fmt::format("+{}", more));
+    const bool isLocked = !Passes::IsHeldPurchased();
+    const int more = row_->RewardCount * (Passes::GetQuestMultiple(*row_) - 1);
+    objMore->SetActive(!Passes::IsQelGroup(passGroup) && (more > 0 || (isRepeated && isLocked)));
+    objMoreLock->SetActive(isLocked);
+    labelMore->SetText(isRepeated ? "" : fmt::format("+{}", more));
 }
 
 Vector3 UIPassQuest::RewardPlace() const {
