@@ -15,6 +15,8 @@ public:
     // Once its pass has ended, the stall still sells everything.
     void Show(int passGroup, bool isOver, Camera* camera, const Action& onBought);
 
+    void OnHidden() override { rows_.clear(); } // The next visit begins at the first goods.
+
 private:
     void Refresh();
     void OnBought();
