@@ -11,8 +11,8 @@ constexpr std::string_view Progress = "PASS_PROGRESS", RewardTitle = "PASS_REWAR
                            SecondRewards = "PASS_GIFT_STEPS", MoreFromQuests = "PASS_GIFT_QUESTS", Times = "PASS_TIMES",
                            OverText = "PASS_OVER_TEXT", OverCoins = "PASS_OVER_COINS";
 constexpr std::string_view NeedsPass = "PASS_NEEDS_PASS", LastRewardTitle = "PASS_LAST_REWARD",
-                           BeyondLast = "PASS_BEYOND_LAST", NoRace = "PASS_NO_RACE", Pass = "PASS_PAID",
-                           Claim = "STEP_CLAIM", TicketsLocked = "PASS_TICKETS_LOCKED", Waiting = "PASS_WAITING",
+                           BeyondLast = "PASS_BEYOND_LAST", Pass = "PASS_PAID", Claim = "STEP_CLAIM",
+                           TicketsLocked = "PASS_TICKETS_LOCKED", Waiting = "PASS_WAITING",
                            WaitingHelp = "PASS_WAITING_HELP", QuestHelp = "PASS_QUEST_HELP_";
 constexpr std::string_view FairHelp = "FAIR_GUIDE_3", Done = "UNIT_DONE";
 constexpr std::string_view GuestLamp = "PASS_GUEST_LAMP", GuestPlay = "PASS_GUEST_PLAY";

@@ -77,13 +77,13 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     row_ = row;
     onReceive_ = onReceive;
     look->ShowGroup(passGroup);
-    for (const auto& part :
-         {spriteReward->GetObject(), labelRewardCount->GetObject(), gauge->GetObject(), spriteIcon->GetObject()})
+    for (const auto& part : {spriteReward->GetObject(), labelRewardCount->GetObject(), gauge->GetObject(),
+                             spriteIcon->GetObject(), labelQuest->GetObject()})
         part->SetActive(row);
     for (const auto& part : {labelRepeatCount->GetObject(), timer->GetObject(), buttonGet.Get(), objMore.Get()})
         part->SetActive(false);
-    objReceived->SetActive(!row);
-    if (!row) return labelQuest->SetText(Say(PassText::NoRace));
+    for (const auto& part : {objNoRace, objReceived}) part->SetActive(!row);
+    if (!row) return;
 
     const auto* progress = UserData::SavedQuest::GetSavedQuest(*row);
     const auto state = progress ? progress->state : RewardStateType::None;

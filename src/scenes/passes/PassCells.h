@@ -47,7 +47,7 @@ private:
     Ref<SpriteWidget> spriteIcon, spriteReward;
     Ref<Label> labelQuest, labelProgress, labelRewardCount, labelRepeatCount;
     Ref<ProgressBar> gauge;
-    Ref<SceneObject> buttonGet, objReceived;
+    Ref<SceneObject> buttonGet, objReceived, objNoRace;
     Ref<Label> labelGet;
     Ref<UITimer> timer;                    // Shown while the reward is doubled.
     Ref<SceneObject> objMore, objMoreLock; // The extra amount of a pass that multiplies rewards.
@@ -56,8 +56,8 @@ private:
     const Table::tb_Quest* row_ = nullptr;
     Chosen onReceive_;
     DESCRIBE(UIPassQuest, ReuseScrollItem, look, spriteIcon, spriteReward, labelQuest, labelProgress, labelRewardCount,
-             labelRepeatCount, gauge, buttonGet, objReceived, labelGet, timer, objMore, objMoreLock, labelMore,
-             OnClicked_Reward, OnClicked_Medal)
+             labelRepeatCount, gauge, buttonGet, objReceived, objNoRace, labelGet, timer, objMore, objMoreLock,
+             labelMore, OnClicked_Reward, OnClicked_Medal)
 };
 
 namespace Passes {
