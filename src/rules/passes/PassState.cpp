@@ -167,6 +167,9 @@ bool IsHeldPurchased() {
     const auto* pass = GetSaved();
     return pass && pass->id == UserData::GetPassUniqueId();
 }
+bool IsBoughtUntil(int time) {
+    return UserData::GetPassTime() != 0 && UserData::GetPassTime() >= time;
+}
 bool IsCurrentJoined() {
     const auto* pass = GetRunningSaved();
     return pass && IsRunningUniqueId(pass->id) && pass->CheckJoin();

@@ -37,7 +37,8 @@ UserData::SavedPassEvent* GetRunningSaved();
 int GetRunningSavedGroup();
 bool IsRunningUniqueId(int uniqueId);
 bool IsCurrentPurchased();
-bool IsHeldPurchased(); // Whether the pass of GetSaved is bought.
+bool IsHeldPurchased();       // Whether the pass of GetSaved is bought.
+bool IsBoughtUntil(int time); // Whether the pass that was bought last runs that long.
 bool IsCurrentJoined();
 void SetCurrentJoined();
 bool IsEndedUnrewarded();
