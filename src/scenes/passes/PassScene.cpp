@@ -1,6 +1,7 @@
 #include "scenes/passes/PassScene.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
+#include "engine/base/Log.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
@@ -36,11 +37,12 @@ void PassScene::StartWith(const SceneParam* param) {
     Interrupt();
     const auto* held = Passes::GetSaved();
     const auto* pass = held ? Table::Pass.TryGetPassByGroup(held->eventGroup) : nullptr;
-    if (!pass) return CloseScene();
+    if (!pass || held->CheckRewarded()) return CloseScene(); // No season runs.
     if (Passes::IsEndedUnrewarded()) return PassScene::OnTimeOver();
     const bool hasTrail = Passes::IsQelGroup(pass->Group);
     const bool hasContent = hasTrail ? Table::PassReward.TryGetPassRewardsByGroup(pass->Group) != nullptr
                                      : QuestManager::GetQuestGroup(pass->Group) != nullptr;
+    if (!hasContent) Log::Debug("pass {}: expected {}, found none", pass->Group, hasTrail ? "steps" : "quests");
     if (!hasContent || hasTrail != (GetSceneType() == SceneType::QelPass)) return CloseScene();
     ShopManager::RebuildGoodsLists();
     QuestProgressUpdater::RefreshCategories();
