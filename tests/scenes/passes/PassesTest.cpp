@@ -200,6 +200,7 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     Stall().StartWith(nullptr);
     Play(0.2);
     EXPECT_EQ(Stall().GetObject()->FindBelow("cells")->GetBelow<UIPassQuest>()->Row(), &last) << "it is ready";
+    EXPECT_FALSE(Stall().GetObject()->FindBelow("objWaiting")) << "no medals wait for the pass yet";
     Cell(Stall(), last)->CallMethod("OnClicked_Reward");
     EXPECT_EQ(RewardManager::GetPassCoin(), last.RewardCount);
     EXPECT_FALSE(Stall().arrayCameraEventSystem.front()->IsEnabled());
@@ -209,6 +210,7 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     Play(0.5);
 
     Open(SceneType::BattlePass);
+    EXPECT_TRUE(Stall().GetObject()->FindBelow("objWaiting"));
     Cell(Stall(), base)->CallMethod("OnClicked_Reward");
     EXPECT_TRUE(PopupScene::IsActive(PopupId::BattlePassSalesPitch)) << "only its holders are paid for this one";
     PopupScene::CloseAllPopups();
