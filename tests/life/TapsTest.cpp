@@ -140,6 +140,7 @@ TEST_F(TapsTest, EveryButtonDoesWhatItDid) {
     now += std::chrono::days(14); // Now a fair is open.
     ComeHome();
     TapAll("fair", screen(SceneType::BattlePass));
+    give(DataGroupType::Item, FixedItemId::Qelcoin, 60); // As many wait for its pass.
     TapAll("quests of the fair", screen(SceneType::BattlePass, SceneParam{1}));
     Log::Redirect({});
     const std::string differences = diary.CompareWith("tests/life/Taps.txt");
