@@ -10,6 +10,7 @@
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/SavedQuest.h"
+#include "rules/shop/ShopRules.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/passes/PassPopups.h"
@@ -184,7 +185,7 @@ void BattlePassScene::ShowCounts(int coins, int waiting) {
     labelCoins->SetText(RewardTexts::FormatGoodsCount(ItemType::Passcoin, coins));
     labelWaiting->SetText(Say(PassText::Waiting, waiting));
     objWaiting->SetActive(waiting > 0);
-    buttonGet->SetActive(!Passes::IsEndedUnrewarded());
+    buttonGet->SetActive(!IsOver() && !Shop::IsRefundRuleMode());
 }
 
 void BattlePassScene::OnClicked_Get() {

@@ -42,7 +42,7 @@ private:
     Ref<Label> labelHelp, labelCoins, labelWaiting;
     Ref<TweenPosition> twPosStarIcon; // Moves the icon of the medals.
     Ref<SceneObject> objWaiting;      // The medals that the purchase would add.
-    Ref<SceneObject> buttonGet;       // Gone once the pass is over.
+    Ref<SceneObject> buttonGet;       // Gone once the pass is over, and where purchases can be returned.
 
     int shownCoins_ = 0, shownWaiting_ = 0; // Medals in flight aren't counted yet.
     SequenceRef receive_, unlock_;

@@ -80,6 +80,11 @@ void PassScene::OnEachFrame() {
     Refresh();
 }
 
+// Without medals the next season takes its place at once.
+bool PassScene::IsOver() const {
+    return Passes::IsEndedUnrewarded() || Passes::GetCurrentGroup() != group_;
+}
+
 void PassScene::OnTimeOver() {
     const int group = Passes::GetSavedGroup();
     SceneController::CloseScene();
@@ -169,8 +174,7 @@ void PassScene::OnClicked_Purchase() {
     SoundManager::PlayButtonSound();
     if (!Passes::IsHeldPurchased()) OpenOffer();
 }
-// A pass that is over isn't sold any more. Without medals nothing else tells that it is.
+// A pass that is over isn't sold any more.
 void PassScene::OpenOffer() {
-    const bool isOver = Passes::IsEndedUnrewarded() || Passes::GetCurrentGroup() != group_;
-    isOver ? CloseScene() : PassPopups::OpenSalesPitch(group_, {});
+    IsOver() ? CloseScene() : PassPopups::OpenSalesPitch(group_, {});
 }

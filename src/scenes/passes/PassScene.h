@@ -36,6 +36,7 @@ protected:
     virtual void Interrupt() {} // Undoes what a sequence has disabled when it is cut short.
     virtual bool HasReward() const { return false; }
     virtual bool HasQuestReward() const = 0;
+    bool IsOver() const;
     void Refresh(); // Call it after goods, quests or the purchase have changed.
     void RefreshBadges();
     void GrantRemaining(RemainRewardType type); // Rewards of past periods that were never claimed.
