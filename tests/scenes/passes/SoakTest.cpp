@@ -16,6 +16,7 @@
 #include "scenes/passes/PassTrack.h"
 #include "scenes/passes/StarAdventureScene.h"
 #include "scenes/passes/WishLampScene.h"
+#include "scenes/shop/ShopCells.h"
 #include "tests/rules/Ledger.h"
 #include "tests/scenes/passes/Passes.h"
 #include "tests/UsedMemory.h"
@@ -61,7 +62,7 @@ protected:
         Open(type);
         for (int i = dice.Range(1, 8); i > 0 && SceneLoadingManager::IsSceneShown(type); --i) {
             SceneController* screen = SceneLoadingManager::GetController(type);
-            switch (dice.Range(0, 7)) {
+            switch (dice.Range(0, 9)) {
             case 0:
             case 1: Tell(Any<UIPassStep>(screen), {"OnClicked_GetFree", "OnClicked_GetPurchase"}); break;
             case 2:
@@ -71,6 +72,16 @@ protected:
                 break;
             case 5: Tell(screen, {"OnClicked_Get", "OnClicked_Guide", "OnClicked_Purchase"}); break;
             case 6: Buy(); break;
+            case 7: // At a stall, or more medals.
+                Tell(Any<UIShopBaseItem>(screen), {"OnClicked_Buy"});
+                for (const PopupId pocket : {PopupId::QelPassTicketPocket, PopupId::BattlePassTicketPocket})
+                    if (auto* popup = PopupScene::GetOpenPopup<BasePopup>(pocket))
+                        Tell(popup->GetObject()->GetBelow<UIShopBaseItem>(), {"OnClicked_Buy"});
+                Buy();
+                break;
+            case 8: // The season ends with the screen open.
+                if (Chance(20) && !Passes::IsEndedUnrewarded()) SkipToEnd(dice.Range(-2, 3));
+                break;
             }
             Watch(dice.Range(0.f, 2.f));
         }
