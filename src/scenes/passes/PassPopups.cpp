@@ -293,7 +293,9 @@ void PopupQelPassUnavailable::SetupPass(int group) {
     const int gold = RewardManager::GetGold() - before - Rewards::SumGold(lines); // It was paid for medals.
     labelDesc->SetText(gold > 0 ? Say(PassText::OverCoins, gold) : Say(PassText::OverText));
     PlayOpenTween();
-    std::erase_if(lines, [](const RewardInfo& line) { return line.id == FixedItemId::Qelcoin; }); // They are gold now.
+    std::erase_if(lines, [](const RewardInfo& line) { // Medals are gold now.
+        return line.type == DataGroupType::Item && line.id == FixedItemId::Qelcoin;
+    });
     if (!lines.empty())
         RewardResults::OpenDefault(Say(PassText::RewardTitle), lines.front().type, lines.front().id,
                                    Rewards::MergeLines(lines), {});

@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
+#include "engine/widgets/Pictures.h"
 #include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetInput.h"
 #include "rules/characters/Characters.h"
@@ -142,6 +143,20 @@ TEST_F(PassScreens, ThePurchaseAddsMedalsAndThoseBeyondTheEndArePaid) {
     for (int tap = 0; tap < 2; ++tap) Trail().CallMethod("OnClicked_Get");
     EXPECT_EQ(RewardManager::GetDiamond(), diamonds + 6 * Pass().RepeatRewardCount);
     EXPECT_EQ(RewardManager::GetPassCoin(), MedalsOf(30) + 80);
+}
+
+TEST_F(PassScreens, TheEndOfATrailShowsAllThatItPays) {
+    BeginIn(FirstTrail);
+    ASSERT_TRUE(Passes::ApplyPurchase());
+    Set(FixedItemId::Qelcoin, MedalsOf(10));
+    Open(SceneType::QelPass);
+    SkipToEnd(-1);
+    Play(3);
+    auto* gifts = PopupScene::GetOpenPopup<BasePopup>(PopupId::RewardResult);
+    ASSERT_TRUE(gifts);
+    const auto sprites = gifts->GetObject()->GetAllBelow<SpriteWidget>();
+    EXPECT_EQ(std::ranges::count(sprites, "Picture_Cupcake", &SpriteWidget::SpriteName), 1)
+        << "its id is that of the medals";
 }
 
 TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
