@@ -316,6 +316,19 @@ TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
     EXPECT_FALSE(Passes::IsEndedUnrewarded());
 }
 
+TEST_F(PassScreens, AStallBeginsAtItsFirstGoodsWheneverItOpens) {
+    BeginIn(Fair);
+    Open(SceneType::BattlePass);
+    auto* tabs = Stall().GetObject()->GetBelow<UITab>();
+    tabs->SelectTab(0);
+    Play(0.2);
+    auto* goods = Stall().GetObject()->FindBelow("list")->GetBelow<ScrollView>();
+    goods->SetDragAmount(1, 0, true);
+    for (const int tab : {1, 0}) tabs->SelectTab(tab);
+    Play(0.2);
+    EXPECT_EQ(goods->DragAmount().x, 0);
+}
+
 TEST_F(PassScreens, AnEndedFairIsNoLongerOfferedButLeadsToItsLastStall) {
     BeginIn(Fair);
     Set(FixedItemId::Qelcoin, 25);
