@@ -122,10 +122,9 @@ void ShopManager::ResetEntryType() {
 
 void ShopManager::OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget) {
     const Action goToShop = [=] {
-        if (SceneLoadingManager::IsSceneShown(SceneType::Shop))
-            CallScreen(SceneType::Shop, tab == ShopTab::Diamond ? "SelectDiamondTab" : "SelectGoldTab");
-        else
-            OpenShop(tab, from, focusTarget);
+        if (!SceneLoadingManager::IsSceneShown(SceneType::Shop)) return OpenShop(tab, from, focusTarget);
+        PopupScene::CloseAllPopups(); // The offer of a pass would cover the shelves.
+        CallScreen(SceneType::Shop, tab == ShopTab::Diamond ? "SelectDiamondTab" : "SelectGoldTab");
     };
     if (tab == ShopTab::Diamond) {
         if (!IsShopUnlocked() || SceneLoadingManager::IsSceneShown(SceneType::Shop))
