@@ -65,6 +65,11 @@ void PopupNicknameChange::Open(Camera* parentCamera, const Action& onClosed) {
     PlayOpenTween();
 }
 
+void PopupNicknameChange::CloseStep(bool callBack) {
+    wanted_.clear();
+    BasePopup::CloseStep(callBack);
+}
+
 void PopupNicknameChange::CleanUp() {
     accepted_.clear();
     EventBus::RemoveListener<GoodsChangedEvent>({this, &PopupNicknameChange::RefreshButtons});

@@ -20,6 +20,9 @@ public:
     static std::string Clean(std::string_view name);
     static bool IsValidNickname(std::string_view name); // Short and long enough, and different from the present name.
 
+protected:
+    void CloseStep(bool callBack) override; // Not on the way to the shop.
+
 private:
     static bool IsPaid();
     void RefreshButtons();

@@ -119,14 +119,15 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     EXPECT_EQ(change("Daisy"), "Tulip");
     EXPECT_EQ(UserData::SavedBaseData::GetNameCount(), 2);
 
-    // The typed name is there again after the way to the shop.
+    // The typed name is there again after the way to the shop, but not after a change of mind.
     const auto typed = [] {
         return FindIn(PopupScene::Open(PopupId::NicknameChange), "inputNickname")->Get<TextInput>()->Value();
     };
     EXPECT_EQ(typed(), "Daisy");
-    PopupScene::CloseAllPopups();
-    EXPECT_EQ(typed(), "");
     auto* popup = PopupScene::GetOpenPopup<BasePopup>(PopupId::NicknameChange);
+    popup->GetObject()->CallMethod("OnClicked_Change");
+    popup->OnClose();
+    EXPECT_EQ(typed(), "");
     for (const auto& [name, isTooLong] : {std::pair("Strawberries", false), {"Strawberry jam", true}, {"Jam", false}}) {
         FindIn(popup, "inputNickname")->Get<TextInput>()->SetValue(name);
         EXPECT_EQ(FindIn(popup, "labelLimit") != nullptr, isTooLong) << name;
