@@ -120,10 +120,9 @@ private:
         return PopupScene::GetOpenPopupCount() == 0 && !SceneLoadingManager::IsChangingScene() &&
                GameManager::GetCurrentSceneType() == SceneLoadingManager::GetMainSceneType();
     }
-    // Some questions stay, or come back, until they are answered.
+    // Some questions stay, or come back, until they are answered. That of the charms covers all others.
     static std::optional<Seen> FindAnswer() {
-        const auto yes = Sight::Find("\"OK\"");
-        return yes ? yes : Sight::Find("\"Give\"");
+        return Sight::Find(PopupScene::IsActive(PopupId::RewardSelectPiece) ? "\"Give\"" : "\"OK\"");
     }
     void ComeHome() {
         size_t choices = UserData::GetPendingChoices().size(); // Each asks on its own.
