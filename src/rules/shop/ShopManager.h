@@ -64,7 +64,7 @@ public:
     static void BuyProduct(const Table::tb_Shop* row, Action bought = {});
     static void BuySkinProduct(int productId); // Leads back to the friends' screen.
     static void ClearPendingSkinProduct();
-    static void TellMissing(int itemId, int price); // Goods that the shop doesn't sell, like thread, have no way there.
+    static void TellMissing(int itemId, int price); // Only a lack of gold or diamonds leads to the shop.
     static void ClosePocketPopups();
 
     void Init() override;
