@@ -122,7 +122,8 @@ bool LobbyScene::IsUndisturbed() {
 
 bool LobbyScene::IsFree() {
     const LobbyScene* lobby = GetInstance();
-    return lobby && lobby->GetObject()->IsActive() && IsUndisturbed() && !PopupScene::IsActive(PopupId::Notify);
+    return lobby && lobby->GetObject()->IsActive() && IsUndisturbed() && !PopupScene::IsActive(PopupId::Notify) &&
+           !PopupScene::IsActive(PopupId::GameExit);
 }
 
 // ---- Zones ----
