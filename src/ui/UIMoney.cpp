@@ -158,6 +158,9 @@ void UIMoney::PlayBarPulse(const Action& onEnd) {
 SceneObject* UIMoney::GetStarTarget() const {
     return uiStarAdventure ? uiStarAdventure->GetStarTarget() : nullptr;
 }
+SpriteWidget* UIMoney::GetStarSprite() const {
+    return uiStarAdventure ? uiStarAdventure->GetStarSprite() : nullptr;
+}
 void UIMoney::OnStarArrived() {
     if (uiStarAdventure) uiStarAdventure->AddOneStar();
 }

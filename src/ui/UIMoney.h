@@ -7,6 +7,7 @@
 
 class Label;
 class LayoutBase;
+class SpriteWidget;
 class UIHeartInfo;
 class UIStarAdventureInfo;
 
@@ -20,6 +21,7 @@ public:
     void PlayBarPulse(const Action& onEnd);
 
     SceneObject* GetStarTarget() const;
+    SpriteWidget* GetStarSprite() const; // Flying stars may look like it.
     void OnStarArrived();
 
     Ref<SceneObject> transGold, transDiamond, transSummonTicket, transPassCoin; // Places where flying goods arrive.

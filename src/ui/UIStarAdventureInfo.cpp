@@ -22,6 +22,10 @@ void UIStarAdventureInfo::AddOneStar() {
     PlayPulse();
 }
 
+SpriteWidget* UIStarAdventureInfo::GetStarSprite() const {
+    return spriteStar;
+}
+
 void UIStarAdventureInfo::ShowCount() {
     labelStarPoint->SetText(std::to_string(shownCount_));
 }

@@ -3,6 +3,7 @@
 #include "engine/scene/Component.h"
 
 class Label;
+class SpriteWidget;
 class TweenScale;
 
 class UIStarAdventureInfo : public Component {
@@ -10,6 +11,7 @@ public:
     void Refresh();    // Leaves out stars of the last clear that are still to fly in.
     void AddOneStar(); // Call it when a flying star arrives.
     SceneObject* GetStarTarget() const { return objStar; }
+    SpriteWidget* GetStarSprite() const;
 
 private:
     void ShowCount();
@@ -18,8 +20,9 @@ private:
     void OnClicked_StarAdventure();
 
     Ref<SceneObject> objStar;
+    Ref<SpriteWidget> spriteStar;
     Ref<Label> labelStarPoint;
     Ref<TweenScale> tweenScale;
     int shownCount_ = 0;
-    DESCRIBE(UIStarAdventureInfo, Component, objStar, labelStarPoint, tweenScale, OnClicked_StarAdventure)
+    DESCRIBE(UIStarAdventureInfo, Component, objStar, spriteStar, labelStarPoint, tweenScale, OnClicked_StarAdventure)
 };

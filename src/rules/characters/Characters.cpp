@@ -98,6 +98,9 @@ int GetModeSkinId(IngameType mode) {
     default: return 0;
     }
 }
+int GetModeLevel(IngameType mode) {
+    return GetLevelOrNone(GetModeSkinId(mode));
+}
 int GetAcquireLogCode(int id, MorvLogType logType) {
     const auto* row = Table::Character.TryGetCharacterById(id);
     if (!row) return 0;

@@ -251,6 +251,13 @@ void LobbySceneUI::ClickEventButton(ServerEventKind kind) {
     row.ClickEventButton(kind);
 }
 
+UIMoney* LobbySceneUI::GetMoneyBar() const {
+    return stUIMoney;
+}
+UIHUDGrid* LobbySceneUI::GetRightGrid() const {
+    return gridRightContents;
+}
+
 bool LobbySceneUI::IsEventRewardPlaying() const {
     return albumPiece_ || isGoldFlying_ || gridLeftContents->IsAnyAddCoinPlaying() ||
            gridRightContents->IsAnyAddCoinPlaying();

@@ -47,6 +47,8 @@ public:
     bool IsEventRewardPlaying() const;
     void CheckPassSettlement();
     void ClickEventButton(ServerEventKind kind); // As the player would, in the row that has it.
+    UIMoney* GetMoneyBar() const;
+    UIHUDGrid* GetRightGrid() const;
 
     // ---- Events of the map ----
     void RefreshOnTitleEntry();

@@ -58,8 +58,8 @@ template <class T> std::vector<T*> UIHUDGrid::Buttons() const {
 void UIHUDGrid::Rebuild() {
     for (const auto& [key, button] : std::exchange(spawned_, {}))
         if (button) PoolManager::Despawn(button->GetObject());
-    if (kinds_.contains(HUDBtnType::Package)) BuildPackageButtons();
-    if (kinds_.contains(HUDBtnType::Event))
+    if (IsKindAllowed(HUDBtnType::Package)) BuildPackageButtons();
+    if (IsKindAllowed(HUDBtnType::Event))
         for (const ServerEventKind kind : eventKinds_) SpawnEventButton(kind);
     Reposition();
 }
@@ -127,7 +127,7 @@ void UIHUDGrid::Reposition() {
 
 // The next run of an event takes over its button.
 void UIHUDGrid::FollowEvent(ServerEventKind kind) {
-    if (!kinds_.contains(HUDBtnType::Event) || !eventKinds_.contains(kind)) return;
+    if (!IsKindAllowed(HUDBtnType::Event) || !IsEventKindAllowed(kind)) return;
     const auto buttons = Buttons<UIEventHUDBtnBase>();
     const auto button = std::ranges::find(buttons, kind, &UIEventHUDBtnBase::GetContentType);
     if (button == buttons.end()) {

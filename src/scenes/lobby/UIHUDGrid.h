@@ -13,6 +13,7 @@ public:
     void Init(bool isMirrored, std::initializer_list<HUDBtnType> kinds); // Mirrored: fills from right to left.
     void SetEventKinds(std::initializer_list<ServerEventKind> kinds) { eventKinds_ = kinds; }
     void Rebuild();
+    bool IsKindAllowed(HUDBtnType kind) const { return kinds_.contains(kind); }
     bool IsEventKindAllowed(ServerEventKind kind) const { return eventKinds_.contains(kind); }
     void ClickEventButton(ServerEventKind kind) { Click(int64_t(kind)); }
     void ClickPackageButton(int groupId) { Click(-groupId); }
