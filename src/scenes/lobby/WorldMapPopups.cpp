@@ -11,6 +11,7 @@
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
 #include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/UIZoneLoading.h"
 #include "tables/Character.h"
@@ -25,6 +26,7 @@
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
+#include "ui/UIMoney.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"
@@ -154,7 +156,10 @@ void PopupWorldmap::ReturnFigure() {
 
 void PopupWorldmap::CleanUp() {
     ReturnFigure();
-    if (UserData::IsNightMode() != wasNight_) UserData::SetNightMode(wasNight_);
+    if (UserData::IsNightMode() == wasNight_) return;
+    UserData::SetNightMode(wasNight_);
+    // Had a heart come back meanwhile, the purse would still show those of the other mode.
+    if (auto* hud = LobbySceneUI::GetInstance()) hud->GetMoneyBar()->ShowCurrency(GoodsType::Heart, true);
 }
 
 // ---- The map ----
