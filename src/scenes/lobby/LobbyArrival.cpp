@@ -10,6 +10,7 @@
 #include "rules/KeyedRecords.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
+#include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedZone.h"
@@ -171,6 +172,7 @@ Async LeaveZone(Visit visit) {
     if (zone && isGiven) {
         const auto lines = GrantZoneGift(*zone);
         if (!lines.empty()) {
+            ShopManager::Refresh(); // Some offers are only for players who have few things.
             if (auto* popup = PopupScene::Open<PopupBaseReward>(PopupId::BaseReward, {}, true))
                 popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, zone->RewardIdClear, lines,
                                         TableManager::GetLocaleText(zone->Locale));
