@@ -147,7 +147,8 @@ void ClearBonus::AddLeftoverGold() {
 Sequence ClearBonus::Show() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->SetFeverSkipVisible(true);
     if (stage_.remainTurns > 0) co_await ConvertTurns();
-    while (!isSkipped_ && stage_.board->ProcessMatches(MatchScanMode::Fever)) co_await Settle();
+    do co_await Settle(); // What still lay on the board has burst before the special chips go off.
+    while (!isSkipped_ && stage_.board->ProcessMatches(MatchScanMode::Fever));
     if (isSkipped_) co_return;
 
     isFiring_ = IngameState::IsNormalType() && !IngameState::IsReplay();
