@@ -108,9 +108,10 @@ Sequence ClearBonus::Celebrate() {
     if (auto* hud = StageSceneUI::GetInstance()) hud->CheerGoals();
     co_await PauseUnlessSkipped(1.2);
     if (GimmickManager::ClearCoversAndCurtains()) co_await PauseUnlessSkipped(0.7);
-    stage_.StartSequence(PlayWave(MiddleCell()));
+    const SequenceRef wave = stage_.StartSequence(PlayWave(MiddleCell()));
     co_await PauseUnlessSkipped(1);
     co_await PauseUnlessSkipped(0.75);
+    if (isSkipped_) Component::StopSequence(wave);
 }
 
 // ---- The bonus ----

@@ -196,7 +196,8 @@ void StageSceneUI::UpdateMissionCount(const MissionInfo& mission, GoalCount coun
     if (!wasTicked && goal.IsTicked() && !StageMissionManager::AreAllMissionsComplete()) Wreathe(goal);
 }
 void StageSceneUI::Wreathe(const UIMissionInfo& goal) {
-    FxManager::PlayFx("Goal_Reached", {.parent = panelFX, .target = goal.GetIcon(), .layer = SortingLayer::UIFx});
+    wreaths_.emplace_back(
+        FxManager::PlayFx("Goal_Reached", {.parent = panelFX, .target = goal.GetIcon(), .layer = SortingLayer::UIFx}));
 }
 
 void StageSceneUI::SetTurnCount(int turns) {
@@ -306,7 +307,7 @@ UIInGameBoosterItem* StageSceneUI::GetBoosterButton(int index) const {
 // ---- The end of a stage ----
 
 void StageSceneUI::CheerGoals() {
-    StartSequence(PlayGoalsReached());
+    StartSequence(cheerRoutine_, PlayGoalsReached());
 }
 Sequence StageSceneUI::PlayGoalsReached() {
     for (const auto& goal : arrayMissionInfo) {
@@ -352,6 +353,8 @@ void StageSceneUI::ShowFeverPanel() {
     if (!objFever || objFever->IsActiveSelf()) return;
     objFever->SetActive(true);
     gridMission->GetObject()->SetActive(false);
+    StopSequence(cheerRoutine_); // The player may have skipped it.
+    for (const auto& wreath : std::exchange(wreaths_, {})) FxManager::StopFx(wreath);
 }
 void StageSceneUI::SetFeverCount(int count) {
     feverCount_ = count;

@@ -120,8 +120,9 @@ private:
     int feverCount_ = 0, scoreBonus_ = 0;
     bool isLowTurnWarned_ = false, isOptionOpen_ = false;
     UseRef<FxInstance> lowTurnFx_;
+    std::vector<UseRef<FxInstance>> wreaths_; // Round the goals that are done.
     Action onLevelClearDone_;
-    SequenceRef levelClearRoutine_, foldRoutine_;
+    SequenceRef levelClearRoutine_, foldRoutine_, cheerRoutine_;
 
     DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panelFX, dial, groupMain, groupMissions, groupGravity,
              groupBoosters, sheetMain, gridMission, arrayMissionInfo, objFever, objFeverSkip, labelFeverCount,
