@@ -275,6 +275,8 @@ void FollowMouse() {
 
 const bool takesPart = (Frame::AddStep(FramePhase::Widgets,
                                        [] {
+                                           // What the back key opens surprises nobody.
+                                           if (Input::IsKeyUp(Key::Escape)) lastHit.time = -INFINITY;
                                            if (pointer.driver != Mouse) FollowFinger();
                                            if (pointer.driver < 0) FollowMouse();
                                        }),

@@ -194,6 +194,16 @@ TEST_F(WidgetInputTest, QuickTapsReachNothingThatHasJustComeUnderThem) {
     EXPECT_EQ(clicked({}), "") << "meant for the board, though not for the same cell";
     Turn(50);
     EXPECT_EQ(clicked({}), "ok click");
+
+    popup->GetObject()->SetActive(false);
+    Turn(60);
+    Tap({-200, 0});
+    for (const auto kind : {InputEvent::KeyDown, InputEvent::KeyUp}) {
+        Input::Post({.kind = kind, .id = int64_t(Key::Escape)});
+        Turn();
+    }
+    popup->GetObject()->SetActive(true);
+    EXPECT_EQ(clicked({}), "ok click") << "the player has opened it himself";
 }
 
 TEST_F(WidgetInputTest, ButtonsRunTheirListAndShowTheirState) {
