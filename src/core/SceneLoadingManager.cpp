@@ -97,8 +97,8 @@ std::vector<SceneController*> SceneLoadingManager::GetControllers(SceneType scen
     return screen->root->GetAllBelow<SceneController>(true);
 }
 SceneController* SceneLoadingManager::GetController(SceneType scene) {
-    const auto controllers = GetControllers(scene);
-    return controllers.empty() ? nullptr : controllers.front();
+    const Screen* screen = HasNoInstance() ? nullptr : GetInstance().screens_.Find(scene);
+    return screen && screen->root ? screen->root->GetBelow<SceneController>(true) : nullptr;
 }
 
 bool SceneLoadingManager::IsSceneLoaded(SceneType scene) {
