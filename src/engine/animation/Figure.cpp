@@ -199,8 +199,7 @@ std::string Figure::CurrentAnimation(int track) const {
 
 bool Figure::SetSkin(std::string_view name) {
     Body& body = GetBody();
-    const std::vector<std::string> names = SkinNames();
-    if (std::find(names.begin(), names.end(), name) == names.end()) return false;
+    if (!body.data || !std::ranges::count(body.data->SkinNames(), name)) return false;
     skin = name;
     body.costumes = &body.data->Costumes(skin);
     body.wasWhole = false;

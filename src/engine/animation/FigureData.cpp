@@ -87,6 +87,8 @@ FigureData::FigureData(const Json& rig, const Json& skins, const Json& animals, 
     : skins_(skins), animals_(animals), sprites_(std::move(sprites)) {
     for (const auto& view : rig["views"].Members()) ReadView(view.name, view.value, rig["always"][view.name]);
     for (const auto& animation : rig["animations"].Members()) ReadMotion(animation.name, rig["animations"]);
+    for (const auto& skin : skins_.Members())
+        if (ReadSkin(skin.name).words.count("animal")) skinNames_.push_back(skin.name);
 }
 
 void FigureData::ReadView(const std::string& name, const Json& json, const Json& always) {
@@ -137,13 +139,6 @@ void FigureData::ReadMotion(const std::string& name, const Json& animations) {
 const FigureMotion* FigureData::FindMotion(std::string_view name) const {
     const int index = IndexOf(motions_, name);
     return index < 0 ? nullptr : &motions_[size_t(index)];
-}
-
-std::vector<std::string> FigureData::SkinNames() const {
-    std::vector<std::string> names;
-    for (const auto& skin : skins_.Members())
-        if (ReadSkin(skin.name).words.count("animal")) names.push_back(skin.name); // The others are only to build on.
-    return names;
 }
 
 FigureData::Skin FigureData::ReadSkin(const std::string& name, int depth) const {

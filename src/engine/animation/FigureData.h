@@ -64,7 +64,7 @@ public:
     const std::vector<FigureMotion>& Motions() const { return motions_; }
     const FigureMotion* FindMotion(std::string_view name) const;
 
-    std::vector<std::string> SkinNames() const;
+    const std::vector<std::string>& SkinNames() const { return skinNames_; }
     // One for each view, made on first use; an unknown skin has nothing to show.
     const std::vector<FigureCostume>& Costumes(const std::string& skin) const;
     AssetRef<Sprite> FindSprite(std::string_view name) const { return sprites_ ? sprites_->Find(name) : nullptr; }
@@ -84,6 +84,7 @@ private:
     std::vector<FigureView> views_;
     std::vector<FigureMotion> motions_;
     Json skins_, animals_;
+    std::vector<std::string> skinNames_; // Without those that others only build on.
     AssetRef<Atlas> sprites_;
     mutable std::map<std::string, std::vector<FigureCostume>> costumes_;
     DESCRIBE(FigureData, Asset)
