@@ -180,10 +180,10 @@ void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
 }
 
 void ShopManager::BuySkinProduct(int productId) {
+    if (!IsShopUnlocked()) return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, GetOpenStage()));
     ShopPending::SkinProduct = productId;
     const auto* row = Table::Shop.TryGetShopById(productId);
     if (!row) return;
-    if (!IsShopUnlocked()) return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, GetOpenStage()));
     if (!row->Alltime) return OpenShop(ShopTab::Skin, ShopEntryType::Character, productId);
     if (UserData::SavedShopBuyRecord::CanBuy(*row))
         return BuyProduct(row, [] {

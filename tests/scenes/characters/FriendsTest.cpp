@@ -121,6 +121,15 @@ TEST_F(FriendsTest, NobodyIsSentToAShopThatIsStillClosed) {
     Find("buttonLevelUp")->Get<Button>()->OnClick();
     EXPECT_EQ(TextOf("labelNotify"), "You need 70 more gold.");
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0);
+
+    Find("buttonWardrobe")->Get<Button>()->OnClick();
+    Find("uiPanelSelectSkin")->GetBelow<UICostUnit>()->GetObject()->Get<Button>()->OnClick();
+    Reach(25);
+    ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Character, 0);
+    Play(0.5);
+    Press(Key::Escape);
+    Play(0.5);
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0) << "the costume that he couldn't buy isn't offered again";
 }
 
 TEST_F(FriendsTest, TheTableOfLevelsTurnsWithThePage) {
