@@ -108,8 +108,7 @@ void PopupRewardResultEvent::ShowResult() {
     form_->gridResult->cellWidth = float(std::max(CellWidth - NarrowerPerLine * more, NarrowestCell));
     ShowUnits(form_->gridResult, objRewardResultSlot, lines_, true);
     SoundManager::PlaySound(RewardSound::Appears);
-    Texts::SetLocaleText(labelClickDesc, ResultText::TapToClose);
-    SetShown(labelClickDesc, true);
+    OfferToClose(labelClickDesc);
 }
 
 void PopupRewardResultEvent::ShowFigure(bool isHappy) {

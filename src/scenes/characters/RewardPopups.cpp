@@ -80,9 +80,22 @@ void RewardPopup::RemoveUnits(const Grid* grid) {
         PoolManager::Despawn(unit->GetObject());
 }
 
-bool RewardPopup::IsAnyBusy(const Grid* grid) {
-    return grid && std::ranges::any_of(grid->GetObject()->GetAllBelow<PopupResultUnit>(),
-                                       [](const PopupResultUnit* unit) { return unit->HasPendingReplacement(); });
+bool RewardPopup::IsAnyBusy(const Grid* grid) const {
+    return firstLook_ ||
+           (grid && std::ranges::any_of(grid->GetObject()->GetAllBelow<PopupResultUnit>(),
+                                        [](const PopupResultUnit* unit) { return unit->HasPendingReplacement(); }));
+}
+
+void RewardPopup::OfferToClose(Label* hint) {
+    SetShown(hint, false);
+    StartSequence(firstLook_, LookFirst(hint));
+}
+
+// The second of two quick taps must not close what the first has opened.
+Sequence RewardPopup::LookFirst(Ref<Label> hint) {
+    co_await Seconds(0.6f);
+    Texts::SetLocaleText(hint, ResultText::TapToClose);
+    SetShown(hint, true);
 }
 
 // ---- The list ----
@@ -119,19 +132,11 @@ void PopupRewardResult::ShowResult() {
     isBoxShut_ = false;
     ShowUnits(gridResult, stResultUnit, lines_, isGranted_);
     SoundManager::PlaySound(RewardSound::Appears);
-    SetShown(labelClickDesc, false);
-    StartSequence(firstLook_, LookFirst());
-}
-
-// The second of two quick taps must not close what the first has opened.
-Sequence PopupRewardResult::LookFirst() {
-    co_await Seconds(0.6f);
-    Texts::SetLocaleText(labelClickDesc, ResultText::TapToClose);
-    SetShown(labelClickDesc, true);
+    OfferToClose(labelClickDesc);
 }
 
 bool PopupRewardResult::IsUnitBusy() const {
-    return firstLook_ || IsAnyBusy(gridResult);
+    return IsAnyBusy(gridResult);
 }
 
 void PopupRewardResult::CloseStep(bool callBack) {

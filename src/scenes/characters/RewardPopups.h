@@ -19,11 +19,14 @@ protected:
     void HoldScreen(std::string_view loopSound); // Must come first in each set-up.
     static void ShowUnits(Grid* grid, SceneObject* original, const RewardLines& lines, bool isGranted);
     static void RemoveUnits(const Grid* grid);
-    static bool IsAnyBusy(const Grid* grid); // A gift is busy while it appears or turns into gold.
+    bool IsAnyBusy(const Grid* grid) const; // A gift is busy while it appears or turns into gold.
+    void OfferToClose(Label* hint);         // Once the gifts could be seen.
 
 private:
     Sequence HideScreen();
+    Sequence LookFirst(Ref<Label> hint);
     std::string_view loopSound_; // Empty: this popup holds no screen.
+    SequenceRef firstLook_;
     DESCRIBE(RewardPopup, BasePopup)
 };
 
@@ -47,7 +50,6 @@ protected:
 
 private:
     void ShowResult();
-    Sequence LookFirst();
 
     Ref<Label> labelTitle, labelDesc, labelClickDesc;
     MaybeRef<UIBoxOpenAnimation> uiBoxOpenAni;
@@ -55,7 +57,6 @@ private:
 
     RewardLines lines_;
     bool isGranted_ = true, isBoxShut_ = false;
-    SequenceRef firstLook_;
     DESCRIBE(PopupRewardResult, RewardPopup, labelTitle, labelDesc, labelClickDesc, uiBoxOpenAni, gridResult,
              stResultUnit)
 };

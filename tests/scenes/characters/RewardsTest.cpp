@@ -69,6 +69,22 @@ TEST_F(RewardsTest, ABoxOpensWhenItIsTappedAndWaitsForItsClip) {
     EXPECT_TRUE(isOver);
 }
 
+TEST_F(RewardsTest, ASecondQuickTapClosesNoGiftUnseen) {
+    using enum RewardResultFormType;
+    for (const RewardResultFormType form : {Default, Event_ServerReward}) {
+        isOver = false;
+        RewardResults::Open(form, "", "", DataGroupType::None, 0, {{DataGroupType::Item, FixedItemId::Gold, 100}}, true,
+                            [this] { isOver = true; });
+        PlayUntil([] { return !Units().empty(); });
+        Tap();
+        Play(0.7);
+        EXPECT_FALSE(isOver);
+        Tap();
+        Play(0.3);
+        EXPECT_TRUE(isOver);
+    }
+}
+
 TEST_F(RewardsTest, CharmsFillTheGaugeOneByOneAndTurnIntoGoldAtTheTop) {
     Give(DataGroupType::Characterpart, Maple, 1);
     Show(Give(DataGroupType::Characterpart, Maple, 5));
