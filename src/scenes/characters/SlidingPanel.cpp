@@ -1,6 +1,7 @@
 #include "scenes/characters/SlidingPanel.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
+#include "engine/widgets/WidgetRoot.h"
 
 DESCRIBED(SlidingPanel)
 
@@ -16,8 +17,8 @@ void SlidingPanel::OnClicked_Close() {
 }
 
 void SlidingPanel::Slide(bool isOpen) {
-    constexpr float seconds = 0.3f;
-    constexpr Vector3 below{0, -1000, 0};
+    constexpr float seconds = 0.3f, belowEdge = 640; // Also its ribbon is out of sight there.
+    const Vector3 below{0, -float(WidgetRoot::ActiveHeight()) / 2 - belowEdge, 0};
     isOpen_ = isOpen;
     GetObject()->SetActive(true);
     TweenPosition* slide =
