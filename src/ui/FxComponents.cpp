@@ -1,13 +1,20 @@
 #include "ui/FxComponents.h"
 #include "engine/animation/Clip.h"
+#include "ui/ScreenLayout.h"
 
 DESCRIBED(FxChangeScaleComp)
+DESCRIBED(FxInLayout)
 DESCRIBED(FxDirectionControl)
 DESCRIBED(GravityAnimationComp)
 
 void FxChangeScaleComp::SetScale(Vector3 scale) {
     for (const auto& part : scaleTargetTrans)
         if (part) part->SetLocalScale(scale);
+}
+
+void FxInLayout::OnEachFrame() {
+    constexpr float any = std::numeric_limits<float>::infinity();
+    GetObject()->SetLocalScale(Vector3::One / ScreenLayout::GetHighScreenScale(any));
 }
 
 void FxDirectionControl::HideAll() {

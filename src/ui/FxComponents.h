@@ -16,6 +16,15 @@ private:
     DESCRIBE(FxChangeScaleComp, Component, scaleTargetTrans)
 };
 
+// On the object of an effect that belongs to a screen: keeps it in step with the layout, which is smaller on screens
+// higher than 16:9.
+class FxInLayout : public Component {
+public:
+    void OnShown() override { OnEachFrame(); }
+    void OnEachFrame() override; // The window may change its shape.
+    DESCRIBE(FxInLayout, Component)
+};
+
 // Arrows towards any of the eight neighbours.
 class FxDirectionControl : public Component {
 public:

@@ -5,6 +5,7 @@
 #include "scenes/stage/StageScene.h"
 #include "tables/FX.h"
 #include "tests/engine/widgets/Stage.h"
+#include "ui/FxComponents.h"
 #include "ui/FxManager.h"
 #include "util/PoolManager.h"
 
@@ -74,13 +75,16 @@ TEST_F(EffectsTest, LoopLastsUntilItIsStoppedOrToldToEnd) {
 TEST_F(EffectsTest, LoopsFitTheScreenWhenItChangesItsShape) {
     const FxRef fx = FxManager::PlayFx("Wave", {.lifetime = 60});
     const auto* particles = fx->GetObject()->Get<ParticleSystem>();
+    const SceneObject* ofScreen = SceneObject::Create("burst")->Add<FxInLayout>()->GetObject();
     const float wide = particles->startSize;
     Screen::Resize(720, 1280);
     Turn();
     EXPECT_NEAR(particles->startSize, wide * 0.316f, 0.001f);
+    EXPECT_NEAR(ofScreen->LocalScale().x, 0.316f, 0.001f);
     Screen::Resize(1280, 720);
     Turn();
     EXPECT_EQ(particles->startSize, wide);
+    EXPECT_EQ(ofScreen->LocalScale(), Vector3::One);
 }
 
 // Whoever still holds an effect that is over must not touch the next one that its object plays.
