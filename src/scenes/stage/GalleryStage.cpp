@@ -5,6 +5,7 @@
 #include "protocol/PEventModel.pb.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/RewardGrants.h"
 #include "rules/passes/PassState.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
@@ -139,6 +140,7 @@ const GalleryExample examples[] = {
     {"Stage: a friend helps",
      [] {
          Enter(IngameType::Normal, 9);
+         RewardManager::GiveCharacter(100'100, MorvLogType::Cheat); // What it can do depends on its level.
          UserData::SetNormalCharacterSkinId(100'100);
          PopupScene::Open(PopupId::CharacterSkill);
      }},
