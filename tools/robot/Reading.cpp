@@ -3,13 +3,18 @@
 //     read              in the gallery: opens all its popups in each language. Texts that are shrunk to nothing, larger
 //                       than their boxes or cut by the edge of the screen end the script
 //     read COMMAND      the same for all that is seen after that command, as scene Shop
+//     readfriends       the same for the page and the wardrobe of each friend, once their screen is open
 //     example NAME      in the gallery: opens that popup
 #include "core/GameManager.h"
 #include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetRoot.h"
+#include "scenes/characters/CharacterScene.h"
+#include "scenes/characters/FriendPage.h"
+#include "tables/Character.h"
 #include "tools/robot/Commands.h"
 #include "tools/robot/Sight.h"
 #include "ui/GalleryExamples.h"
@@ -61,32 +66,50 @@ std::vector<Popup> GetPopups(bool pagesToo = false) {
     return popups;
 }
 
-const Command read("read", [](std::string_view command) {
+using Look = std::function<void(std::string_view name, std::string_view below)>;
+void ReadInAllLanguages(const std::function<void(const Look&)>& visit) {
     std::string found;
     for (int type = 0; type < int(LanguageType::Max); ++type) {
         const std::string language(Language::GetLanguageCode(LanguageType(type)));
         LocalPrefs::SetLanguageCode(language);
         Run(10);
-        const auto look = [&](std::string_view name, std::string_view below) {
+        visit([&](std::string_view name, std::string_view below) {
             if (const std::string texts = FindIllegibleTexts(below); !texts.empty())
                 found += fmt::format("{}, {}:\n{}", language, name, texts);
-        };
-        if (command.empty()) {
-            for (const Popup& popup : GetPopups()) {
-                popup.open();
-                Run(30);
-                look(popup.name, "Popup/"); // The gallery lies below.
-                PopupScene::CloseAllPopups();
-                PopupScene::ClearTooltip();
-                Run(2);
-            }
-        } else {
-            Do(command);
-            Run(30);
-            look(command, "");
-        }
+        });
     }
     if (!found.empty()) throw Fault(found);
+}
+
+const Command read("read", [](std::string_view command) {
+    ReadInAllLanguages([&](const Look& look) {
+        if (!command.empty()) {
+            Do(command);
+            Run(30);
+            return look(command, "");
+        }
+        for (const Popup& popup : GetPopups()) {
+            popup.open();
+            Run(30);
+            look(popup.name, "Popup/"); // The gallery lies below.
+            PopupScene::CloseAllPopups();
+            PopupScene::ClearTooltip();
+            Run(2);
+        }
+    });
+});
+
+const Command readFriends("readfriends", [](std::string_view) {
+    auto* screen = CharacterScene::GetInstance();
+    if (!screen) throw Fault("the friends' screen isn't open");
+    ReadInAllLanguages([&](const Look& look) {
+        for (const int id : Table::Character.BaseCharacterIds) {
+            screen->ShowCharacterDetail(id);
+            screen->GetObject()->GetBelow<FriendPage>()->OpenWardrobe();
+            Run(20);
+            look(fmt::format("friend {}", id), "");
+        }
+    });
 });
 
 const Command example("example", [](std::string_view name) {
