@@ -11,6 +11,7 @@
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMainBoard.h"
 #include "core/SoundManager.h"
+#include "engine/scene/Frame.h"
 #include "tables/IngameObject.h"
 #include "ui/FxManager.h"
 #include "util/Definitions.h"
@@ -220,12 +221,13 @@ void PrismEffect::Flight::Arrive(Chip* chip) {
     marks.push_back(mark);
 }
 
+// The chips are marked as their trails are seen to arrive: in the bonus, where time runs faster, sooner.
 Sequence PrismEffect::FlyTrails(std::shared_ptr<Flight> flight) {
     size_t left = 0, arrived = 0;
-    for (int tick = 0; arrived < flight->chips.size(); ++tick) {
-        while (left < flight->chips.size() && IngameClock::ToTicks(flight->step * float(left)) <= tick)
-            flight->Leave(flight->chips[left++]);
-        while (arrived < left && IngameClock::ToTicks(flight->step * float(arrived) + flight->time) <= tick)
+    for (float tick = 0; arrived < flight->chips.size(); tick += Time::Scale()) {
+        const auto isDue = [&](float seconds) { return float(IngameClock::ToTicks(seconds)) <= tick; };
+        while (left < flight->chips.size() && isDue(flight->step * float(left))) flight->Leave(flight->chips[left++]);
+        while (arrived < left && isDue(flight->step * float(arrived) + flight->time))
             flight->Arrive(flight->chips[arrived++]);
         co_await NextFrame();
     }
@@ -249,7 +251,7 @@ Sequence PrismEffect::PlaySequence(UseRef<Chip> prism, MatchRow row, Hits hits, 
     const Vector3 start = onBoard ? prism->GetLocalPosition() : AreaInfoManager::GetGridCentre();
     const UseRef<FxInstance> source = FxManager::PlayFx(FxNameDefine::Block_Special_Prism_Remove, FxOnBoard(start));
     if (hits.chips.empty()) {
-        co_await IngameClock::Wait(EmptyTime);
+        co_await Seconds(EmptyTime);
         FxManager::StopFx(source);
         onFinished();
         co_return;

@@ -193,6 +193,21 @@ TEST(PrismTest, TurnsAColourIntoItsPartnerAndSetsAllOff) {
     }
 }
 
+TEST(PrismTest, StrikesAsItsTrailsArriveWhateverTheSpeedOfTime) {
+    const auto framesToStrike = [](float speed) {
+        TextBoard board(Calm);
+        board.Put(4, 4, Prism);
+        const UseRef<Chip> red = TextBoard::ChipAt(0, 0);
+        EXPECT_TRUE(board.Tap({4, 4}));
+        Time::SetScale(speed);
+        const int frames = TextBoard::StepUntil([&] { return !red || red->life < 1; }, 5);
+        Time::SetScale(1);
+        return frames;
+    };
+    const int usual = framesToStrike(1); // 24 trails after the first, 0.02 s apart, and 0.25 s for the last one.
+    EXPECT_NEAR(framesToStrike(2), usual - (24 * 0.02 + 0.25) * 60 / 2, 2);
+}
+
 TEST(PrismTest, LeavesItsPartnerAloneWhereNoFruitIs) {
     TextBoard board("O V #\n# # #\n# # #\n");
     const UseRef<Chip> crate = TextBoard::ChipAt(0, 2), other = TextBoard::ChipAt(2, 2);
