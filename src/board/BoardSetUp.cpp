@@ -6,7 +6,6 @@
 #include "board/GenerateChipManager.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/MatchManager.h"
-#include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageBuilder.h"
 #include "board/StageMainBoard.h"
@@ -103,15 +102,8 @@ void BoardSetUp::Build() {
 void BoardSetUp::RegisterMissions() {
     StageMissionManager& missions = Board::GetStageMissionManager();
     StageMissionManager::GetMissions().clear();
-    // Sprinklers have painted around them by now, and what is painted can't be counted again.
-    const auto isPaintedAlready = [](const auto& cell) {
-        const CellSetup* setup = StageBuilder::GetCellSetup(cell->GetX(), cell->GetY());
-        return cell->slot && cell->slot->IsPainted() && !(setup && setup->isPainted);
-    };
-    const int painted = int(std::ranges::count_if(AreaInfoManager::AllCells(), isPaintedAlready));
     for (const MissionTarget& target : StageBuilder::GetMissionTargets())
-        missions.AddMission(target.slot, target.element,
-                            target.count - (target.element == ChipElement::BlockBrush ? painted : 0));
+        missions.AddMission(target.slot, target.element, target.count);
     // Stones create flower beds, so the beds aren't done before the last stone is gone.
     const auto find = [](ChipElement element) {
         auto& all = StageMissionManager::GetMissions();
