@@ -12,6 +12,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetInput.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageMap.h"
@@ -341,8 +342,11 @@ Sequence StageSceneUI::PlayLevelClear() {
 }
 void StageSceneUI::EndLevelClear() {
     StopSequence(std::exchange(levelClearRoutine_, nullptr));
+    const bool isSkipPressed = objLevelClearSkipButton && WidgetInput::Pressed() == objLevelClearSkipButton;
     SetLevelClearVisible(false);
     std::exchange(onLevelClearDone_, {})();
+    // The finger may leave only after the bonus has put a button of its own in the same place.
+    if (isSkipPressed && objFeverSkip && objFeverSkip->IsActive()) WidgetInput::PassPressTo(objFeverSkip);
 }
 void StageSceneUI::OnClicked_LevelClearSkip() {
     SoundManager::PlayButtonSound();
