@@ -154,6 +154,8 @@ void WishLampScene::OnClicked_CharacterSelect() {
 void WishLampScene::ShowCharacterPicker(bool show) {
     if (show == isPickerOpen_) return;
     isPickerOpen_ = show;
+    StopSequence(std::exchange(notice_, {})); // It would peep out behind the choice of friends.
+    labelStartCharacterNone->SetActive(false);
     SoundManager::PlaySound(show ? PassSound::Select : PassSound::Close);
     if (!show) {
         UserData::SetPassTrialCharacterReddot(0);
