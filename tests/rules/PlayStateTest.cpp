@@ -4,6 +4,7 @@
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
+#include "rules/stages/StageRules.h"
 #include "tests/userdata/Fixture.h"
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
@@ -45,6 +46,14 @@ TEST_F(PlayStateTest, FollowsTheHighestStageThroughTheZones) {
     EXPECT_EQ(PlayState::GetReachedZoneId(), 10'002);
     PlayState::Init();
     EXPECT_EQ(UserData::GetCurrentStageId(), 40) << "there is no stage 41 to play";
+}
+
+TEST_F(PlayStateTest, FindsNightsInTheZoneThatIsShownByNight) {
+    PlayState::SetMaxStage(21);
+    PlayState::SetNightZoneId(10'001);
+    EXPECT_TRUE(Stages::HasNightToClear());
+    PlayState::SetNightZoneId(10'002);
+    EXPECT_FALSE(Stages::HasNightToClear()) << "none of its stages is cleared by day";
 }
 
 TEST_F(PlayStateTest, CountsRunsOfClearsAndFailures) {

@@ -141,9 +141,8 @@ bool IsZoneNightCleared(int stageId) {
 }
 
 bool HasNightToClear() {
-    const auto* zone = Table::Zone.TryGetZoneById(PlayState::CurrentZoneId);
-    if (!zone) return true;
-    const auto stage = GetFirstDarkStage(*zone);
+    const auto* zone = Table::Zone.TryGetZoneById(PlayState::GetNightZoneId());
+    const auto stage = zone ? GetFirstDarkStage(*zone) : std::nullopt;
     return stage && *stage < UserData::GetMaxStageId();
 }
 

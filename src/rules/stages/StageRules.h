@@ -33,7 +33,7 @@ int GetEarnedStars(int stageId, int stars); // The first stages teach the game, 
 int GetZoneStarTier(int zoneId, int stars);
 int GetMaxStageZoneId();
 bool IsZoneNightCleared(int stageId);
-bool HasNightToClear(); // The zone that the player sees counts, up to the highest stage.
+bool HasNightToClear(); // In the zone that the lobby shows by night, up to the highest stage.
 int GetCurrentNightZoneId();
 bool IsNeitherNightNorLeague(IngameType mode);
 int GetLeagueMinusTurns(int turns, int leagueLevel);
