@@ -66,6 +66,12 @@ Grid* UiFindableGrid::GetGrid() const {
     return Get<Grid>();
 }
 
+Vector2 UiFindableGrid::GetCellSize() const {
+    if (auto* list = Get<ReuseScrollListGrid>()) return {list->GetGrid().cellWidth, list->GetGrid().cellHeight};
+    const Grid* grid = GetGrid();
+    return grid ? Vector2{grid->cellWidth, grid->cellHeight} : Vector2();
+}
+
 ScrollView* UiFindableGrid::GetScrollView() const {
     const auto* list = GetGrid() ? nullptr : Get<ReuseScrollListGrid>();
     return list ? list->GetScrollView() : nullptr;

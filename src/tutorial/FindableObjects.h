@@ -46,11 +46,14 @@ public:
     Vector2 GetCenter() override;
     Vector2 GetSize() override;
     Grid* GetGrid() const;
+    int GetCellWidth() const { return int(GetCellSize().x); }
+    int GetCellHeight() const { return int(GetCellSize().y); }
 
     void OnCreated() override;
 
 private:
     void Measure();
+    Vector2 GetCellSize() const;
     ScrollView* GetScrollView() const; // Null unless the grid is a recycling list.
     DESCRIBE(UiFindableGrid, UIFindableObject)
 };

@@ -83,6 +83,16 @@ void UITutorialTouchAreaView::PlaceOnTarget(UIFindableObject* target, Camera* ca
     ShowTouchArea(focus.Size(), focus.Center(), position);
 }
 
+void UITutorialTouchAreaView::AddClickAction(const Action& action) {
+    if (action) eventTriggerTouchArea->onClick.Add(action);
+}
+
+void UITutorialTouchAreaView::ShowForTarget(UIFindableObject* target, Camera* camera, Vector3 position,
+                                            const Action& action) {
+    AddClickAction(action);
+    PlaceOnTarget(target, camera, position);
+}
+
 void UITutorialTouchAreaView::ShowDragArea(Vector3 localPosition, float offsetX, float offsetY, Vector3 size) {
     eventTriggerTouchArea->GetObject()->SetLocalPosition(localPosition + Vector3{offsetX, offsetY, 0});
     // Lists of delegates keep each only once.

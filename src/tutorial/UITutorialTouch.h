@@ -33,6 +33,8 @@ public:
     void ShowTouchArea(Vector2 size, Vector2 center, Vector3 position); // Sizes and places of the world.
     void SetTarget(UIFindableObject* target, Camera* camera);           // Taps are passed on to the target.
     void PlaceOnTarget(UIFindableObject* target, Camera* camera, Vector3 position);
+    void AddClickAction(const Action& action); // Called before the target is pressed.
+    void ShowForTarget(UIFindableObject* target, Camera* camera, Vector3 position, const Action& action);
     void ShowDragArea(Vector3 localPosition, float offsetX, float offsetY, Vector3 size);
     void ResetArea();
     void FollowTarget(const Camera& overlay);

@@ -127,7 +127,7 @@ TEST_F(OverlayTest, CutsHolesAndPassesTapsOn) {
     const auto tap = [&](bool isBlocked) {
         scene->isScreenTapBlocked = isBlocked;
         scene->isWaitingInput = true;
-        area->PlaceOnTarget(findable, nullptr, target->Position());
+        area->ShowForTarget(findable, nullptr, target->Position(), Say("asked"));
         Wait(0.05f);
         Tap(target, scene->MainCamera);
         EXPECT_FALSE(scene->isWaitingInput);
@@ -135,7 +135,7 @@ TEST_F(OverlayTest, CutsHolesAndPassesTapsOn) {
     };
     tap(true);
     tap(false);
-    EXPECT_THAT(said, ElementsAre("pressed")) << "by a tap on it, not by one anywhere";
+    EXPECT_THAT(said, ElementsAre("asked", "pressed", "asked")) << "pressed by a tap on it, not by one anywhere";
 
     SceneObject* holes = hole->Parent();
     scene->CutTargetHole(findable, DimHoleShape::Rect, DimHoleEnd::Tap);

@@ -158,6 +158,7 @@ TEST_F(ScreenWidgetsTest, TutorialsFindGridsAndLists) {
     auto* findable = FindableObjectRegistry::Get(TutorialTarget::Lobby_Heart);
     ASSERT_TRUE(findable);
     EXPECT_NEAR(findable->GetSize().x, 160.5f, 0.1f);
+    EXPECT_EQ(grid->Get<UiFindableGrid>()->GetCellWidth(), 80);
     DestroyNow(grid);
     EXPECT_FALSE(FindableObjectRegistry::Get(TutorialTarget::Lobby_Heart));
 
@@ -170,4 +171,5 @@ TEST_F(ScreenWidgetsTest, TutorialsFindGridsAndLists) {
     findable = FindableObjectRegistry::Get(TutorialTarget::Lobby_Heart);
     EXPECT_NEAR(findable->GetSize().y, 5000, 1); // Of all its cells.
     EXPECT_NEAR(findable->GetCenter().y, 50 - 2500, 1);
+    EXPECT_EQ(list->Get<UiFindableGrid>()->GetCellHeight(), 100);
 }
