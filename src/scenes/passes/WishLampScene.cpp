@@ -186,9 +186,11 @@ void WishLampScene::RefreshRedDots() {
 // ---- Where to ----
 
 void WishLampScene::SetZone(int zoneId) {
-    LocalPrefs::SetProposedWishZoneId(0); // From now on it is the player's choice.
-    UserData::SetWishLampZoneId(zoneId);
-    zone_ = Table::Zone.TryGetZoneById(zoneId);
+    if (const auto* zone = Table::Zone.TryGetZoneById(zoneId)) {
+        LocalPrefs::SetProposedWishZoneId(0); // From now on it is the player's choice.
+        UserData::SetWishLampZoneId(zoneId);
+        zone_ = zone;
+    }
     RefreshZone();
     RefreshStart();
 }

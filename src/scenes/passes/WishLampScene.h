@@ -18,7 +18,7 @@ public:
     bool OnBackKey() override;
     SceneType GetSceneType() const override { return SceneType::WishLamp; }
 
-    void SetZone(int zoneId);
+    void SetZone(int zoneId); // 0 shows the present one anew.
     void OnCharacterSelected(bool selected, int characterId);
     int GetSelectedCount() const;
     void OnClicked_CharacterSelect();
