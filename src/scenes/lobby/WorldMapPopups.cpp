@@ -54,7 +54,10 @@ void PopupWorldmapZoneItem::Setup(const Table::tb_Zone& zone, bool isForWishLamp
 
     Icons::Show(spriteZone, zone.ImageAtlas, zone.Image + (!isAvailable_ ? "_Mist" : isNight ? "_Night" : ""));
     spriteZone->GetObject()->SetLocalScale(Vector3::One * (isSelected && !isForWishLamp ? 1.1f : 1));
-    spriteName->SetSpriteName(!isAvailable_ ? "RibbonS_Grey" : isSelected ? "RibbonS_Coral" : "RibbonS_Leaf");
+    spriteName->SetSpriteName(!isAvailable_ ? "RibbonS_Grey"
+                              : isSelected  ? "RibbonS_Coral"
+                              : isNight     ? "RibbonS_Violet"
+                                            : "RibbonS_Leaf");
     spriteStone->SetSpriteName(isReached ? "Stage_Old_Normal" : "Stage_Next_Normal");
     spriteFold->SetSpriteName(isNight ? "Fold_Night" : "Fold");
     spriteFold->GetObject()->SetActive(zone.OrderId > 1);
