@@ -18,6 +18,9 @@ const Table::tb_Sound* FindRow(std::string_view key) {
     if (!row) Log::Error("Sound table: no row {}", key);
     return row;
 }
+const Table::tb_Sound* FindRow(const AssetRef<AudioClip>& clip) {
+    return clip ? FindRow(clip->Name) : nullptr;
+}
 }
 
 // ---- Playing ----
@@ -34,13 +37,19 @@ void SoundManager::PlaySound(std::string_view key) {
 void SoundManager::PlaySoundUnlimited(std::string_view key) {
     if (const auto* row = FindRow(key)) GetInstance().PlayEffect(*row, false);
 }
+void SoundManager::PlayClip(const AssetRef<AudioClip>& clip) {
+    if (const auto* row = FindRow(clip)) GetInstance().PlayEffect(*row, false, clip);
+}
+void SoundManager::PlayClipLimited(const AssetRef<AudioClip>& clip) {
+    if (const auto* row = FindRow(clip)) GetInstance().PlayEffect(*row, true, clip);
+}
 void SoundManager::PlayButtonSound() {
     PlaySound("button");
 }
 
-void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited) {
+void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited, AssetRef<AudioClip> clip) {
     if (isGoingBack) return;
-    const auto clip = AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, row.Id);
+    if (!clip) clip = AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, row.Id);
     if (!clip || !IsAdmitted(*clip, limited)) return;
 
     // Copies that start at the same moment would only add up, so each is much softer than the previous one.

@@ -14,6 +14,8 @@ public:
     // During a stage no more than three copies of an effect sound at once, unless it is played unlimited.
     static void PlaySound(std::string_view key);
     static void PlaySoundUnlimited(std::string_view key);
+    static void PlayClip(const AssetRef<AudioClip>& clip); // Unlimited. Its name is the key.
+    static void PlayClipLimited(const AssetRef<AudioClip>& clip);
     static void PlayButtonSound();
     static bool IsQuiet(); // True when no effect has begun just now.
     static void StopLoopSound(std::string_view clipName);
@@ -31,6 +33,7 @@ public:
     // ---- Volumes from 0, which is mute, to 1; levels from 0 to 5 as the player sets them ----
     static float VolumeFromLevel(int level);
     static void SetMusicVolume(float volume);
+    static float GetMusicVolume() { return GetInstance().music_.volume; }
     static void SetEffectVolume(float volume);
     static void MuteMusic(bool mute); // What plays now; the volumes and settings stay.
     static void MuteEffects(bool mute);
@@ -61,7 +64,7 @@ private:
 
     Channel& AddChannel(Channels& channels, std::string_view name);
     void PlayMusic(const Table::tb_Sound& row, bool immediate, float start);
-    void PlayEffect(const Table::tb_Sound& row, bool limited);
+    void PlayEffect(const Table::tb_Sound& row, bool limited, AssetRef<AudioClip> clip = {});
     bool IsAdmitted(const AudioClip& clip, bool limited) const;
     Channel& FreeEffectChannel();
     Sequence FadeIn(int channel);

@@ -6,6 +6,7 @@
 #include "tables/Sound.h"
 #include "tests/core/Game.h"
 #include "userdata/UserData.h"
+#include "util/AssetManager.h"
 #include "util/BuildPatchInfo.h"
 #include "util/Language.h"
 #include "util/LocalPrefs.h"
@@ -143,6 +144,11 @@ TEST_F(SoundTest, AStageHearsThreeCopiesOfAnEffect) {
     EXPECT_EQ(play(5), 3u);
     SoundManager::PlaySoundUnlimited("button");
     EXPECT_EQ(Heard().size(), 4u);
+    const auto clip = AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundSfx, "button");
+    SoundManager::PlayClipLimited(clip);
+    EXPECT_EQ(Heard().size(), 4u);
+    SoundManager::PlayClip(clip);
+    EXPECT_EQ(Heard().size(), 5u);
     Play(3);
     SoundManager::isGoingBack = true;
     EXPECT_EQ(play(1), 0u);
