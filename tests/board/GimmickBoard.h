@@ -300,7 +300,7 @@ inline Played PlayMoves(int number, int moves) {
         left = now;
     }
     MakeMove(board, random); // The stage is left in the middle of it.
-    TextBoard::Step(random.Range(0, 120));
+    TextBoard::StepUntil(&SceneLoadingManager::IsChangingScene, random.Range(0, 120) / 60.f);
     return played;
 }
 

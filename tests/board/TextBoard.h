@@ -20,6 +20,7 @@
 #include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageBuilder.h"
+#include "core/SceneLoadingManager.h"
 #include "engine/base/Random.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Frame.h"
@@ -187,6 +188,8 @@ inline TextBoard::TextBoard(std::string_view text, TextBoardRules rules) {
 }
 
 inline TextBoard::~TextBoard() {
+    if (SceneLoadingManager::IsChangingScene()) // A lost stage goes to the lobby by itself.
+        DestroyNow(SceneLoadingManager::GetInstance().GetObject());
     DestroyNow(stage->GetObject()); // In the same order as a change of the screen.
     PoolManager::DespawnAndDestroy();
     Scenes::Unload("text board");
