@@ -5,6 +5,7 @@
 #include "board/MatchManager.h"
 #include "board/StageMissionManager.h"
 #include "engine/base/Log.h"
+#include "rules/goods/BoosterSlots.h"
 #include "tests/board/TextBoard.h"
 #include "util/ChipElement.h"
 
@@ -237,6 +238,17 @@ inline void PutPair(TextBoard& board, RandomGenerator& random) {
     board.Swap(cell, Direction::Right);
 }
 
+inline void UseTool(TextBoard& board, RandomGenerator& random) {
+    const std::vector<int>& tools = Boosters::GetIngameIds();
+    IngameItemSlot* tool = Boosters::GetSlot(tools[size_t(random.Range(0, int(tools.size())))]);
+    tool->state = IngameItemSlotState::Free;
+    board.stage->SelectBooster(tool);
+    for (int tries = 20; tries > 0 && tool->state == IngameItemSlotState::Free; --tries)
+        board.stage->OnUseBoosterOnCell(AreaInfoManager::GetArea(random.Range(0, AreaInfoManager::Width()),
+                                                                 random.Range(0, AreaInfoManager::Height())));
+    board.stage->CancelBooster();
+}
+
 inline void MakeMove(TextBoard& board, RandomGenerator& random) {
     const auto swapAny = [&] {
         const Point2 cell{random.Range(0, AreaInfoManager::Width()), random.Range(0, AreaInfoManager::Height())};
@@ -246,7 +258,9 @@ inline void MakeMove(TextBoard& board, RandomGenerator& random) {
     const int kind = random.Range(0, 10);
     if (kind == 0) {
         PutPair(board, random);
-    } else if (kind == 1 || legal.empty()) {
+    } else if (kind == 1) {
+        UseTool(board, random);
+    } else if (kind == 2 || legal.empty()) {
         swapAny();
     } else {
         const HintInfo& one = legal[size_t(random.Range(0, int(legal.size())))];
