@@ -172,6 +172,10 @@ inline TextBoardRules MakeRandom(RandomGenerator& random, int number, std::strin
         rules.supplies.push_back(
             {id, true, true, true, true, "Good", first.name + ":1", fmt::format("{}:1:1,AnyBasic:1:9", first.name)});
     }
+    if (random.Range(0, 2)) { // It may be won, or lost.
+        rules.missions = {{ChipElement::Red, 20}};
+        rules.turns = 16;
+    }
     text = Fruits(width, height);
     return rules;
 }
@@ -312,6 +316,10 @@ inline Played PlayMoves(int number, int moves) {
         const std::vector<int> now = goals();
         if (!std::ranges::equal(now, left, std::less_equal())) return fail(move, "a goal moved away");
         left = now;
+    }
+    if (board.stage->board->IsDecided()) {
+        if (TextBoard::StepUntil(&SceneLoadingManager::IsChangingScene, 60) < 0) return fail(moves, "never ends");
+        return played;
     }
     MakeMove(board, random); // The stage is left in the middle of it.
     TextBoard::StepUntil(&SceneLoadingManager::IsChangingScene, random.Range(0, 120) / 60.f);
