@@ -6,6 +6,7 @@
 #include "board/StageMissionManager.h"
 #include "engine/base/Log.h"
 #include "rules/goods/BoosterSlots.h"
+#include "tables/IngameBalance.h"
 #include "tests/board/TextBoard.h"
 #include "util/ChipElement.h"
 
@@ -174,7 +175,7 @@ inline TextBoardRules MakeRandom(RandomGenerator& random, int number, std::strin
     }
     if (random.Range(0, 2)) { // It may be won, or lost.
         rules.missions = {{ChipElement::Red, 20}};
-        rules.turns = 16;
+        rules.turns = 8;
     }
     text = Fruits(width, height);
     return rules;
@@ -286,6 +287,14 @@ struct Played {
     std::vector<double> seconds; // Seconds until the board rested, for each move.
 };
 
+// As a player does who has lost. False if the play doesn't go on.
+inline bool BuyTurns(TextBoard& board, RandomGenerator& random) {
+    TextBoard::Step(95); // Until they are offered.
+    board.stage->ContinueWithPurchase(Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(random.Range(1, 4)), 1);
+    return TextBoard::StepUntil([&] { return !board.stage->board->IsDecided(); }, 10) >= 0 && board.Rest() &&
+           (board.stage->moves.canSwipe || board.stage->board->IsDecided());
+}
+
 inline Played PlayMoves(int number, int moves) {
     Played played;
     RandomGenerator random{uint64_t(number)};
@@ -306,7 +315,10 @@ inline Played PlayMoves(int number, int moves) {
     };
     if (const std::string fault = FindFault(board); !fault.empty()) return fail(0, fault);
     std::vector<int> left = goals();
-    for (int move = 1; move <= moves && !board.stage->board->IsDecided(); ++move) {
+    for (int move = 1; move <= moves; ++move) {
+        const bool isDecided = board.stage->board->IsDecided();
+        if (isDecided && StageMissionManager::AreAllMissionsComplete()) break;
+        if (isDecided && !BuyTurns(board, random)) return fail(move, "doesn't go on with bought turns");
         before = TextBoard::Text();
         MakeMove(board, random);
         const int frames = TextBoard::StepUntil([&] { return board.IsAtRest(); }, 30);
