@@ -168,8 +168,10 @@ void LobbySceneUI::GreetWithNewCharacter() {
 }
 
 void LobbySceneUI::CheckPassSettlement() {
-    if (isLobbyReady && !Lessons::isPlaying && !SceneEscapeEventManager::HasHistory() && Passes::IsEndedUnrewarded())
-        LobbyArrival::SettleEndedPass();
+    if (!isLobbyReady || Lessons::isPlaying || SceneEscapeEventManager::HasHistory() || !Passes::IsEndedUnrewarded())
+        return;
+    SoundManager::isGoingBack = false; // The way back is silent, but not what the season still brings.
+    LobbyArrival::SettleEndedPass();
 }
 
 // ---- What flies to the purse ----

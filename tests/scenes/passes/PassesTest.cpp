@@ -1,6 +1,8 @@
 // The season passes as their player sees them: what lights up, what a purchase adds, and that nothing is lost by
 // leaving early.
 #include "tests/scenes/passes/Passes.h"
+#include "core/SoundManager.h"
+#include "engine/device/AudioSource.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -157,6 +159,8 @@ TEST_F(PassScreens, TheEndOfATrailShowsAllThatItPays) {
     const auto sprites = gifts->GetObject()->GetAllBelow<SpriteWidget>();
     EXPECT_EQ(std::ranges::count(sprites, "Picture_Cupcake", &SpriteWidget::SpriteName), 1)
         << "its id is that of the medals";
+    const auto sounds = SoundManager::GetInstance().GetObject()->GetAllBelow<AudioSource>();
+    EXPECT_TRUE(std::ranges::any_of(sounds, &AudioSource::IsPlaying)) << "gifts come with a sound";
 }
 
 TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
