@@ -54,7 +54,7 @@ Async BuyAgainAfterThanks(ShopEntryType wantedAt) {
 }
 
 void OpenMedals() {
-    if (!Passes::GetSaved()) return; // The pass has ended in the meantime.
+    if (!Passes::IsHeldPurchased() || Passes::IsEndedUnrewarded()) return; // The pass has ended in the meantime.
     if (!Passes::IsQel() && SceneLoadingManager::IsSceneLoaded(SceneType::BattlePass) &&
         !SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
         SceneEscapeEventManager::Open(SceneType::BattlePass);

@@ -265,6 +265,22 @@ TEST_F(PassScreens, MedalsBoughtAfterAVisitToTheShopAreCounted) {
     EXPECT_TRUE(Shows(SceneType::BattlePass, std::to_string(RewardManager::GetPassCoin())));
 }
 
+TEST_F(PassScreens, NoMedalsAreOfferedAfterAVisitToTheShopThatOutlastsThePass) {
+    for (const int run : {FirstTrail, Fair}) {
+        BeginIn(run);
+        ASSERT_TRUE(Passes::ApplyPurchase());
+        Open(Passes::IsQel() ? SceneType::QelPass : SceneType::BattlePass);
+        ShopManager::OpenShop(ShopTab::Diamond, ShopEntryType::BattlePassTicketPocket, 0);
+        Play(1);
+        SkipToEnd(-5);
+        Play(1);
+        SceneLoadingManager::GetController(SceneType::Shop)->CloseScene();
+        Play(1);
+        for (const PopupId pocket : {PopupId::QelPassTicketPocket, PopupId::BattlePassTicketPocket})
+            EXPECT_FALSE(PopupScene::IsActive(pocket));
+    }
+}
+
 TEST_F(PassScreens, TheFriendThatAPassLendsIsNotLocked) {
     BeginIn(Fair);
     ASSERT_TRUE(Passes::ApplyPurchase());
