@@ -199,13 +199,14 @@ void PopupQelPassSalesPitch::OnClicked_Purchase() {
         CloseWithoutCallback();
         return PassPopups::OpenUnavailable(group_);
     }
+    if (Passes::GetSavedGroup() != group_) return CloseWithoutCallback(); // Without medals the next season has begun.
     // Continues after the thanks, which the callback's screen would close before they are seen.
     ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(group_), {this, [this] { CloseWithoutCallback(); }});
 }
 
 void PopupBattlePassSalesPitch::CloseStep(bool callBack) {
     PopupQelPassSalesPitch::CloseStep(callBack);
-    Passes::SetCurrentJoined();
+    if (Passes::GetSavedGroup() == group_) Passes::SetCurrentJoined();
 }
 
 // ---- The thanks ----

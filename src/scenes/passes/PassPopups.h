@@ -74,6 +74,9 @@ public:
     PopupId GetPopupId() const override { return PopupId::QelPassSalesPitch; }
     void CleanUp() override;
 
+protected:
+    int group_ = 0;
+
 private:
     void ShowGuest(const Table::tb_Pass& pass);
     void OnClicked_Purchase();
@@ -86,8 +89,6 @@ private:
     Ref<TableLayout> tableSkillInfo;
     std::vector<Ref<SceneObject>> objBonusStageType; // Badges for tower, occupy, league, night and day.
     Ref<UITimer> timer;
-
-    int group_ = 0;
     Ref<FigureObject> figure_;
     DESCRIBE(PopupQelPassSalesPitch, PassGiftsPopup, labelDesc, labelPrice, spritePassIcon, spritePriceIcon, spriteTag,
              labelTag, transCharacterPos, tableSkillInfo, objBonusStageType, timer, OnClicked_Purchase,

@@ -364,8 +364,16 @@ TEST_F(PassScreens, AnEndedFairIsNoLongerOfferedButLeadsToItsLastStall) {
 TEST_F(PassScreens, AFairThatEndsWithoutMedalsIsNoLongerOffered) {
     BeginIn(Fair);
     Open(SceneType::BattlePass);
+    Stall().CallMethod("OnClicked_Purchase");
+    Play(0.5);
+    auto* offer = PopupScene::GetOpenPopup<BasePopup>(PopupId::BattlePassSalesPitch);
+    ASSERT_TRUE(offer);
     SkipToEnd(-5);
     Play(1);
+    offer->CallMethod("OnClicked_Purchase");
+    Play(0.5);
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0);
+    EXPECT_FALSE(Passes::IsCurrentJoined()) << "nobody has seen the next season yet";
     Stall().CallMethod("OnClicked_Purchase");
     Play(0.5);
     EXPECT_FALSE(PopupScene::IsActive(PopupId::BattlePassSalesPitch));
