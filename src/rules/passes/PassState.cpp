@@ -358,6 +358,7 @@ void ResetTrial() {
 }
 
 void LeaveOld() {
+    if (IsQelGroup(GetSavedGroup())) ClaimRewards(GetSaved()->id, GetSavedGroup()); // The first step needs no medals.
     UserData::SetTimeAttackQuestCount(0);
     ResetPassQuests();
     ResetLocalState();

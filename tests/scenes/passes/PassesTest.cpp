@@ -163,6 +163,16 @@ TEST_F(PassScreens, TheEndOfATrailShowsAllThatItPays) {
     EXPECT_TRUE(std::ranges::any_of(sounds, &AudioSource::IsPlaying)) << "gifts come with a sound";
 }
 
+TEST_F(PassScreens, TheFirstStepOfATrailPaysEvenThoseWhoNeverSawIt) {
+    BeginIn(FirstTrail);
+    const auto gift = Table::PassReward.TryGetPassRewardsByGroup(Pass().Group)->front()->GetReward(PassSide::Free);
+    const int before = RewardManager::GetCount(gift.id);
+    SkipToEnd(-5);
+    Play(1);
+    EXPECT_EQ(RewardManager::GetCount(gift.id), before + gift.count);
+    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0) << "it isn't worth a word";
+}
+
 TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
     BeginIn(FirstTrail);
     Open(SceneType::QelPass);
