@@ -30,6 +30,7 @@ bool isScreenAsleep = false;
 }
 
 void RewardPopup::HoldScreen(std::string_view loopSound) {
+    SoundManager::isGoingBack = false; // Gifts are heard also where a way back leads to them.
     if (loopSound_.empty()) ++holders;
     isScreenAsleep = true;
     loopSound_ = loopSound;

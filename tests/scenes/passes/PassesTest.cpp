@@ -69,6 +69,10 @@ protected:
         auto* progress = SavedQuest::GetSavedQuest(quest);
         progress->SetNewQuest(quest.Id, quest.QuestGoalCount * times - progress->value);
     }
+    static bool IsSilent() {
+        const auto sounds = SoundManager::GetInstance().GetObject()->GetAllBelow<AudioSource>();
+        return std::ranges::none_of(sounds, &AudioSource::IsPlaying);
+    }
     static UIPassQuest* Cell(SceneController& screen, const Table::tb_Quest& quest) {
         for (UIPassQuest* cell : screen.GetObject()->GetAllBelow<UIPassQuest>())
             if (cell->Row() == &quest) return cell;
@@ -159,8 +163,20 @@ TEST_F(PassScreens, TheEndOfATrailShowsAllThatItPays) {
     const auto sprites = gifts->GetObject()->GetAllBelow<SpriteWidget>();
     EXPECT_EQ(std::ranges::count(sprites, "Picture_Cupcake", &SpriteWidget::SpriteName), 1)
         << "its id is that of the medals";
-    const auto sounds = SoundManager::GetInstance().GetObject()->GetAllBelow<AudioSource>();
-    EXPECT_TRUE(std::ranges::any_of(sounds, &AudioSource::IsPlaying)) << "gifts come with a sound";
+    EXPECT_FALSE(IsSilent());
+}
+
+TEST_F(PassScreens, GiftsThatWaitWhereAVisitToTheShopEndsAreHeard) {
+    BeginIn(FirstTrail);
+    Open(SceneType::QelPass);
+    Fulfil(*Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), 3));
+    ShopManager::OpenShop(ShopTab::Diamond, ShopEntryType::Lobby, 0);
+    Play(1);
+    Skip(Days(1));
+    SceneLoadingManager::GetController(SceneType::Shop)->CloseScene();
+    Play(3);
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::RewardResult));
+    EXPECT_FALSE(IsSilent());
 }
 
 TEST_F(PassScreens, TheFirstStepOfATrailPaysEvenThoseWhoNeverSawIt) {
