@@ -10,6 +10,7 @@
 #include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/characters/SavedProfile.h"
 #include "rules/events/SavedEvents.h"
+#include "rules/goods/Hearts.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/KeyedRecords.h"

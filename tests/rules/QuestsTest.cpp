@@ -1,4 +1,5 @@
 #include "protocol/PCommon.pb.h"
+#include "rules/goods/Hearts.h"
 #include "rules/goods/SavedRemainReward.h"
 #include "rules/goods/SavedServerReward.h"
 #include "rules/passes/PassState.h"

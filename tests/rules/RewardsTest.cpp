@@ -3,6 +3,8 @@
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/SavedProfile.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/Buffs.h"
+#include "rules/goods/Hearts.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/KeyedRecords.h"

@@ -1,5 +1,6 @@
 #include "rules/events/EventRules.h"
 #include "rules/events/SavedEvents.h"
+#include "rules/goods/Hearts.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/passes/PassRules.h"
 #include "rules/stages/SavedStage.h"

@@ -4,29 +4,21 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/SavedProfile.h"
-#include "rules/events/EventRules.h"
+#include "rules/goods/Buffs.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/goods/RewardTexts.h"
-#include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/SavedQuest.h"
-#include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tables/Item.h"
-#include "tables/ItemIngame.h"
 #include "tables/ItemPackage.h"
-#include "tables/Pass.h"
 #include "tables/Profile.h"
 #include "tables/Quest.h"
-#include "tables/Shop.h"
 #include "tables/StarAdventure.h"
 #include "userdata/UserData.h"
-#include "util/TimerManager.h"
-#include "util/TimeStamp.h"
 #include <deque>
 
 namespace RewardManager {
@@ -103,29 +95,6 @@ void GrantItem(const Table::tb_Item& item, int count, MorvLogType logType, LogKe
     }
 }
 
-// ---- Buffs ----
-
-std::string_view GetBuffTimerKey(int kind) {
-    if (kind == FixedItemId::Heart) return TimerManager::KeyHeartBuff;
-    if (kind == FixedItemId::NHeart) return TimerManager::KeyNHeartBuff;
-    const auto* booster = Table::ItemIngame.TryGetItemIngameById(kind);
-    return booster ? std::string_view(booster->NameAlias) : std::string_view();
-}
-
-void ShowBuffTime(int kind) {
-    const std::string_view key = GetBuffTimerKey(kind);
-    if (!key.empty()) TimerManager::SetTimer(key, int64_t(TimeStamp::GetServerNow()) + GetBuffRemainSec(kind));
-    if (kind == FixedItemId::Heart) HeartChanged();
-    if (kind == FixedItemId::NHeart) NHeartChanged();
-}
-
-void AddBuffTime(const Table::tb_Buff& buff, int count, MorvLogType logType, LogKey key) {
-    const int64_t minutes = int64_t(count) * buff.Minute;
-    UserData::SavedBuff::AddBuff(buff.ItemId, int(std::clamp<int64_t>(minutes, INT32_MIN, INT32_MAX)));
-    ClientLogManager::WriteGoodsChangeLog(buff.Id, count, logType, key);
-    UserData::WhenStored([kind = buff.ItemId] { ShowBuffTime(kind); });
-}
-
 // ---- Characters and profiles ----
 
 bool MayBeGiven(const Table::tb_Character& character, MorvLogType logType) {
@@ -169,14 +138,6 @@ bool HasProfile(int id) {
     default: return false;
     }
 }
-}
-
-CountdownTimer* GetBuffTimer(int kind) {
-    const std::string_view key = GetBuffTimerKey(kind);
-    const int remaining = GetBuffRemainSec(kind);
-    if (!TimerManager::GetTimer(key) && remaining > 0)
-        TimerManager::SetTimer(key, int64_t(TimeStamp::GetServerNow()) + remaining);
-    return TimerManager::GetTimer(key);
 }
 
 // ---- Grants ----
@@ -247,20 +208,6 @@ SplitParts SplitSurplusCharacterParts(int characterId, int count) {
     const int needed = Characters::GetPartsToMaxLevel(grade->Id, character->level, character->partCount);
     if (needed >= count) return {count, 0};
     return {needed, int(std::min<int64_t>(int64_t(grade->ToGold) * (count - needed), INT32_MAX))};
-}
-
-void GrantBuff(int buffId, int count, MorvLogType logType, RewardLines* granted, LogKey key) {
-    const auto* buff = Table::Buff.TryGetBuffById(buffId);
-    if (!buff) return;
-    if (buff->ItemId == FixedItemId::DualHeart) {
-        const auto context = ClientLogManager::FindLogContext(key).value_or(LogCounterSet{LogKey::None, logType});
-        const LogKey secondKey = ClientLogManager::CopyLogContext(context).key;
-        const int value = Items::GetIdLowPart(buffId);
-        GrantBuff(Items::MakePackedId(FixedItemId::Heart, value), count, logType, nullptr, key);
-        GrantBuff(Items::MakePackedId(FixedItemId::NHeart, value), count, logType, nullptr, secondKey);
-    } else
-        AddBuffTime(*buff, count, logType, key);
-    if (granted) granted->push_back({DataGroupType::Item, buffId, count, 0, logType});
 }
 
 bool GiveCharacter(int id, MorvLogType logType, const std::optional<LogCounterSet>& context) {

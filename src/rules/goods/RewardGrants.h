@@ -6,17 +6,12 @@
 #include <optional>
 #include <vector>
 
-class CountdownTimer;
-
 namespace RewardManager {
 // All that one call grants is stored at once, or not at all. To mark it as received in the same step, do both in one
 // UserData::Transaction.
 RewardLines GiveReward(DataGroupType type, int id, int count, MorvLogType logType, LogKey key, int choice = 0);
 RewardLines GrantPackageRows(const std::vector<int>& rowIds, MorvLogType logType, LogKey key);
 void GrantCharacterParts(int characterId, int count, MorvLogType logType, RewardLines& granted, bool isRandom);
-void GrantBuff(int buffId, int count, MorvLogType logType, RewardLines* granted, LogKey key);
-// The countdown of endless hearts or items. It begins again after a restart. Null once it is over.
-CountdownTimer* GetBuffTimer(int kind);
 bool GiveCharacter(int id, MorvLogType logType, const std::optional<LogCounterSet>& context = {});
 bool GiveProfile(int id, MorvLogType logType, const std::optional<LogCounterSet>& context = {});
 

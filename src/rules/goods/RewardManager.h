@@ -1,5 +1,6 @@
 // Every change of an item or currency goes through here: it is limited to its maximum, stored, logged, and reported to
-// quests and screens. Negative amounts are spent. Whole rewards are granted by RewardGrants.h.
+// quests and screens. Negative amounts are spent. Hearts, stars and buffs have headers of their own, and whole rewards
+// are granted by RewardGrants.h.
 #pragma once
 #include "engine/base/Delegate.h"
 #include "rules/log/LogContext.h"
@@ -7,8 +8,6 @@
 #include <string>
 
 namespace RewardManager {
-constexpr int MaxNHeart = 5;
-
 void Initialize(); // Call it once tables and player are loaded.
 void LoadCounts(); // Fits the hearts to their maximum.
 bool IsReady();    // Whether Initialize was called.
@@ -24,9 +23,7 @@ bool HasItem(int itemId, int count);
 bool HasAllItems(const std::vector<std::pair<int, int>>& items);
 
 void AddGold(int amount, MorvLogType logType, LogKey key);
-void AddHeart(int amount, MorvLogType logType, LogKey key);
 void AddSkinPart(int amount, MorvLogType logType, LogKey key);
-void AddNHeart(int amount, MorvLogType logType, LogKey key);
 void AddOheart(int amount, MorvLogType logType, LogKey key);
 void AddTowerTicket(int amount, MorvLogType logType, LogKey key);
 void AddPassCoin(int amount, MorvLogType logType, LogKey key);
@@ -47,10 +44,6 @@ std::string FormatGold();
 int GetDiamond();
 int GetPaidDiamond();
 int GetFreeDiamond();
-int GetHeart();
-bool HasHeart();
-int GetMaxHeart();
-int GetNHeart();
 int GetSkinPartCount();
 int GetPassCoin();
 int GetEventCoin();
@@ -62,32 +55,10 @@ int GetOheart();
 int GetPaidOheart();
 int GetOheartTotal();
 
-// ---- Hearts come back with time. Ticks are of 100 ns ----
-
-bool IsHeartFull();
-bool IsNHeartFull();
-int64_t GetHeartRefillRemainingTicks();
-int64_t GetNHeartRefillRemainingTicks();
-void ApplyHeartRefill();
-void ApplyNHeartRefill();
-void SetHeart(int value);
-int64_t GetHeartRefillStart(); // 0: all hearts are there.
-void SetHeartRefillStart(int64_t ticks);
-bool IsHeartBuffActive(); // Also in the second in which it ends.
-bool IsNHeartBuffActive();
-int GetBuffRemainSec(int kind);
-
-// ---- Stars ----
-
-void AddStars(int amount, MorvLogType logType, LogKey key);
-void UseStars(int amount, MorvLogType logType, LogKey key);
-void SetStarCount(int count); // SetStarCount and SetUsedStarCount store nothing.
-void SetUsedStarCount(int count);
-
 // ---- Notifications for screens ----
 
-inline CallbackList<> HeartChanged, NHeartChanged, HeartPocketChanged, GoldChanged, DiamondChanged, SkinPartChanged,
-    PassCoinChanged, EventCoinChanged, ConquestPointChanged, OheartChanged, TowerTicketChanged;
+inline CallbackList<> GoldChanged, DiamondChanged, SkinPartChanged, PassCoinChanged, EventCoinChanged,
+    ConquestPointChanged, OheartChanged, TowerTicketChanged;
 inline bool CharacterDataChanged = false; // Set when a level, a costume or the main character has changed.
 inline bool UseFreeTicketPool = false;    // The last change concerned free tickets or hearts.
 

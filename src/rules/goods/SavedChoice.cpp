@@ -1,5 +1,5 @@
 #include "rules/goods/SavedChoice.h"
-#include "rules/goods/RewardManager.h"
+#include "rules/goods/Hearts.h"
 #include "rules/KeyedRecords.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/PlayState.h"

@@ -1,5 +1,6 @@
 #include "rules/characters/Characters.h"
 #include "rules/events/EventRules.h"
+#include "rules/goods/Hearts.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"

@@ -1,6 +1,6 @@
 #include "rules/quests/SavedStarAdventure.h"
-#include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
+#include "rules/goods/Stars.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/stages/PlayState.h"

@@ -4,6 +4,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/SavedProfile.h"
 #include "rules/events/ServerEvents.h"
+#include "rules/goods/Buffs.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedServerReward.h"

@@ -6,7 +6,7 @@
 #include "rules/events/SavedEvents.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/Currencies.h"
-#include "rules/goods/RewardManager.h"
+#include "rules/goods/Hearts.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"

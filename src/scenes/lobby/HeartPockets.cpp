@@ -3,6 +3,8 @@
 #include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/goods/Buffs.h"
+#include "rules/goods/Hearts.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/SavedBaseData.h"

@@ -4,7 +4,7 @@
 #include "core/SoundManager.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"
-#include "rules/goods/RewardManager.h"
+#include "rules/goods/Buffs.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/PopupExitEventInfo.h"
 #include "scenes/stage/PopupStageStart.h"

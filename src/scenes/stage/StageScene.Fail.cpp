@@ -7,7 +7,7 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/scene/Frame.h"
-#include "rules/goods/RewardManager.h"
+#include "rules/goods/Hearts.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/IngameItemManager.h"

@@ -3,7 +3,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/BoosterSlots.h"
-#include "rules/goods/RewardGrants.h"
+#include "rules/goods/Buffs.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageNames.h"
 #include "tables/ItemIngame.h"

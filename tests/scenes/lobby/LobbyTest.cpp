@@ -7,7 +7,7 @@
 #include "engine/widgets/WidgetInput.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/ServerEventManager.h"
-#include "rules/goods/RewardGrants.h"
+#include "rules/goods/Hearts.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/lobby/LobbyMap.h"

@@ -3,6 +3,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/Hearts.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"

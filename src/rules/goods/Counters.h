@@ -1,0 +1,17 @@
+// How amounts that are columns of the player's records change: within their limits, stored at once, and told to the
+// screens. There is no second copy of them. Only the steps of RewardManager::ApplyItem use this.
+#pragma once
+#include "engine/base/Delegate.h"
+#include "util/ItemKinds.h"
+
+namespace Counters {
+int Within(int64_t amount, int maximum);
+int Total(int paid, int free);
+int Apply(ItemApplyMode mode, int& counter, int64_t amount, int maximum); // Returns by how much the amount changed.
+int GetMaxCountOf(int itemId);
+
+void StoreMoney();
+void StoreAccount();
+void Notify(const CallbackList<>& changed);
+void Notify(const CallbackList<>& changed, GoodsType goods);
+}
