@@ -6,7 +6,6 @@
 #include "engine/scene/Guard.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/SavedChoice.h"
-#include "rules/KeyedRecords.h"
 #include "rules/passes/WishLamps.h"
 #include "tables/Character.h"
 #include "tables/Item.h"

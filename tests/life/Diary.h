@@ -13,7 +13,6 @@
 #include "rules/goods/Hearts.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
-#include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/QuestManager.h"

@@ -7,7 +7,6 @@
 #include "rules/goods/Hearts.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/SavedChoice.h"
-#include "rules/KeyedRecords.h"
 #include "rules/SavedBaseData.h"
 #include "rules/shop/PendingShopRecords.h"
 #include "rules/stages/PlayState.h"

@@ -9,7 +9,6 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/goods/SavedServerReward.h"
-#include "rules/KeyedRecords.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/SavedQuest.h"
 #include "rules/stages/PlayState.h"

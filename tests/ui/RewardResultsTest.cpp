@@ -1,6 +1,5 @@
 #include "ui/RewardResults.h"
 #include "rules/goods/SavedChoice.h"
-#include "rules/KeyedRecords.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tests/ui/Fixture.h"

@@ -3,7 +3,7 @@
 #include "rules/characters/SavedProfile.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/goods/SavedItem.h"
-#include "rules/KeyedRecords.h"
+#include "rules/Reddots.h"
 #include "rules/SavedBaseData.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedTutorial.h"

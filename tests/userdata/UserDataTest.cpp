@@ -1,5 +1,9 @@
 #include "userdata/UserData.h"
-#include "rules/KeyedRecords.h"
+#include "rules/events/EventLog.h"
+#include "rules/goods/SavedChoice.h"
+#include "rules/Reddots.h"
+#include "rules/service/MapRows.h"
+#include "rules/stages/PlayNote.h"
 #include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

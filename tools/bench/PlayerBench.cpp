@@ -3,7 +3,6 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/LocalSchedule.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/KeyedRecords.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"

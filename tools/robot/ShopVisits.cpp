@@ -7,7 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/KeyedRecords.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/shop/SavedShopBuyRecord.h"

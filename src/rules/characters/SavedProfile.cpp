@@ -1,7 +1,7 @@
 #include "rules/characters/SavedProfile.h"
-#include "rules/KeyedRecords.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
+#include "rules/Reddots.h"
 #include "rules/SavedBaseData.h"
 #include "tables/Profile.h"
 #include "tables/TableManager.h"

@@ -4,7 +4,7 @@
 #include "protocol/PCommon.pb.h"
 #include "rules/events/LocalSchedule.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/KeyedRecords.h"
+#include "rules/Reddots.h"
 #include "tables/League.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"

@@ -1,14 +1,24 @@
 #include "rules/goods/SavedChoice.h"
+#include "engine/base/Text.h"
 #include "rules/goods/Hearts.h"
-#include "rules/KeyedRecords.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/Reddots.h"
 #include "rules/stages/PlayState.h"
+#include "tables/Character.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 
 namespace UserData {
 DESCRIBED_BLOCK(SavedChoice)
 DESCRIBED_BLOCK(SavedHeartPocket)
+
+static bool IsChoiceOfParts(int itemId) {
+    const ItemType type = Items::GetType(itemId);
+    return type == ItemType::ChoiceCharacterpart || type == ItemType::GradeChoiceCharacterpart ||
+           type == ItemType::GradeRandomCharacterpart;
+}
 
 // ---- Choices ----
 
@@ -37,6 +47,28 @@ void SavedChoice::SetRewarded(int /*characterId*/, int giveItemCount) {
 void SavedChoice::TakeDifference(SavedBlock& serverData) {
     const auto& other = static_cast<SavedChoice&>(serverData);
     if (itemId != other.itemId || itemCount != other.itemCount) KeepLocalState();
+}
+
+std::vector<SavedChoice*> GetPendingChoices() {
+    auto choices = SavedChoice::GetAllChoiceInfo();
+    std::erase_if(choices, [](const SavedChoice* choice) {
+        return choice->IsInDelState() || choice->itemCount < 1 || choice->remainItemCount < 1 ||
+               !IsChoiceOfParts(choice->itemId);
+    });
+    return choices;
+}
+
+std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, MorvLogType logType) {
+    SavedChoice* choice = SavedChoice::GetSavedChoice(choiceId);
+    if (!choice || !Table::Character.TryGetCharacterById(characterId)) return {}; // The choice still waits.
+    RewardLines granted;
+    const bool isStored = Transaction([&] {
+        const LogCounterSet context = ClientLogManager::CreateLogContext(logType);
+        granted = RewardManager::GiveReward(DataGroupType::Characterpart, characterId, choice->itemCount, logType,
+                                            context.key, choiceId);
+        choice->SetRewarded(characterId, choice->itemCount);
+    });
+    return isStored ? std::optional(granted) : std::nullopt;
 }
 
 // ---- Hearts from others ----
@@ -94,5 +126,19 @@ bool SavedHeartPocket::CheckHeartPocketReddot() {
 
 void SavedHeartPocket::TakeDifference(SavedBlock& serverData) {
     if (received != static_cast<SavedHeartPocket&>(serverData).received) KeepLocalState();
+}
+
+// ---- Accounts that sent hearts ----
+
+bool AddHeartHelper(const std::string& accountId) {
+    const auto helpers = GetHeartHelpers();
+    if (std::ranges::count(helpers, accountId) > 0) return false;
+    SetHeartHelper(helpers.empty() ? accountId : GetHeartHelper() + ":" + accountId);
+    return true;
+}
+
+std::vector<std::string> GetHeartHelpers() {
+    if (GetHeartHelper().empty()) return {};
+    return Text::Split(GetHeartHelper(), ":");
 }
 }

@@ -1,6 +1,8 @@
 // Gifts that the player has not used yet: parts for a character still to be picked, and hearts from friends.
 #pragma once
+#include "userdata/RewardInfo.h"
 #include "userdata/SavedBlock.h"
+#include <optional>
 
 namespace UserData {
 class SavedChoice : public SavedBlock {
@@ -24,6 +26,9 @@ public:
 
     DESCRIBE(SavedChoice, SavedBlock, id, itemId, itemCount, remainItemCount, where)
 };
+
+std::vector<SavedChoice*> GetPendingChoices(); // Parts for a character that the player still has to pick.
+std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, MorvLogType logType);
 
 class SavedHeartPocket : public SavedBlock {
 public:
@@ -49,4 +54,9 @@ public:
 
     DESCRIBE(SavedHeartPocket, SavedBlock, id, accountId, name, received, AddTime, character)
 };
+
+// ---- Accounts that sent hearts ----
+
+bool AddHeartHelper(const std::string& accountId); // False if it is one already.
+std::vector<std::string> GetHeartHelpers();
 }

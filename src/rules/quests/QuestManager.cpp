@@ -239,3 +239,11 @@ std::string GetQuestDescription(int questId) {
     return target ? Text::Format(text, *target, count) : Texts::DefaultText;
 }
 }
+
+bool UserData::HasQuestRewardToReceive(QuestTitleType title) {
+    if (title != QuestTitleType::None) return QuestManager::GetAchievedCount(title) > 0;
+    const auto titles = EnumTableOf(title).Entries();
+    return std::ranges::any_of(titles, [](const EnumEntry& entry) {
+        return entry.value != 0 && HasQuestRewardToReceive(QuestTitleType(entry.value));
+    });
+}

@@ -7,6 +7,7 @@
 
 namespace UserData {
 class SavedQuest;
+bool HasQuestRewardToReceive(QuestTitleType title); // With None, of any title.
 }
 
 struct QuestGroup {

@@ -7,7 +7,6 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/KeyedRecords.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/quests/SavedQuest.h"

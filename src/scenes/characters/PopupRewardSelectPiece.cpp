@@ -8,7 +8,6 @@
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedChoice.h"
-#include "rules/KeyedRecords.h"
 #include "scenes/characters/Names.h"
 #include "scenes/characters/UICharacterZentilUnit.h"
 #include "tables/Character.h"

@@ -5,7 +5,7 @@
 #include "engine/widgets/Layouts.h"
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Collections.h"
-#include "rules/KeyedRecords.h"
+#include "rules/Reddots.h"
 #include "scenes/characters/CharacterScene.h"
 #include "tables/Character.h"
 #include "tables/Texts.h"

@@ -7,7 +7,6 @@
 #include "rules/events/ServerMessages.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/SavedChoice.h"
-#include "rules/KeyedRecords.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"

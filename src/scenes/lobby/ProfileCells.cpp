@@ -1,7 +1,7 @@
 #include "scenes/lobby/ProfileCells.h"
 #include "engine/render/Atlas.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/KeyedRecords.h"
+#include "rules/Reddots.h"
 #include "tables/Profile.h"
 #include "ui/Icons.h"
 #include "ui/Parts.h"

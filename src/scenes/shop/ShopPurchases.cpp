@@ -5,7 +5,7 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
-#include "rules/KeyedRecords.h"
+#include "rules/goods/SavedChoice.h"
 #include "rules/SavedBaseData.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"

@@ -10,7 +10,6 @@
 #include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedChoice.h"
-#include "rules/KeyedRecords.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/SavedQuest.h"

@@ -5,7 +5,7 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/KeyedRecords.h"
+#include "rules/Reddots.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/characters/UICharacterZentilUnit.h"

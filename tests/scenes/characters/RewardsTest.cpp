@@ -6,7 +6,6 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedChoice.h"
-#include "rules/KeyedRecords.h"
 #include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/characters/PopupRewardSelectPiece.h"
 #include "scenes/characters/UICharacterZentilUnit.h"

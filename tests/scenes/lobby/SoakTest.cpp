@@ -6,7 +6,6 @@
 #include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedChoice.h"
-#include "rules/KeyedRecords.h"
 #include "rules/passes/PassState.h"
 #include "tables/Zone.h"
 #include "tests/scenes/lobby/Lobby.h"
