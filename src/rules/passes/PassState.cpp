@@ -294,13 +294,21 @@ void TakeBackStepReward(int step, PassSide side) {
 
 // ---- Its end, and the next one ----
 
+RewardLines ClaimAllQuests() {
+    RewardLines granted;
+    const bool isStored = UserData::Transaction([&] {
+        ResetPassQuests();
+        for (const auto remainType : PassRemainTypes) Append(granted, ClaimRemainRewards(remainType));
+    });
+    return isStored ? granted : RewardLines();
+}
+
 RewardLines SettleEnded() {
     if (!IsEndedUnrewarded()) return {};
     RewardLines granted;
     const bool isStored = UserData::Transaction([&] {
         // In this order: quests bring coins, coins reach steps, and what is left of them becomes gold.
-        ResetPassQuests();
-        for (const auto remainType : PassRemainTypes) Append(granted, ClaimRemainRewards(remainType));
+        granted = ClaimAllQuests();
         auto& pass = *GetSaved();
         // Only these have steps.
         if (IsQelGroup(pass.eventGroup)) Append(granted, ClaimRewards(pass.id, pass.eventGroup));

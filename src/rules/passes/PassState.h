@@ -75,9 +75,10 @@ void TakeBackStepReward(int step, PassSide side);
 
 // ---- Its end, and the next one ----
 
-RewardLines SettleEnded(); // Grants everything that was earned, and starts the pass that was waiting.
-void LeaveOld();           // Call it once the old pass is settled.
-void Begin();              // Starts new quests, and restores what was settled too early by a fast clock.
+RewardLines ClaimAllQuests(); // Those of past periods, too.
+RewardLines SettleEnded();    // Grants everything that was earned, and starts the pass that was waiting.
+void LeaveOld();              // Call it once the old pass is settled.
+void Begin();                 // Starts new quests, and restores what was settled too early by a fast clock.
 void ResetLocalState();
 void ResetTrial();
 bool CutOldBlock(const ServerEventDB& newEvent); // True if the old pass is still held.

@@ -18,8 +18,6 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
-#include "rules/quests/QuestRules.h"
-#include "rules/quests/SavedQuest.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
@@ -29,7 +27,6 @@
 #include "tables/CharacterAbility.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
-#include "tables/Quest.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tables/TableManager.h"
@@ -46,7 +43,6 @@
 #include "ui/UITimer.h"
 #include "userdata/UserData.h"
 #include "util/PoolManager.h"
-#include "util/TimeStamp.h"
 
 DESCRIBED(PassPopup)
 DESCRIBED(PopupQelPassGuide)
@@ -60,20 +56,6 @@ DESCRIBED(PopupQelPassTicketPocket)
 DESCRIBED(PopupBattlePassTicketPocket)
 DESCRIBED(PopupQelPassUnavailable)
 DESCRIBED(PopupBattlePassUnavailable)
-
-namespace {
-// The quests of a battle pass pay before its last stall opens, so that their medals can be spent there.
-void ClaimAllQuests() {
-    using enum RemainRewardType;
-    UserData::Transaction([] {
-        for (const auto category : {QuestCategoryType::PassBase, QuestCategoryType::PassDaily,
-                                    QuestCategoryType::PassWeekly, QuestCategoryType::PassMonthly})
-            UserData::SavedQuest::ResetQuest(category, TimeStamp::GetDayOfWeek());
-        for (const auto type : {Pass, PassQuestDaily, PassQuestWeekly, PassQuestMonthly})
-            Passes::ClaimRemainRewards(type);
-    });
-}
-}
 
 void PassPopups::OpenGuide() {
     PopupScene::Open(Passes::IsQel() ? PopupId::QelPassGuide : PopupId::BattlePassGuide, {}, true);
@@ -311,7 +293,7 @@ void PopupQelPassUnavailable::OnClicked_Confirm() {
 
 void PopupBattlePassUnavailable::SetupPass(int group) {
     if (!Passes::IsEndedUnrewarded()) return OnClose();
-    ClaimAllQuests();
+    Passes::ClaimAllQuests(); // Before the last stall opens, so that their medals can be spent there.
     ShowPass(group);
     const bool isOpen = Passes::HasCoinsFromOther();
     objShop->SetActive(isOpen);
