@@ -2,8 +2,7 @@
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Frame.h"
-#include "rules/goods/RewardGrants.h"
-#include "rules/log/ClientLogManager.h"
+#include "rules/goods/RewardRules.h"
 #include "rules/stages/SavedTutorial.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/LobbyScene.h"
@@ -140,12 +139,8 @@ void TutorialManager::GrantReward() {
 }
 
 void TutorialManager::GrantReward(const Table::tb_Tutorial& row) {
-    if (row.DataGroupType == DataGroupType::None || UserData::SavedTutorial::CheckItem(row.Id)) return;
-    UserData::Transaction([&] {
-        const auto context = ClientLogManager::CreateLogContext(MorvLogType::Tutorial);
-        RewardManager::GiveReward(row.DataGroupType, row.RewardId, row.RewardCount, MorvLogType::Tutorial, context.key);
-        UserData::SavedTutorial::SetItem(row.Id);
-    });
+    const Rewards::Claim claim = Rewards::ClaimOf(row);
+    if (claim.isOpen()) Rewards::ClaimReward(claim, {row.DataGroupType, row.RewardId, row.RewardCount});
 }
 
 void TutorialManager::FinishTutorial(int id, bool isSkipped) {

@@ -1,4 +1,5 @@
 #include "rules/stages/SavedTutorial.h"
+#include "rules/goods/RewardRules.h"
 #include "tables/TableManager.h"
 #include "tables/Tutorial.h"
 
@@ -69,4 +70,13 @@ SavedTest::SavedTest(int id, int count, std::string str) : id(id), count(count),
 SavedTest* SavedTest::GetSavedTest(int id) {
     return FindBlock<SavedTest>(id);
 }
+}
+
+Rewards::Claim Rewards::ClaimOf(const Table::tb_Tutorial& tutorial) {
+    using UserData::SavedTutorial;
+    const int id = tutorial.Id;
+    const bool hasReward = tutorial.DataGroupType != DataGroupType::None;
+    return {.logType = MorvLogType::Tutorial,
+            .isOpen = [=] { return hasReward && !SavedTutorial::CheckItem(id); },
+            .mark = [=](const RewardLines&) { SavedTutorial::SetItem(id); }};
 }

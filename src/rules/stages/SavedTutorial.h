@@ -2,6 +2,14 @@
 #pragma once
 #include "userdata/SavedBlock.h"
 
+namespace Table {
+struct tb_Tutorial;
+}
+namespace Rewards {
+struct Claim; // See rules/goods/RewardRules.h.
+Claim ClaimOf(const Table::tb_Tutorial& tutorial);
+}
+
 namespace UserData {
 class SavedTutorial : public SavedBlock {
 public:

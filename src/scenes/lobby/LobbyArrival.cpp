@@ -5,9 +5,8 @@
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/ServerMessages.h"
-#include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedChoice.h"
-#include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
@@ -114,21 +113,6 @@ int FindZoneWithGift() {
     return 0;
 }
 
-RewardLines GrantZoneGift(const Table::tb_Zone& zone) {
-    RewardLines lines;
-    const bool isStored = UserData::Transaction([&] {
-        auto* block = UserData::SavedZone::GetSavedZone(zone.Id);
-        if (!block) block = &UserData::Create<UserData::SavedZone>(zone.Id);
-        if (!block->HasUnclaimedReward()) return;
-        const auto context =
-            ClientLogManager::CreateLogContext(MorvLogType::ZoneClearReward, RewardTableType::Zone, zone.Id);
-        lines = RewardManager::GiveReward(zone.DataGroupTypeClear, zone.RewardIdClear, zone.RewardCountClear,
-                                          MorvLogType::ZoneClearReward, context.key);
-        block->SetClearRewarded(RewardStateType::Received);
-    });
-    return isStored ? lines : RewardLines();
-}
-
 bool areChoicesRefused = false; // Players who leave them for later are asked at the next visit.
 bool HasChoices() {
     return !areChoicesRefused && !UserData::GetPendingChoices().empty();
@@ -169,14 +153,15 @@ Async LeaveZone(Visit visit) {
     const auto* zone = Table::Zone.TryGetZoneById(FindZoneWithGift());
     const bool isGiven = IsFromTitle() || !UserData::IsNightMode(); // After a night the gift waits for the next start.
     if (zone && isGiven) {
-        const auto lines = GrantZoneGift(*zone);
-        if (!lines.empty()) {
+        const auto lines = Rewards::ClaimReward(
+            Rewards::ClaimOf(*zone), {zone->DataGroupTypeClear, zone->RewardIdClear, zone->RewardCountClear});
+        if (lines && !lines->empty()) {
             ShopManager::Refresh(); // Some offers are only for players who have few things.
             if (auto* popup = PopupScene::Open<PopupBaseReward>(PopupId::BaseReward, {}, true))
-                popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, zone->RewardIdClear, lines,
+                popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, zone->RewardIdClear, *lines,
                                         TableManager::GetLocaleText(zone->Locale));
             co_await UntilClosed(PopupId::BaseReward, visit);
-            co_await ShowFriends(lines, visit);
+            co_await ShowFriends(*lines, visit);
         }
     }
     PlayState::PendingZoneRewardId = 0;
