@@ -4,6 +4,7 @@
 #include "rules/characters/Characters.h"
 #include "rules/events/NoticeSeenTracker.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/Hearts.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
@@ -65,10 +66,9 @@ void SpendHeart() {
         {{isNight ? QuestConditionType::PassUseNheart : QuestConditionType::PassUseHeart, 1}});
 }
 
-void WriteStartLog() {
+void CountTry() {
     const IngameType mode = IngameState::CurrentType;
     const int stage = IngameState::GetStageId();
-    UserData::SaveIngameStartNote(stage, TimeStamp::GetServerNow(), mode);
     if (mode != IngameType::Normal && mode != IngameType::Night) return;
     StageStartLogRecord record;
     record.stageId = stage;
@@ -82,8 +82,7 @@ void WriteStartLog() {
     record.modeCharacterId = Characters::GetModeSkinId(mode);
     record.modeCharacterLevel = Characters::GetLevelOrNone(record.modeCharacterId);
     if (SavedStage::GetRepeatCount(stage) <= 1) record.starCount = Stages::GetStarCount(mode, stage);
-    mode == IngameType::Night ? UserData::SavedStage::AddNightTryCount(stage)
-                              : UserData::SavedStage::AddTryCount(stage);
+    mode == IngameType::Night ? SavedStage::AddNightTryCount(stage) : SavedStage::AddTryCount(stage);
     ClientLogManager::WriteStageStartLog(mode, record);
 }
 
@@ -107,7 +106,8 @@ void PlayRecorder::RecordStart() {
     Stages::EnqueuePlayRecord(IngamePlayStateType::Init);
     UserData::Transaction([] { // A heart is only spent for a play that counts.
         SpendHeart();
-        WriteStartLog();
+        UserData::SaveIngameStartNote(IngameState::GetStageId(), TimeStamp::GetServerNow(), IngameState::CurrentType);
+        CountTry();
     });
     IngameState::ResetResult();
     if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
@@ -222,6 +222,17 @@ void PlayRecorder::RecordGiveUp(IngameFailureType failure) {
         if (mode != IngameType::Tower) quests.emplace_back(PassFailure, 1);
         QuestProgressUpdater::ApplyQuestUpdates(quests);
         if (NoticeSeenTracker::StageLogEnabled) ClientLogManager::WriteStageEnd(end);
+        ForgetPlay();
+    });
+}
+
+void PlayRecorder::RecordNoMoves() {
+    const IngameType mode = IngameState::CurrentType;
+    UserData::Transaction([&] {
+        const auto context = ClientLogManager::CreateLogContext(MorvLogType::DisablePlayIngame).key;
+        if (mode == IngameType::Night) RewardManager::AddNHeart(1, MorvLogType::DisablePlayIngame, context);
+        if (mode == IngameType::Normal || mode == IngameType::League)
+            RewardManager::AddHeart(1, MorvLogType::DisablePlayIngame, context);
         ForgetPlay();
     });
 }

@@ -15,13 +15,14 @@ public:
     void KeepWin();                               // The next start records it, should the game die before RecordClear.
     bool RecordClear();                           // False if the result can't be stored.
     void RecordGiveUp(IngameFailureType failure); // Does nothing once an end is recorded.
-    void ForgetPlay();                            // The next play inherits nothing of this one.
+    void RecordNoMoves();                         // The board is to blame: the heart comes back.
     bool HasEnd() const { return hasEnd_; }
     const StageClearResult& GetResult() const { return result_; }
 
     int boughtTurns = 0; // How often turns were bought.
 
 private:
+    void ForgetPlay(); // The next play inherits nothing of this one.
     void AddPlayQuestProgress(IngameType mode, std::vector<QuestUpdateData>& updates) const;
     StageCourse DescribeCourse() const;
     WonPlay DescribeWin(int score, int gold) const;

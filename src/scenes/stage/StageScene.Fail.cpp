@@ -7,9 +7,8 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/scene/Frame.h"
-#include "rules/goods/Hearts.h"
-#include "rules/log/ClientLogManager.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/StageRules.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/PopupTurnAdd.h"
@@ -18,7 +17,6 @@
 #include "tables/TableManager.h"
 #include "ui/FxManager.h"
 #include "ui/PopupScene.h"
-#include "userdata/UserData.h"
 
 namespace {
 constexpr double GraceSeconds = 1;
@@ -35,14 +33,7 @@ void StageScene::StageFailed() {
     mustRebuildHints_ = true;
     const Action retry{this, &StageScene::OpenRetryPopup};
     if (Board::GetBoardShuffler().IsLimitReached()) { // This is no fault of the player's.
-        const IngameType mode = IngameState::CurrentType;
-        UserData::Transaction([&] {
-            const auto context = ClientLogManager::CreateLogContext(MorvLogType::DisablePlayIngame).key;
-            if (mode == IngameType::Night) RewardManager::AddNHeart(1, MorvLogType::DisablePlayIngame, context);
-            if (mode == IngameType::Normal || mode == IngameType::League)
-                RewardManager::AddHeart(1, MorvLogType::DisablePlayIngame, context);
-            recorder_.ForgetPlay();
-        });
+        recorder_.RecordNoMoves();
         if (!PopupScene::OpenNotice(NoticeId::NoMoreMatch, {}, retry)) retry();
         return;
     }
