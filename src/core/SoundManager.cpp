@@ -2,7 +2,6 @@
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Frame.h"
-#include "rules/events/NoticeSeenTracker.h"
 #include "tables/Sound.h"
 #include "util/AssetManager.h"
 #include "util/LocalPrefs.h"
@@ -220,6 +219,12 @@ void SoundManager::Channels::Mute(bool mute) {
 float SoundManager::VolumeFromLevel(int level) {
     return std::clamp(float(level) / MaxLevel, 0.f, 1.f);
 }
+void SoundManager::SetMusicVolumeLevel(int level) {
+    LocalPrefs::SetMusicLevel(std::clamp(level, 0, MaxLevel));
+}
+void SoundManager::SetEffectVolumeLevel(int level) {
+    LocalPrefs::SetEffectLevel(std::clamp(level, 0, MaxLevel));
+}
 void SoundManager::SetMusicVolume(float volume) {
     GetInstance().music_.volume = volume;
     GetInstance().music_.Apply();
@@ -243,12 +248,12 @@ float SoundManager::EffectVolumeOfSettings() {
 
 void SoundManager::SetMusicMuted(bool muted) {
     LocalPrefs::SetBGMuted(muted);
-    if (!muted && LocalPrefs::GetMusicLevel() == 0) NoticeSeenTracker::SetMusicVolumeLevel(DefaultLevel);
+    if (!muted && LocalPrefs::GetMusicLevel() == 0) SetMusicVolumeLevel(DefaultLevel);
     SetMusicVolume(MusicVolumeOfSettings());
 }
 void SoundManager::SetEffectsMuted(bool muted) {
     LocalPrefs::SetEffectMuted(muted);
-    if (!muted && LocalPrefs::GetEffectLevel() == 0) NoticeSeenTracker::SetEffectVolumeLevel(DefaultLevel);
+    if (!muted && LocalPrefs::GetEffectLevel() == 0) SetEffectVolumeLevel(DefaultLevel);
     SetEffectVolume(EffectVolumeOfSettings());
 }
 

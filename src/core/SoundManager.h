@@ -32,6 +32,8 @@ public:
 
     // ---- Volumes from 0, which is mute, to 1; levels from 0 to 5 as the player sets them ----
     static float VolumeFromLevel(int level);
+    static void SetMusicVolumeLevel(int level); // Both are remembered, and change nothing that plays.
+    static void SetEffectVolumeLevel(int level);
     static void SetMusicVolume(float volume);
     static float GetMusicVolume() { return GetInstance().music_.volume; }
     static void SetEffectVolume(float volume);

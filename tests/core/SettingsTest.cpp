@@ -177,6 +177,13 @@ TEST_F(SoundTest, StaysMutedUntilItIsTurnedOnAgain) {
     EXPECT_THAT(Heard(), ElementsAre("title"));
 }
 
+TEST_F(SoundTest, VolumeLevelsStayWithinTheirRange) {
+    for (const auto& [asked, stored] : {std::pair(-1, 0), {0, 0}, {5, 5}, {9, 5}}) {
+        SoundManager::SetMusicVolumeLevel(asked);
+        EXPECT_EQ(LocalPrefs::GetMusicLevel(), stored);
+    }
+}
+
 TEST_F(SoundTest, MusicGoesOnWhereItWasInterrupted) {
     const auto place = [] {
         for (const AudioSource* source : SoundManager::GetInstance().GetObject()->GetAllBelow<AudioSource>())

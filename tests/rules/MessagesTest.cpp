@@ -5,7 +5,6 @@
 #include "rules/events/ServerMessages.h"
 #include "tests/userdata/Fixture.h"
 #include "util/Language.h"
-#include "util/LocalPrefs.h"
 
 using namespace std::chrono_literals;
 using MessagesTest = PlayerTest;
@@ -58,11 +57,4 @@ TEST_F(MessagesTest, AHiddenNoticeComesBackTomorrowOrWhenItsTextIsNew) {
     EXPECT_FALSE(NoticeSeenTracker::IsNoticeCheckedToday(8, updated));
     now += 1h;
     EXPECT_FALSE(NoticeSeenTracker::IsNoticeCheckedToday(7, updated)) << "00:00 UTC";
-}
-
-TEST_F(MessagesTest, VolumeLevelsStayWithinTheirRange) {
-    for (const auto& [asked, stored] : {std::pair(-1, 0), {0, 0}, {5, 5}, {9, 5}}) {
-        NoticeSeenTracker::SetMusicVolumeLevel(asked);
-        EXPECT_EQ(LocalPrefs::GetMusicLevel(), stored);
-    }
 }

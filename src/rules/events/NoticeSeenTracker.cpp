@@ -8,8 +8,6 @@
 
 namespace NoticeSeenTracker {
 namespace {
-constexpr int MaxVolumeLevel = 5;
-
 class CheckRecords final : UserData::RowCache {
 public:
     OrderedMap<int, NotificationSaveData>& All() {
@@ -57,13 +55,5 @@ bool IsNoticeCheckedToday(int noticeId, int64_t updateTime) {
 
 bool IsNoticeKnown(int noticeId) {
     return checkRecords.All().Find(noticeId);
-}
-
-void SetEffectVolumeLevel(int level) {
-    LocalPrefs::SetEffectLevel(std::clamp(level, 0, MaxVolumeLevel));
-}
-
-void SetMusicVolumeLevel(int level) {
-    LocalPrefs::SetMusicLevel(std::clamp(level, 0, MaxVolumeLevel));
 }
 }

@@ -20,6 +20,4 @@ void Init();
 void SetNoticeChecked(int noticeId, int64_t checkedTime, int64_t updateTime);
 bool IsNoticeCheckedToday(int noticeId, int64_t updateTime); // False again once its text was updated.
 bool IsNoticeKnown(int noticeId);                            // The player has answered it once.
-void SetEffectVolumeLevel(int level);                        // 0 to 5.
-void SetMusicVolumeLevel(int level);
 }

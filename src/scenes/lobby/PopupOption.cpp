@@ -6,7 +6,6 @@
 #include "engine/device/Application.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/events/NoticeSeenTracker.h"
 #include "rules/stages/PlayState.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/OptionPopups.h"
@@ -90,13 +89,13 @@ void PopupOption::RefreshVolumeSliders() {
 
 void PopupOption::OnChange_EffectVolume(float value) {
     const int level = LevelOf(value);
-    NoticeSeenTracker::SetEffectVolumeLevel(level);
+    SoundManager::SetEffectVolumeLevel(level);
     LocalPrefs::SetEffectMuted(level < 1);
     SoundManager::SetEffectVolume(SoundManager::VolumeFromLevel(level));
 }
 void PopupOption::OnChange_BGVolume(float value) {
     const int level = LevelOf(value);
-    NoticeSeenTracker::SetMusicVolumeLevel(level);
+    SoundManager::SetMusicVolumeLevel(level);
     LocalPrefs::SetBGMuted(level < 1);
     SoundManager::SetMusicVolume(SoundManager::VolumeFromLevel(level));
 }
