@@ -4,19 +4,14 @@
 #include "core/SceneEscapeEventManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/animation/Movers.h"
-#include "engine/base/Format.h"
+#include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "protocol/PCommon.pb.h"
-#include "rules/characters/Collections.h"
 #include "rules/characters/PlayerCards.h"
-#include "rules/events/ServerEventManager.h"
 #include "rules/passes/PassState.h"
-#include "rules/quests/QuestManager.h"
-#include "rules/quests/QuestRules.h"
 #include "rules/Reddots.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
@@ -29,58 +24,26 @@
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/NightGuides.h"
-#include "scenes/lobby/PopupOption.h"
-#include "scenes/lobby/PopupProfile.h"
-#include "scenes/lobby/SpriteTrail.h"
-#include "scenes/lobby/StageButtonInfo.h"
 #include "scenes/lobby/UIHUDGrid.h"
 #include "scenes/lobby/UIZoneLoading.h"
-#include "scenes/lobby/WorldMapPopups.h"
-#include "scenes/lobby/ZoneInfo.h"
-#include "scenes/passes/WishLampPopups.h"
-#include "scenes/passes/WishLampScene.h"
 #include "tables/IngameStage.h"
-#include "tables/Item.h"
 #include "tables/Names.h"
-#include "tables/Profile.h"
 #include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "tables/Zone.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/RewardResults.h"
-#include "ui/Tooltips.h"
-#include "ui/UIBaseTooltip.h"
 #include "ui/UIMoney.h"
 #include "ui/UIProfile.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 #include "util/GameIds.h"
-#include "util/LocalPrefs.h"
-#include "util/PoolManager.h"
-#include "util/TimerManager.h"
-#include "util/TimeStamp.h"
 
 DESCRIBED(LobbySceneUI)
 
 namespace {
-constexpr int NightIcon = 3, FirstTeam = 1;
-constexpr float FlightSeconds = 0.5f, StarPause = 0.3f;
-
-int ReadStage(std::string_view key) {
-    return TableManager::GetConstInt(key);
-}
-
-StageButtonInfo* GetPlayedStage() { // The rewards of a play fly from its stage.
-    const auto* lobby = LobbyScene::GetInstance();
-    const ZoneInfo* zone = lobby ? lobby->currentZoneInfo.Get() : nullptr;
-    return zone ? zone->GetStageButton(Stages::ToBaseId(UserData::GetCurrentStageId())) : nullptr;
-}
-
-void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // A locked menu button says when it opens.
-    if (tooltipPlace) SetShown(tooltipPlace->Parent()->FindChild("lock"), !isOpen);
-}
+constexpr int NightIcon = 3;
 }
 
 // ---- Life ----
@@ -175,97 +138,6 @@ void LobbySceneUI::CheckPassSettlement() {
     LobbyArrival::SettleEndedPass();
 }
 
-// ---- What flies to the purse ----
-
-SceneObject* LobbySceneUI::SpawnFx(std::string_view name, Vector3 place) {
-    SceneObject* fx = PoolManager::SpawnAsset(AssetCategory::Fx, name, GetObject());
-    if (fx) fx->SetPosition(place);
-    return fx;
-}
-
-int LobbySceneUI::PlayStarGain() {
-    const int stars = std::exchange(IngameState::Outcome.addedStars, 0);
-    StageButtonInfo* button = GetPlayedStage();
-    if (stars < 1 || !button) return 0;
-    button->AddStars(stars);
-    StartSequence(FlyStars(button->GetObject()->Position(), stars));
-    return stars;
-}
-
-Sequence LobbySceneUI::FlyStars(Vector3 from, int count) {
-    SoundManager::PlaySound(LobbySound::StarFlies);
-    for (int i = 0; i < count; ++i) {
-        if (SceneObject* star = SpawnFx(LobbyFx::StarFlies, from))
-            BezierQuadratic::BeginRandom(star, FlightSeconds, stUIMoney->GetStarTarget()->Position(), {}, {},
-                                         {this, [this, star = UseRef<SceneObject>(star)] { OnStarArrived(star); }},
-                                         true);
-        co_await Seconds(StarPause);
-    }
-}
-
-void LobbySceneUI::OnStarArrived(SceneObject* star) {
-    PoolManager::Despawn(star);
-    SpawnFx(LobbyFx::StarLands, stUIMoney->GetStarTarget()->Position());
-    stUIMoney->OnStarArrived();
-}
-
-void LobbySceneUI::PlayEventRewards() {
-    gridLeftContents->PlayAddCoin();
-    gridRightContents->PlayAddCoin();
-    if (IngameState::Outcome.albumPieceId != 0) StartSequence(albumPiece_, ShowAlbumPiece());
-    FlyEventGold();
-}
-
-Sequence LobbySceneUI::ShowAlbumPiece() {
-    const int id = std::exchange(IngameState::Outcome.albumPieceId, 0);
-    labelAlbumPieceCount->SetText("+1");
-    if (const auto* album = Table::PhotoAlbum.TryGetPhotoAlbumById(id))
-        labelAlbumPieceNumber->SetText(std::to_string(album->PieceNumber));
-    SetShown(aniAddAlbumPiece, true);
-    if (aniAddAlbumPiece->Play()) co_await Seconds(aniAddAlbumPiece->Clips().front()->Length());
-    SetShown(aniAddAlbumPiece, false);
-}
-
-void LobbySceneUI::FlyEventGold() {
-    constexpr Vector3 aside{3, -1, 0}; // The gold swings past the purse before it comes back.
-    const StageButtonInfo* button = GetPlayedStage();
-    if (!button) return;
-    const Vector3 purse = stUIMoney->transGold->Position();
-    for (const EventRewardEntry& reward : ServerEventManager::ListEventReward) {
-        if (!reward.item || reward.item->Type != ItemType::Gold) continue;
-        SceneObject* gold = SpawnFx(LobbyFx::GoldFlies, button->GetObject()->Position());
-        if (!gold) continue;
-        auto& trail = *gold->Get<SpriteTrail>();
-        trail.SetSpriteWithCount(reward.item->Atlas, reward.item->Icon, reward.count);
-        trail.SetOnRecycle({this, &LobbySceneUI::OnEventGoldArrived});
-        gold->SetLocalScale(Vector3::One * 1.5f);
-        BezierQuadratic::BeginWithControlPoint(gold, trail.duration, purse + aside, purse, {}, {}, {}, true);
-        isGoldFlying_ = true;
-    }
-}
-void LobbySceneUI::OnEventGoldArrived() { // The arrival continues when the first gold lands.
-    SpawnFx(LobbyFx::GoldLands, stUIMoney->transGold->Position());
-    stUIMoney->RefreshGold();
-    isGoldFlying_ = false;
-}
-
-void LobbySceneUI::ClickEventButton(ServerEventKind kind) {
-    UIHUDGrid& row = gridRightContents->IsEventKindAllowed(kind) ? *gridRightContents : *gridLeftContents;
-    row.ClickEventButton(kind);
-}
-
-UIMoney* LobbySceneUI::GetMoneyBar() const {
-    return stUIMoney;
-}
-UIHUDGrid* LobbySceneUI::GetRightGrid() const {
-    return gridRightContents;
-}
-
-bool LobbySceneUI::IsEventRewardPlaying() const {
-    return albumPiece_ || isGoldFlying_ || gridLeftContents->IsAnyAddCoinPlaying() ||
-           gridRightContents->IsAnyAddCoinPlaying();
-}
-
 // ---- The stage to play ----
 
 void LobbySceneUI::RefreshStageInfo() {
@@ -303,8 +175,8 @@ void LobbySceneUI::RefreshStartButtonTitle() {
 }
 
 void LobbySceneUI::RefreshStartButton() {
-    SetShown(activatorStartBtn,
-             isLobbyReady && !Lessons::IsBusy() && UserData::GetMaxStageId() >= ReadStage(ConstKey::StartButtonStage));
+    SetShown(activatorStartBtn, isLobbyReady && !Lessons::IsBusy() &&
+                                    UserData::GetMaxStageId() >= TableManager::GetConstInt(ConstKey::StartButtonStage));
 }
 
 void LobbySceneUI::OnClicked_Start() {
@@ -352,7 +224,7 @@ void LobbySceneUI::OnModeChangeClicked() {
         const int zoneId = UserData::IsNightMode() ? Stages::GetCurrentNightZoneId() : Stages::GetMaxStageZoneId();
         return LobbyScene::GetInstance()->MoveToZone(zoneId, {this, &LobbySceneUI::OnModeSwitched});
     }
-    PopupScene::ShowToast(Say(LobbyText::NightOpens, ReadStage(ConstKey::NightPlayStage) + 1), 1);
+    PopupScene::ShowToast(Say(LobbyText::NightOpens, TableManager::GetConstInt(ConstKey::NightPlayStage) + 1), 1);
 }
 void LobbySceneUI::OnModeSwitched() {
     Tutorials::RaiseStageProgressTriggers();
@@ -375,7 +247,7 @@ void LobbySceneUI::PlayHUDEnterTween() {
     }
 }
 
-// ---- Texts and red dots ----
+// ---- Texts, and ways in for others ----
 
 void LobbySceneUI::RefreshOnTitleEntry() {
     RefreshWishLamp();
@@ -392,164 +264,16 @@ void LobbySceneUI::RefreshTexts() {
     gridRightContents->RefreshTexts();
 }
 
-void LobbySceneUI::SetRedDot(LobbyMenuType menu, bool isShown) {
-    for (const RedDotInfo& dot : objRedDot)
-        if (dot.type == menu) SetShown(dot.obj, isShown);
+void LobbySceneUI::ClickEventButton(ServerEventKind kind) {
+    UIHUDGrid& row = gridRightContents->IsEventKindAllowed(kind) ? *gridRightContents : *gridLeftContents;
+    row.ClickEventButton(kind);
 }
 
-void LobbySceneUI::RefreshRedDots() {
-    profile->SetReddot(UserData::HasReddotOfType(ReddotType::Profile));
-    gridLeftContents->RefreshRedDots();
-    gridRightContents->RefreshRedDots();
-    SetRedDot(LobbyMenuType::Character, Collections::HasCharacterRedDot());
-    SetRedDot(LobbyMenuType::StartAdventure,
-              IsMenuOpen(ConstKey::StarAdventureOpenStage) && Quests::HasStarAdventureRedDot());
-    SetRedDot(LobbyMenuType::Shop, ShopManager::HasNewProducts());
-    SetRedDot(LobbyMenuType::WishLamp, HasWishLampRedDot());
-    SetRedDot(LobbyMenuType::Achievement,
-              IsMenuOpen(ConstKey::AchievementOpenStage) && UserData::HasQuestRewardToReceive(QuestTitleType::None));
-    ShowLock(transWishLampTooltip, IsMenuOpen(ConstKey::WishLampOpenStage));
-    ShowLock(transAchievementLevelTooltip, IsMenuOpen(ConstKey::AchievementOpenStage));
-    ShowLock(transStarAdventureTooltip, IsMenuOpen(ConstKey::StarAdventureOpenStage));
-    ShowLock(transShopTooltip, ShopManager::IsShopUnlocked());
+UIMoney* LobbySceneUI::GetMoneyBar() const {
+    return stUIMoney;
 }
-
-// ---- The wish lamp ----
-
-bool LobbySceneUI::HasWishLampRedDot() const {
-    if (!IsMenuOpen(ConstKey::WishLampOpenStage)) return false;
-    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
-    return !lamp || TimeStamp::GetServerNow() >= lamp->endTime;
-}
-
-void LobbySceneUI::RefreshWishLamp() {
-    StopWishLampTimer();
-    SetShown(labelWishLampTime, false);
-    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
-    if (!lamp) return;
-    if (TimeStamp::GetServerNow() >= lamp->endTime) return SetRedDot(LobbyMenuType::WishLamp, !lamp->rewarded);
-    auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
-    if (!timer) return;
-    SetShown(labelWishLampTime, true);
-    timer->RegisterTickCallback({this, &LobbySceneUI::OnWishLampTimerTick});
-}
-
-void LobbySceneUI::StopWishLampTimer() {
-    if (auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp))
-        timer->UnregisterTickCallback({this, &LobbySceneUI::OnWishLampTimerTick});
-}
-
-// The timer may still count to a time of a clock that was ahead, so the lamp is asked.
-void LobbySceneUI::OnWishLampTimerTick(int64_t) {
-    using enum RemainTimeFormat;
-    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
-    const int64_t remaining = lamp ? lamp->endTime - TimeStamp::GetServerNow() : 0;
-    if (remaining > 0) return labelWishLampTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
-    StopWishLampTimer();
-    SetShown(labelWishLampTime, false);
-    SetRedDot(LobbyMenuType::WishLamp, lamp && !lamp->rewarded);
-}
-
-void LobbySceneUI::OnWishLampChanged(WishLamps::News news) {
-    auto* running = PopupScene::GetOpenPopup<PopupWishLampProceeding>(PopupId::WishLampProceeding);
-    switch (news) {
-    case WishLamps::News::Started:
-        if (auto* screen = WishLampScene::GetInstance()) screen->CloseScene();
-        SoundManager::PlayButtonSound(); // As if the player had tapped on the lamp.
-        PopupScene::Open(PopupId::WishLampProceeding, {}, true);
-        SoundManager::PlaySound(LobbySound::WishStarts);
-        if (!LocalPrefs::IsLightEffectReduced()) PopupScene::Open(PopupId::WishLampStart, {}, true);
-        break;
-    case WishLamps::News::Completed:
-        if (running) running->ApplyWishCleared();
-        RefreshRedDots();
-        break;
-    case WishLamps::News::Cancelled:
-        if (!running) break;
-        running->OnClose();
-        OpenScreen(SceneType::WishLamp);
-    }
-    RefreshWishLamp();
-}
-
-void LobbySceneUI::ShowWishLampResult(const RewardLines& rewards, const RewardLines& bonusRewards) {
-    OpenScreen(SceneType::WishLamp,
-               {this, [rewards, bonusRewards] { RewardResults::ShowWishLampRewards(rewards, bonusRewards); }});
-}
-
-// ---- The menu: locked buttons say when they open ----
-
-bool LobbySceneUI::IsMenuOpen(std::string_view openStageKey) const {
-    return reachedWhenMade_ >= ReadStage(openStageKey);
-}
-
-void LobbySceneUI::ShowLockedMenu(SceneObject* anchor, int openStage) {
-    UIBaseTooltip* tooltip = Tooltips::Spawn(anchor);
-    if (!tooltip) return;
-    const std::string text = Say(LobbyText::MenuOpens, openStage);
-    tooltip->SetupText(LobbyScene::GetInstance()->MainCamera, TooltipArrow::DownLeft, text);
-    PopupScene::ShowTooltip(tooltip);
-}
-
-// Not through the history: the pass is settled on return only while that is empty.
-void LobbySceneUI::OpenScreen(SceneType screen, const Action& onOpened) {
-    SceneLoadingManager::LoadSceneTemplate(screen, [screen, onOpened](SceneLoadResult result) {
-        SceneController* controller = SceneLoadingManager::GetController(screen);
-        if (result == SceneLoadResult::Failed || !controller) return;
-        controller->StartWith(nullptr);
-        onOpened();
-        if (auto* lobby = LobbyScene::GetInstance()) lobby->SetSceneActive(false);
-    });
-}
-
-void LobbySceneUI::OnClicked_Character() {
-    SoundManager::PlayButtonSound();
-    OpenScreen(SceneType::Character);
-}
-
-void LobbySceneUI::OnClicked_WishLamp() {
-    SoundManager::PlayButtonSound();
-    if (!IsMenuOpen(ConstKey::WishLampOpenStage))
-        return ShowLockedMenu(transWishLampTooltip, ReadStage(ConstKey::WishLampOpenStage));
-    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
-    if (!lamp || lamp->rewarded) return OpenScreen(SceneType::WishLamp);
-    if (TimeStamp::GetServerNow() >= lamp->endTime) return WishLamps::OpenResult(lamp->zoneId);
-    PopupScene::Open(PopupId::WishLampProceeding, {}, true);
-}
-
-void LobbySceneUI::OnClicked_Worldmap() {
-    SoundManager::PlayButtonSound();
-    if (auto* popup = PopupScene::Open<PopupWorldmap>(PopupId::Worldmap)) popup->Setup(false);
-}
-
-void LobbySceneUI::OnClicked_Shop() {
-    SoundManager::PlayButtonSound();
-    if (!ShopManager::IsShopUnlocked()) return ShowLockedMenu(transShopTooltip, ShopManager::GetOpenStage());
-    ShopManager::OpenShop(ShopManager::GetFirstTab(), ShopEntryType::Lobby, 0);
-}
-
-void LobbySceneUI::OnClicked_Profile() {
-    SoundManager::PlayButtonSound();
-    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(PlayerCards::BuildOwn());
-}
-
-void LobbySceneUI::OnClicked_Achievement() {
-    SoundManager::PlayButtonSound();
-    if (!IsMenuOpen(ConstKey::AchievementOpenStage))
-        return ShowLockedMenu(transAchievementLevelTooltip, ReadStage(ConstKey::AchievementOpenStage));
-    OpenScreen(SceneType::Achieve);
-}
-
-void LobbySceneUI::OnClicked_StarAdventure() {
-    SoundManager::PlayButtonSound();
-    if (!IsMenuOpen(ConstKey::StarAdventureOpenStage))
-        return ShowLockedMenu(transStarAdventureTooltip, ReadStage(ConstKey::StarAdventureOpenStage));
-    OpenScreen(SceneType::StarAdventure);
-}
-
-void LobbySceneUI::OnClicked_Option() {
-    SoundManager::PlayButtonSound();
-    PopupScene::Open(PopupId::Option, {}, true);
+UIHUDGrid* LobbySceneUI::GetRightGrid() const {
+    return gridRightContents;
 }
 
 bool LobbySceneUI::OnBackKey() {

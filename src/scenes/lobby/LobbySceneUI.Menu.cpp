@@ -1,0 +1,207 @@
+// The menu of the lobby: its buttons, their locks and red dots, and the clock of the wish lamp.
+#include "scenes/lobby/LobbySceneUI.h"
+#include "core/SceneLoadingManager.h"
+#include "core/SoundManager.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Label.h"
+#include "protocol/PCommon.pb.h"
+#include "rules/characters/Collections.h"
+#include "rules/characters/PlayerCards.h"
+#include "rules/quests/QuestManager.h"
+#include "rules/quests/QuestRules.h"
+#include "rules/Reddots.h"
+#include "rules/shop/ShopManager.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "scenes/lobby/Names.h"
+#include "scenes/lobby/PopupProfile.h"
+#include "scenes/lobby/UIHUDGrid.h"
+#include "scenes/lobby/WorldMapPopups.h"
+#include "scenes/passes/WishLampPopups.h"
+#include "scenes/passes/WishLampScene.h"
+#include "tables/Names.h"
+#include "tables/Say.h"
+#include "tables/TableManager.h"
+#include "tables/Texts.h"
+#include "ui/Parts.h"
+#include "ui/PopupScene.h"
+#include "ui/RewardResults.h"
+#include "ui/Tooltips.h"
+#include "ui/UIBaseTooltip.h"
+#include "ui/UIProfile.h"
+#include "util/LocalPrefs.h"
+#include "util/TimerManager.h"
+#include "util/TimeStamp.h"
+
+namespace {
+constexpr int FirstTeam = 1;
+
+int ReadStage(std::string_view key) {
+    return TableManager::GetConstInt(key);
+}
+
+void ShowLock(const SceneObject* tooltipPlace, bool isOpen) { // A locked menu button says when it opens.
+    if (tooltipPlace) SetShown(tooltipPlace->Parent()->FindChild("lock"), !isOpen);
+}
+}
+
+// ---- Red dots and locks ----
+
+void LobbySceneUI::SetRedDot(LobbyMenuType menu, bool isShown) {
+    for (const RedDotInfo& dot : objRedDot)
+        if (dot.type == menu) SetShown(dot.obj, isShown);
+}
+
+void LobbySceneUI::RefreshRedDots() {
+    profile->SetReddot(UserData::HasReddotOfType(ReddotType::Profile));
+    gridLeftContents->RefreshRedDots();
+    gridRightContents->RefreshRedDots();
+    SetRedDot(LobbyMenuType::Character, Collections::HasCharacterRedDot());
+    SetRedDot(LobbyMenuType::StartAdventure,
+              IsMenuOpen(ConstKey::StarAdventureOpenStage) && Quests::HasStarAdventureRedDot());
+    SetRedDot(LobbyMenuType::Shop, ShopManager::HasNewProducts());
+    SetRedDot(LobbyMenuType::WishLamp, HasWishLampRedDot());
+    SetRedDot(LobbyMenuType::Achievement,
+              IsMenuOpen(ConstKey::AchievementOpenStage) && UserData::HasQuestRewardToReceive(QuestTitleType::None));
+    ShowLock(transWishLampTooltip, IsMenuOpen(ConstKey::WishLampOpenStage));
+    ShowLock(transAchievementLevelTooltip, IsMenuOpen(ConstKey::AchievementOpenStage));
+    ShowLock(transStarAdventureTooltip, IsMenuOpen(ConstKey::StarAdventureOpenStage));
+    ShowLock(transShopTooltip, ShopManager::IsShopUnlocked());
+}
+
+// ---- The menu: locked buttons say when they open ----
+
+bool LobbySceneUI::IsMenuOpen(std::string_view openStageKey) const {
+    return reachedWhenMade_ >= ReadStage(openStageKey);
+}
+
+void LobbySceneUI::ShowLockedMenu(SceneObject* anchor, int openStage) {
+    UIBaseTooltip* tooltip = Tooltips::Spawn(anchor);
+    if (!tooltip) return;
+    const std::string text = Say(LobbyText::MenuOpens, openStage);
+    tooltip->SetupText(LobbyScene::GetInstance()->MainCamera, TooltipArrow::DownLeft, text);
+    PopupScene::ShowTooltip(tooltip);
+}
+
+// Not through the history: the pass is settled on return only while that is empty.
+void LobbySceneUI::OpenScreen(SceneType screen, const Action& onOpened) {
+    SceneLoadingManager::LoadSceneTemplate(screen, [screen, onOpened](SceneLoadResult result) {
+        SceneController* controller = SceneLoadingManager::GetController(screen);
+        if (result == SceneLoadResult::Failed || !controller) return;
+        controller->StartWith(nullptr);
+        onOpened();
+        if (auto* lobby = LobbyScene::GetInstance()) lobby->SetSceneActive(false);
+    });
+}
+
+void LobbySceneUI::OnClicked_Character() {
+    SoundManager::PlayButtonSound();
+    OpenScreen(SceneType::Character);
+}
+
+void LobbySceneUI::OnClicked_WishLamp() {
+    SoundManager::PlayButtonSound();
+    if (!IsMenuOpen(ConstKey::WishLampOpenStage))
+        return ShowLockedMenu(transWishLampTooltip, ReadStage(ConstKey::WishLampOpenStage));
+    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
+    if (!lamp || lamp->rewarded) return OpenScreen(SceneType::WishLamp);
+    if (TimeStamp::GetServerNow() >= lamp->endTime) return WishLamps::OpenResult(lamp->zoneId);
+    PopupScene::Open(PopupId::WishLampProceeding, {}, true);
+}
+
+void LobbySceneUI::OnClicked_Worldmap() {
+    SoundManager::PlayButtonSound();
+    if (auto* popup = PopupScene::Open<PopupWorldmap>(PopupId::Worldmap)) popup->Setup(false);
+}
+
+void LobbySceneUI::OnClicked_Shop() {
+    SoundManager::PlayButtonSound();
+    if (!ShopManager::IsShopUnlocked()) return ShowLockedMenu(transShopTooltip, ShopManager::GetOpenStage());
+    ShopManager::OpenShop(ShopManager::GetFirstTab(), ShopEntryType::Lobby, 0);
+}
+
+void LobbySceneUI::OnClicked_Profile() {
+    SoundManager::PlayButtonSound();
+    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(PlayerCards::BuildOwn());
+}
+
+void LobbySceneUI::OnClicked_Achievement() {
+    SoundManager::PlayButtonSound();
+    if (!IsMenuOpen(ConstKey::AchievementOpenStage))
+        return ShowLockedMenu(transAchievementLevelTooltip, ReadStage(ConstKey::AchievementOpenStage));
+    OpenScreen(SceneType::Achieve);
+}
+
+void LobbySceneUI::OnClicked_StarAdventure() {
+    SoundManager::PlayButtonSound();
+    if (!IsMenuOpen(ConstKey::StarAdventureOpenStage))
+        return ShowLockedMenu(transStarAdventureTooltip, ReadStage(ConstKey::StarAdventureOpenStage));
+    OpenScreen(SceneType::StarAdventure);
+}
+
+void LobbySceneUI::OnClicked_Option() {
+    SoundManager::PlayButtonSound();
+    PopupScene::Open(PopupId::Option, {}, true);
+}
+
+// ---- The wish lamp ----
+
+bool LobbySceneUI::HasWishLampRedDot() const {
+    if (!IsMenuOpen(ConstKey::WishLampOpenStage)) return false;
+    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
+    return !lamp || TimeStamp::GetServerNow() >= lamp->endTime;
+}
+
+void LobbySceneUI::RefreshWishLamp() {
+    StopWishLampTimer();
+    SetShown(labelWishLampTime, false);
+    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
+    if (!lamp) return;
+    if (TimeStamp::GetServerNow() >= lamp->endTime) return SetRedDot(LobbyMenuType::WishLamp, !lamp->rewarded);
+    auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
+    if (!timer) return;
+    SetShown(labelWishLampTime, true);
+    timer->RegisterTickCallback({this, &LobbySceneUI::OnWishLampTimerTick});
+}
+
+void LobbySceneUI::StopWishLampTimer() {
+    if (auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp))
+        timer->UnregisterTickCallback({this, &LobbySceneUI::OnWishLampTimerTick});
+}
+
+// The timer may still count to a time of a clock that was ahead, so the lamp is asked.
+void LobbySceneUI::OnWishLampTimerTick(int64_t) {
+    using enum RemainTimeFormat;
+    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
+    const int64_t remaining = lamp ? lamp->endTime - TimeStamp::GetServerNow() : 0;
+    if (remaining > 0) return labelWishLampTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
+    StopWishLampTimer();
+    SetShown(labelWishLampTime, false);
+    SetRedDot(LobbyMenuType::WishLamp, lamp && !lamp->rewarded);
+}
+
+void LobbySceneUI::OnWishLampChanged(WishLamps::News news) {
+    auto* running = PopupScene::GetOpenPopup<PopupWishLampProceeding>(PopupId::WishLampProceeding);
+    switch (news) {
+    case WishLamps::News::Started:
+        if (auto* screen = WishLampScene::GetInstance()) screen->CloseScene();
+        SoundManager::PlayButtonSound(); // As if the player had tapped on the lamp.
+        PopupScene::Open(PopupId::WishLampProceeding, {}, true);
+        SoundManager::PlaySound(LobbySound::WishStarts);
+        if (!LocalPrefs::IsLightEffectReduced()) PopupScene::Open(PopupId::WishLampStart, {}, true);
+        break;
+    case WishLamps::News::Completed:
+        if (running) running->ApplyWishCleared();
+        RefreshRedDots();
+        break;
+    case WishLamps::News::Cancelled:
+        if (!running) break;
+        running->OnClose();
+        OpenScreen(SceneType::WishLamp);
+    }
+    RefreshWishLamp();
+}
+
+void LobbySceneUI::ShowWishLampResult(const RewardLines& rewards, const RewardLines& bonusRewards) {
+    OpenScreen(SceneType::WishLamp,
+               {this, [rewards, bonusRewards] { RewardResults::ShowWishLampRewards(rewards, bonusRewards); }});
+}
