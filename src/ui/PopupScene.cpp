@@ -13,8 +13,8 @@
 #include "tables/Names.h"
 #include "tables/PopupType.h"
 #include "tables/TableManager.h"
+#include "ui/BasePopup.h"
 #include "ui/Names.h"
-#include "ui/PopupNotify.h"
 #include "ui/UIBaseToastMessage.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UIMoney.h"
@@ -46,13 +46,6 @@ Sequence CloseUnlessShown(Ref<BasePopup> popup) {
     if (!camera || camera->IsEnabled()) co_return;
     Log::Error("{}: was opened, but its set-up never came to PlayOpenTween: it is closed again", popup->GetType().name);
     popup->OnClose();
-}
-
-// Before there are popups the game continues as if the player had agreed. Later, a question that can't be asked counts
-// as declined.
-void AnswerUnasked(const Action& confirm, const Action& close) {
-    if (!SceneLoadingManager::isPopupSceneLoaded && confirm) return confirm();
-    close();
 }
 
 bool OutlivesOthers(PopupId kind) {
@@ -153,6 +146,10 @@ BasePopup* PopupScene::Open(PopupId popupId, const Action& onClosed, bool mayOve
     return host->OpenInstance(popupId, onClosed);
 }
 
+void PopupScene::Show(PopupId popupId, int id) {
+    if (BasePopup* popup = Open(popupId, {}, true)) popup->SetupFor(id);
+}
+
 BasePopup* PopupScene::OpenInstance(PopupId popupId, const Action& callback) {
     BasePopup* popup = TakeInstance(popupId);
     Camera* camera = popup ? TakeCamera() : nullptr;
@@ -200,9 +197,6 @@ BasePopup* PopupScene::FindOpen(PopupId popupId) {
         for (const auto& popup : host->open_)
             if (popup && popup->GetPopupId() == popupId) return popup;
     return nullptr;
-}
-void PopupScene::Show(PopupId popupId, int id) {
-    if (BasePopup* popup = Open(popupId, {}, true)) popup->SetupFor(id);
 }
 
 bool PopupScene::IsActive(PopupId popupId) {
@@ -377,77 +371,7 @@ void PopupScene::ClearTooltip() {
     if (ITooltip* shown = std::exchange(tooltip, {})) shown->Clear();
 }
 
-// ---- Messages ----
-
-PopupNotify* PopupScene::OpenMessage(const Action& close) {
-    PopupScene* host = SceneLoadingManager::isPopupSceneLoaded ? GetInstance() : nullptr;
-    if (!host) return nullptr;
-    // Another tutorial may follow the skipped one at once. Popups that ask the player something still answer their
-    // caller.
-    if (Lessons::isPlaying) Lessons::Get().SkipTutorial(true);
-    return As<PopupNotify>(host->OpenInstance(PopupId::Notify, close));
-}
-
-PopupNotify* PopupScene::OpenWithButtons(bool hasCancel, std::string_view messageKey, std::string_view titleKey,
-                                         const Action& confirm, const Action& close, const FormatArgs& args) {
-    if (PopupNotify* popup = OpenMessage(close)) {
-        popup->SetupAction(hasCancel, messageKey, titleKey, confirm == close ? Action() : confirm, args);
-        return popup;
-    }
-    AnswerUnasked(confirm, close);
-    return nullptr;
-}
-
-PopupNotify* PopupScene::OpenNotify(std::string_view messageKey, std::string_view titleKey, const Action& confirm,
-                                    const Action& close, const FormatArgs& args) {
-    return OpenWithButtons(false, messageKey, titleKey, confirm, close, args);
-}
-PopupNotify* PopupScene::OpenQuestion(std::string_view messageKey, std::string_view titleKey, const Action& confirm,
-                                      const Action& close, const FormatArgs& args) {
-    return OpenWithButtons(true, messageKey, titleKey, confirm, close, args);
-}
-
-PopupNotify* PopupScene::OpenNotice(int noticeId, const Action& confirm, const Action& close, const FormatArgs& args) {
-    const auto* row = Table::PopupNotice.TryGetPopupNoticeById(noticeId);
-    return row ? OpenWithButtons(row->ViewCancel, row->DescLocale, row->Titlelocale, confirm, close, args) : nullptr;
-}
-
-PopupNotify* PopupScene::OpenNotifyTwoButtons(std::string_view okKey, std::string_view cancelKey,
-                                              std::string_view messageKey, std::string_view titleKey,
-                                              const Action& confirm, const Action& close, const FormatArgs& args) {
-    if (PopupNotify* popup = OpenMessage(close)) {
-        popup->SetupTwoButtons(okKey, cancelKey, messageKey, titleKey, confirm == close ? Action() : confirm, args);
-        return popup;
-    }
-    AnswerUnasked(confirm, close);
-    return nullptr;
-}
-
-PopupNotify* PopupScene::OpenNotifyTwoButtonsResult(std::string_view okKey, std::string_view cancelKey,
-                                                    std::string_view messageKey, std::string_view titleKey,
-                                                    const ResultCallback& result, const FormatArgs& args) {
-    if (PopupNotify* popup = OpenMessage({})) {
-        popup->SetupTwoButtonsResult(result, okKey, cancelKey, messageKey, titleKey, args);
-        return popup;
-    }
-    result(false);
-    return nullptr;
-}
-
-PopupNotify* PopupScene::OpenNotifyResultWithTitle(std::string_view messageKey, std::string_view titleKey,
-                                                   const ResultCallback& result, const FormatArgs& args) {
-    if (PopupNotify* popup = OpenMessage({})) {
-        popup->SetupResult(messageKey, titleKey, result, args);
-        return popup;
-    }
-    result(false);
-    return nullptr;
-}
-
-PopupNotify* PopupScene::OpenNotifyResult(std::string_view messageKey, const ResultCallback& result,
-                                          const FormatArgs& args) {
-    return OpenNotifyResultWithTitle(messageKey, PopupText::Notice, result, args);
-}
+// ---- Other popups ----
 
 void PopupScene::ShowConnecting(bool show) {
     if (show)
