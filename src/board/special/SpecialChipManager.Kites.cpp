@@ -1,4 +1,5 @@
 // The kite chip: its blow, and the kites that it sends out.
+#include "board/special/SpecialChipManager.h"
 #include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/BoardFx.h"
@@ -10,7 +11,6 @@
 #include "board/special/FlightTarget.h"
 #include "board/special/KiteItemFx.h"
 #include "board/special/PushActions.h"
-#include "board/special/SpecialChipManager.h"
 #include "board/StageMissionManager.h"
 #include "core/SoundManager.h"
 #include "tables/IngameObject.h"

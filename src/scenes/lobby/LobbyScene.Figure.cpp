@@ -1,11 +1,11 @@
 // The player's animal on the lobby's map: its place, its walk to the next stage, and what it says about the last play.
+#include "scenes/lobby/LobbyScene.h"
 #include "engine/scene/Frame.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageRules.h"
 #include "rules/stages/TutorialTriggers.h"
-#include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/StageButtonInfo.h"
 #include "scenes/lobby/ZoneInfo.h"

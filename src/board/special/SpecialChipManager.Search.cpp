@@ -1,4 +1,5 @@
 // Chooses where kites and rockets fly to.
+#include "board/special/SpecialChipManager.h"
 #include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
@@ -10,7 +11,6 @@
 #include "board/gimmicks/OrderRemoveHandler.h"
 #include "board/SharedRandom.h"
 #include "board/special/AreaBombEffect.h"
-#include "board/special/SpecialChipManager.h"
 #include "board/special/TargetRules.h"
 #include "board/StageMissionManager.h"
 #include "engine/base/Random.h"

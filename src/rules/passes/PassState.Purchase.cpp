@@ -1,3 +1,4 @@
+#include "rules/passes/PassState.h"
 #include "rules/characters/Characters.h"
 #include "rules/events/EventRules.h"
 #include "rules/goods/Hearts.h"
@@ -5,7 +6,6 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/passes/PassState.h"
 #include "tables/Item.h"
 #include "tables/Pass.h"
 #include "tables/Shop.h"

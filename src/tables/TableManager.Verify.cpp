@@ -1,4 +1,5 @@
 // Finds what rows refer to and is not there. One message for each finding names table, row and column.
+#include "tables/TableManager.h"
 #include "tables/Attendance.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
@@ -20,7 +21,6 @@
 #include "tables/service/RankReward.h"
 #include "tables/Shop.h"
 #include "tables/StarAdventure.h"
-#include "tables/TableManager.h"
 #include "tables/Zone.h"
 #include <set>
 
