@@ -4,7 +4,6 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
 #include "protocol/PCommon.pb.h"
-#include "rules/characters/PlayerCards.h"
 #include "rules/service/Conversions.h"
 #include "tables/Profile.h"
 #include "ui/BasePopup.h"

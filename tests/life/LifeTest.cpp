@@ -12,7 +12,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/widgets/WidgetInput.h"
 #include "rules/characters/LevelUp.h"
-#include "rules/characters/PlayerCards.h"
+#include "rules/characters/Summon.h"
 #include "rules/events/ServerMessages.h"
 #include "rules/passes/PassRules.h"
 #include "rules/quests/SavedStarAdventure.h"

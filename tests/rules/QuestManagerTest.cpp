@@ -3,6 +3,7 @@
 #include "protocol/PEventModel.pb.h"
 #include "rules/characters/PlayerCards.h"
 #include "rules/characters/SavedCharacter.h"
+#include "rules/characters/Summon.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/ServerEvents.h"

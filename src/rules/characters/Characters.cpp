@@ -1,6 +1,5 @@
 #include "rules/characters/Characters.h"
 #include "engine/base/Format.h"
-#include "rules/characters/PlayerCards.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
@@ -168,14 +167,6 @@ bool IsFromMonthlyAttendance(int id) {
     return rewards && std::any_of(rewards->begin(), rewards->end(), [&](const Table::tb_AttendanceReward* reward) {
                return reward->DataGroupType == DataGroupType::Character && reward->RewardId == id;
            });
-}
-bool HasSummonable() {
-    const auto& ids = Table::Character.BaseCharacterIds;
-    return std::any_of(ids.begin(), ids.end(), [](int id) {
-        const auto* row = Table::Character.TryGetActiveCharacterById(id);
-        return row && row->AcquireType == GetType::Summon && !SavedCharacter::IsOwned(id) &&
-               Characters::CanSummon(row->ReferenceId);
-    });
 }
 bool IsUnlockedByZones(int id, int count) {
     constexpr int starsOfStage = 3;

@@ -49,7 +49,6 @@ bool WearCostume(int characterId);
 bool IsEventOrShopAcquireType(GetType type);
 bool IsFromEventShop(const Table::tb_Character& row);
 bool IsFromMonthlyAttendance(int id);
-bool HasSummonable();
 
 // Whether this many stages with all stars, or zones by night, are enough for the friend. Others need neither.
 bool IsUnlockedByZones(int id, int count);

@@ -2,9 +2,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/PlayerCards.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/SavedPhotoAlbum.h"
+#include "rules/characters/Summon.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
@@ -34,6 +34,10 @@ bool DropsIn(const Table::tb_PhotoAlbum& album, IngameType mode, int zoneId) {
     default: return mode == IngameType::League;
     }
 }
+}
+
+int PhotoAlbumEntry::GetCollectedCount() const {
+    return block ? block->count : 0;
 }
 
 namespace Collections {
@@ -112,6 +116,18 @@ void LogProgress(DataGroupType type, int targetId) {
 
 // ---- Photo albums ----
 
+std::optional<PhotoAlbumSummary> GetPhotoAlbumSummary() {
+    if (Table::PhotoAlbum.GetRows().IsEmpty()) return {};
+    PhotoAlbumSummary summary;
+    for (const auto& [id, row] : Table::PhotoAlbum.GetRows()) {
+        summary.entries.push_back({id, UserData::SavedPhotoAlbum::GetSavedPhotoAlbum(id), &row});
+        if (row.FileName.empty()) continue;
+        ++summary.albumCount;
+        summary.completedCount += UserData::SavedPhotoAlbum::IsCompleted(id);
+    }
+    return summary;
+}
+
 std::vector<const Table::tb_PhotoAlbum*> GetPhotoAlbumDropCandidates(IngameType mode, int zoneId, int stageId) {
     std::vector<const Table::tb_PhotoAlbum*> candidates;
     for (const auto& [id, album] : Table::PhotoAlbum.GetRows())
@@ -150,7 +166,7 @@ bool IsPhotoAlbumCompletionSeen(int albumId) {
 
 void SavePhotoAlbumState() {
     LocalPrefs::SetPhotoAlbumChecked(true);
-    const auto summary = PlayerCards::GetPhotoAlbumSummary();
+    const auto summary = GetPhotoAlbumSummary();
     if (!summary) return;
     std::vector<int> updated, completed;
     for (const PhotoAlbumEntry& entry : summary->entries) {
@@ -163,7 +179,7 @@ void SavePhotoAlbumState() {
 
 bool HasPhotoAlbumRedDot() {
     if (!LocalPrefs::IsPhotoAlbumNewsCheckOn()) return true;
-    if (!PlayerCards::GetPhotoAlbumSummary()) return false;
+    if (!GetPhotoAlbumSummary()) return false;
     const auto news = LocalPrefs::GetPhotoAlbumNews();
     return !news || news->listUpdateAlbum.empty() ||
            !std::ranges::all_of(news->listCompleteAlbum, IsPhotoAlbumCompletionSeen);

@@ -8,6 +8,21 @@ namespace Table {
 struct tb_Collection;
 struct tb_PhotoAlbum;
 }
+namespace UserData {
+class SavedPhotoAlbum;
+}
+
+struct PhotoAlbumEntry {
+    int albumId = 0;
+    UserData::SavedPhotoAlbum* block = nullptr;
+    const Table::tb_PhotoAlbum* row = nullptr;
+
+    int GetCollectedCount() const;
+};
+struct PhotoAlbumSummary {
+    std::vector<PhotoAlbumEntry> entries;
+    int albumCount = 0, completedCount = 0; // Albums without a picture don't count.
+};
 
 namespace Collections {
 int CountOwnedTargets(int groupId);
@@ -19,6 +34,7 @@ bool HasRedDot();
 std::optional<RewardLines> ClaimReward(int collectionId);
 void LogProgress(DataGroupType type, int targetId);
 
+std::optional<PhotoAlbumSummary> GetPhotoAlbumSummary();
 std::vector<const Table::tb_PhotoAlbum*> GetPhotoAlbumDropCandidates(IngameType mode, int zoneId, int stageId);
 int PickPhotoAlbumForStage(IngameType mode, int stageId);
 int GrantPhotoAlbumPiece(IngameType mode, int stageId); // Returns the album; 0: there was no piece.

@@ -2,7 +2,7 @@
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/Collections.h"
-#include "rules/characters/PlayerCards.h"
+#include "rules/characters/Summon.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
@@ -304,7 +304,7 @@ bool SavedCharacter::CheckCharacterReddot(int id, CharacterReddotKind kind) {
     if (has(CharacterReddotKind::Pass) && GetPassTrialCharacterReddot() >= 1 &&
         Characters::GetGroupId(id) == GetPassTrialCharacterReddot())
         return true;
-    if (isAll && CanBeSummoned(id)) return true;
+    if (isAll && Characters::CanBeSummoned(id)) return true;
 
     const auto* character = GetSavedCharacter(id);
     if (!character) return false;
@@ -312,12 +312,6 @@ bool SavedCharacter::CheckCharacterReddot(int id, CharacterReddotKind kind) {
     // The list doesn't show a friend out of use, so a dot for its costumes would never go out.
     if (!has(CharacterReddotKind::Skin) || !Table::Character.TryGetActiveCharacterById(character->id)) return false;
     return id == character->id ? std::ranges::any_of(GetCharacterSkins(id), isMarked) : isMarked(id);
-}
-
-bool SavedCharacter::CanBeSummoned(int id) {
-    const auto* row = Table::Character.TryGetActiveCharacterById(id);
-    return row && row->IsBase() && row->AcquireType == ::GetType::Summon && !IsOwned(id) &&
-           Characters::CanSummon(row->ReferenceId);
 }
 
 // ---- Checks ----

@@ -75,9 +75,6 @@ public:
     void TakeDifference(SavedBlock& serverData) override;
 
     DESCRIBE(SavedCharacter, SavedBlock, id, level, skins, skin, skinFlags, partCount, createdTime)
-
-private:
-    static bool CanBeSummoned(int id);
 };
 
 void SetMainCharacter(int characterId); // Ignored for a friend whom the player doesn't have.

@@ -57,7 +57,7 @@ void UICharacterPhotoAlbumView::Close() {
 }
 
 void UICharacterPhotoAlbumView::Refresh() {
-    const auto summary = PlayerCards::GetPhotoAlbumSummary();
+    const auto summary = Collections::GetPhotoAlbumSummary();
     albums_.clear();
     for (const PhotoAlbumEntry& entry : summary ? summary->entries : std::vector<PhotoAlbumEntry>())
         if (!entry.row->FileName.empty()) albums_.push_back(entry);

@@ -1,6 +1,6 @@
 // Photographs whose pieces are found in the stages. A complete one is celebrated once.
 #pragma once
-#include "rules/characters/PlayerCards.h"
+#include "rules/characters/Collections.h"
 #include "scenes/characters/UICharacterBaseView.h"
 #include "ui/ReuseScrollListGrid.h"
 

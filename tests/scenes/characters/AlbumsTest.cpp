@@ -61,7 +61,7 @@ TEST_F(AlbumsTest, ACompleteCollectionBringsItsGiftOnce) {
 
 TEST_F(AlbumsTest, AFullAlbumShowsItselfOnce) {
     EnterFromTitle();
-    const auto album = PlayerCards::GetPhotoAlbumSummary()->entries.front();
+    const auto album = Collections::GetPhotoAlbumSummary()->entries.front();
     const auto addPieces = [&](int count) {
         UserData::SavedPhotoAlbum::AddPiece(album.albumId, count, MorvLogType::PhotoAlbumPiece);
     };

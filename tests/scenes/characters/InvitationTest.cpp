@@ -2,6 +2,7 @@
 #include "engine/scene/Template.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
+#include "rules/characters/Summon.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
