@@ -242,6 +242,60 @@ AreaInfo* SpecialChipManager::ScanForMissionElement(const Chip* kite, ChipElemen
     return nullptr;
 }
 
+namespace {
+// A kite from a cell with lawn takes some along.
+bool IsLawnWanted(const AreaInfo& cell, const Chip* kite) {
+    using enum ChipElement;
+    if (!kite) return !cell.HasRug();
+    if (kite->record->Element == Firework || kite->record->Element == FireworkRocket) return false;
+    const AreaInfo* origin = AreaInfoManager::GetArea(kite->cellPoint);
+    if (origin && origin->HasRug()) return !cell.HasRug();
+    return cell.HasRug() || !cell.chip || cell.chip->record->Element != SmallBomb;
+}
+
+bool IsGroundWanted(ChipElement element, const AreaInfo& cell, const Chip* kite, int flights) {
+    using enum ChipElement;
+    const Chip* chip = cell.chip;
+    const bool isReachable = !chip || ChipTypeRule::IsTargetableChip(*chip);
+    const bool needsSlotHit = cell.HasSlotCover() && flights < cell.slotCover->life;
+    const bool needsLayerHit = cell.HasCoverLayer() && flights < cell.coverLayer->life;
+    switch (element) {
+    case CoverBlock: return cell.HasCoverBlock() && isReachable && needsSlotHit;
+    case HiddenPicture:
+        return cell.HasHiddenCoverTile() && !(Targets::HasNewRules() && cell.hiddenPictureId < 1) && isReachable &&
+               needsSlotHit;
+    case Fog:
+    case DarkCloud: return needsLayerHit;
+    case BlockBrush: return isReachable && (!chip || flights < chip->GetTotalLife()) && IsLawnWanted(cell, kite);
+    default: // Each cover that is there has to need a hit.
+        return (needsSlotHit || needsLayerHit) && needsSlotHit == cell.HasSlotCover() &&
+               needsLayerHit == cell.HasCoverLayer();
+    }
+}
+
+bool IsChipWanted(ChipElement element, const Chip& chip, const AreaInfo& cell) {
+    using enum ChipElement;
+    const ChipElement kind = chip.record->Element;
+    switch (element) {
+    case Invalid: return ChipTypeRule::IsColourOrSpecialChip(kind);
+    case TotalBomb: return ChipTypeRule::IsSpecialChip(kind);
+    case BlockPierrot:
+    case BoxPierrot: return kind == BlockPierrot || kind == BoxPierrot;
+    case OrderRemove:
+        return kind == OrderRemove && chip.record->Grade != 0 &&
+               (chip.IsBound() || cell.HasCoverLayer() ||
+                !GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(&chip));
+    case AniGimmick:
+        return cell.hasSlot && chip.record->Grade != 0 &&
+               (chip.IsBound() || (kind > TotalBomb && ChipTypeRule::IsTargetableChip(chip)));
+    default: {
+        const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
+        return chip.record->Grade != 0 && (!row || row->HasMissionElement(kind));
+    }
+    }
+}
+}
+
 AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, const Chip* kite) {
     using enum ChipElement;
     if (IsRocketAvoidedCell(&cell)) return nullptr; // A flight would turn away from it again and again.
@@ -251,50 +305,28 @@ AreaInfo* SpecialChipManager::TakeIfWanted(ChipElement element, AreaInfo& cell, 
     if (chip && ChipTypeRule::IsMailBoxOrOyster(kind) && !IsFree(chip))
         return StageMissionManager::HasOpenMissionFor(kind) ? Take(chip) : nullptr;
 
-    const int flights = reservedChips_.Count(chip), flightsToCell = reservedCells_.Count(&cell);
-    const bool hasRoom = chip && CanBeHit(*chip) && flights < GetFlightLimit(*chip);
-    const bool isReachable = !chip || ChipTypeRule::IsTargetableChip(*chip);
-    const auto takeCell = [&](bool isWanted) { return isWanted && cell.hasSlot ? Take(&cell) : nullptr; };
-    const auto takeChip = [&](bool isWanted) { return isWanted && hasRoom ? Take(chip) : nullptr; };
-    const auto takeBind = [&] { return chip && chip->IsBound() && flights < chip->bindLevel ? Take(chip) : nullptr; };
+    const int flights = reservedChips_.Count(chip);
+    const auto takeCell = [&] {
+        const bool isWanted = cell.hasSlot && IsGroundWanted(element, cell, kite, reservedCells_.Count(&cell));
+        return isWanted ? Take(&cell) : nullptr;
+    };
     switch (element) {
-    case Invalid: return takeChip(ChipTypeRule::IsColourOrSpecialChip(kind));
-    case TotalBomb: return takeChip(ChipTypeRule::IsSpecialChip(kind));
-    case BlockPierrot:
-    case BoxPierrot: return takeChip(kind == BlockPierrot || kind == BoxPierrot);
     case MagnetS:
     case MagnetN:
     case BindIce:
-    case BindLeaf: return takeBind();
-    case CoverBlock: return takeCell(cell.HasCoverBlock() && isReachable && flightsToCell < cell.slotCover->life);
+    case BindLeaf: return chip && chip->IsBound() && flights < chip->bindLevel ? Take(chip) : nullptr;
+    case CoverBlock:
     case Fog:
-    case DarkCloud: return takeCell(cell.HasCoverLayer() && flightsToCell < cell.coverLayer->life);
+    case DarkCloud:
     case HiddenPicture:
-        return takeCell(cell.HasHiddenCoverTile() && !(Targets::HasNewRules() && cell.hiddenPictureId < 1) &&
-                        isReachable && flightsToCell < cell.slotCover->life);
-    case BlockBrush: {
-        const ChipElement by = kite ? kite->record->Element : Invalid;
-        const AreaInfo* origin = kite ? AreaInfoManager::GetArea(kite->cellPoint) : nullptr;
-        const bool isRefused =
-            kite && !(origin && origin->HasRug()) ? kind == SmallBomb && !cell.HasRug() : cell.HasRug();
-        return takeCell(by != Firework && by != FireworkRocket && !isRefused && isReachable &&
-                        (!chip || flightsToCell < chip->GetTotalLife()));
-    }
-    case OrderRemove:
-        return takeChip(kind == OrderRemove && chip->record->Grade != 0 &&
-                        (chip->IsBound() || cell.HasCoverLayer() ||
-                         !GimmickManager::GetOrderRemoveHandler().IsLockedByOrder(chip)));
+    case BlockBrush: return takeCell();
     case AniGimmick:
-        if (!cell.hasSlot) return nullptr;
-        if (!chip)
-            return takeCell((cell.HasSlotCover() || cell.HasCoverLayer()) &&
-                            (!cell.HasSlotCover() || flightsToCell < cell.slotCover->life) &&
-                            (!cell.HasCoverLayer() || flightsToCell < cell.coverLayer->life));
+        if (!chip) return takeCell();
         if (chip->HasLid() && flights > 0) return nullptr;
-        return takeChip((chip->IsBound() || (kind > TotalBomb && isReachable)) && chip->record->Grade != 0);
+        [[fallthrough]];
     default: {
-        const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
-        return takeChip(chip && chip->record->Grade != 0 && (!row || row->HasMissionElement(kind)));
+        const bool hasRoom = chip && CanBeHit(*chip) && flights < GetFlightLimit(*chip);
+        return hasRoom && IsChipWanted(element, *chip, cell) ? Take(chip) : nullptr;
     }
     }
 }
