@@ -1,6 +1,6 @@
 #include "ui/RefundRule.h"
 #include "core/SoundManager.h"
-#include "rules/shop/ShopRules.h"
+#include "rules/shop/RefundRules.h"
 #include "ui/PopupScene.h"
 
 DESCRIBED(UIRefundRuleButtonBase)

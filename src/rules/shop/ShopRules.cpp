@@ -1,7 +1,6 @@
 #include "rules/shop/ShopRules.h"
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
-#include "engine/device/Application.h"
 #include "engine/widgets/Label.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/goods/BoosterSlots.h"
@@ -17,8 +16,6 @@
 #include "tables/ShopSuggest.h"
 #include "tables/Texts.h"
 #include "userdata/UserData.h"
-#include "util/Language.h"
-#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 namespace Shop {
@@ -255,22 +252,5 @@ void SetValueRateText(const Table::tb_Shop& row, Label* label) {
 
 void SetDiscountRateText(const Table::tb_Shop& row, Label* label) {
     if (label) label->SetText(Text::Format(Texts::SetLocaleText(label, LocaleKey::DiscountRate), row.DiscountRate));
-}
-
-int GetRefundPeriodDays() {
-    constexpr std::string_view korea = "KR";
-    const std::string nation = UserData::GetNation();
-    const bool isKorean = nation.empty() ? Application::SystemLanguage() == Language::Korean : nation == korea;
-    return isKorean ? 7 : 14;
-}
-
-bool IsRefundNoticeRegion() {
-    constexpr std::string_view japan = "JP";
-    if (UserData::GetNation() == japan) return true;
-    const std::string locale = Application::Locale();
-    const size_t dash = locale.find('-');
-    if (dash == std::string::npos)
-        return Language::GetLanguageType(LocalPrefs::GetLanguageCode()) == LanguageType::Japanese;
-    return Text::ToUpper(locale.substr(dash + 1)) == japan;
 }
 }

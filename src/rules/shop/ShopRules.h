@@ -1,5 +1,5 @@
 // Products that are not always on sale: a trigger opens their window, which closes after some hours, cools down and may
-// open again.
+// open again. Also the offers that fit what the player lacks.
 #pragma once
 #include "protocol/Enums.h"
 #include <map>
@@ -18,10 +18,6 @@ struct tb_ShopSuggest;
 }
 
 namespace Shop {
-// Whether the rules for refunds are shown: no region that the game is offered in asks for it.
-constexpr bool IsRefundRuleMode() {
-    return false;
-}
 bool IsGoodsInCoolTime(const Table::tb_Shop& row, int now);
 int64_t GetCoolTimeEnd(const Table::tb_Shop& row); // 0: it was never bought.
 bool AreUnlockTriggersMet(const Table::tb_Shop& row);
@@ -51,7 +47,4 @@ const Table::tb_ShopSuggest* FindNotEnoughGoodsSuggest(ShopGoodsType goods, int 
 
 void SetValueRateText(const Table::tb_Shop& row, Label* label);
 void SetDiscountRateText(const Table::tb_Shop& row, Label* label);
-
-int GetRefundPeriodDays();   // For purchases with money; Korea has a rule of its own.
-bool IsRefundNoticeRegion(); // Japan.
 }

@@ -37,8 +37,10 @@ GoodsTagTypeA GetSaleTagA(const Table::tb_Shop& row);
 
 std::vector<ShopSaleInfo> BuildSaleInfos();
 ShopSaleInfo BuildSaleInfo(const ServerEventDB* event, const Table::tb_Shop& row);
-bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode);
-bool IsSkinProductUseful(const Table::tb_Shop& row); // Costumes are for friends who are there.
+// Whether a product can be had is asked in three steps: SavedShopBuyRecord::IsAvailable says whether it is offered,
+// CanBuy whether it is also neither sold out nor useless, and this whether the player can pay for it, too.
+bool CanBuyProduct(const Table::tb_Shop& row, PurchaseCheck mode); // List: the price doesn't matter.
+bool IsSkinProductUseful(const Table::tb_Shop& row);               // Costumes are for friends who are there.
 bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode);
 
 RewardLines GrantPurchasedProduct(const Table::tb_Shop& row);

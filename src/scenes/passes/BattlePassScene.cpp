@@ -10,7 +10,7 @@
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/SavedQuest.h"
-#include "rules/shop/ShopRules.h"
+#include "rules/shop/RefundRules.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/passes/PassPopups.h"
