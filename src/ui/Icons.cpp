@@ -1,7 +1,7 @@
 #include "ui/Icons.h"
 #include "engine/render/Atlas.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/goods/RewardRules.h"
+#include "rules/goods/Items.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/League.h"

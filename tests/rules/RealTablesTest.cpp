@@ -4,6 +4,7 @@
 #include "engine/base/JsonRecord.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/LocalSchedule.h"
+#include "rules/goods/Items.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedItem.h"

@@ -1,6 +1,6 @@
 #include "rules/goods/Buffs.h"
 #include "rules/goods/Hearts.h"
-#include "rules/goods/RewardRules.h"
+#include "rules/goods/Items.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
 #include "tables/Buff.h"

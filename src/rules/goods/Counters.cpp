@@ -1,6 +1,6 @@
 #include "rules/goods/Counters.h"
 #include "engine/base/Log.h"
-#include "rules/goods/RewardRules.h"
+#include "rules/goods/Items.h"
 #include "tables/Item.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"

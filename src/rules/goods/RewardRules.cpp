@@ -1,7 +1,7 @@
 #include "rules/goods/RewardRules.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "rules/goods/Currencies.h"
+#include "rules/goods/Items.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
@@ -182,34 +182,5 @@ std::optional<RewardLines> ClaimReward(const Claim& claim, const RewardTriple& r
         claim.mark(lines);
     });
     return isStored ? std::optional(lines) : std::nullopt;
-}
-}
-
-namespace Items {
-int GetMaxCount(const Table::tb_Item* row) {
-    return row && row->MaxCount > 0 ? row->MaxCount : ScreenDefine::Unlimited;
-}
-ItemType GetType(int itemId) {
-    const auto* row = Table::Item.TryGetItemById(itemId);
-    return row ? row->Type : ItemType::None;
-}
-int GetCountOrZero(int itemId) {
-    return itemId == 0 ? 0 : RewardManager::GetCount(itemId);
-}
-
-ShopGoodsType GetGoodsType(int itemId) {
-    const Currency* currency = Currencies::Find(itemId);
-    return currency ? currency->shopGoods : ShopGoodsType::None;
-}
-int GetIdOfGoodsType(ShopGoodsType goods) {
-    const Currency* currency = Currencies::Find(goods);
-    return currency ? currency->itemId : 0;
-}
-int NormalizeEventCoinId(int itemId) {
-    return GetType(itemId) == ItemType::Eventcoin ? FixedItemId::EventCoin : itemId;
-}
-bool IsGoodsId(int itemId) {
-    return (itemId >= FixedItemId::Gold && itemId <= FixedItemId::Qelcoin) ||
-           (itemId >= FixedItemId::FreeGold && itemId <= FixedItemId::Star);
 }
 }

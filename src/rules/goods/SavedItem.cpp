@@ -1,5 +1,5 @@
 #include "rules/goods/SavedItem.h"
-#include "rules/goods/RewardRules.h"
+#include "rules/goods/Items.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "rules/stages/StageRules.h"
 #include "tables/Item.h"

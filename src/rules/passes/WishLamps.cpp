@@ -5,6 +5,7 @@
 #include "protocol/SharedFields.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
+#include "rules/goods/Items.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"

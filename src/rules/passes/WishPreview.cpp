@@ -1,7 +1,7 @@
 #include "rules/passes/WishPreview.h"
 #include "engine/base/Format.h"
 #include "rules/characters/Abilities.h"
-#include "rules/goods/RewardRules.h"
+#include "rules/goods/Items.h"
 #include "tables/Item.h"
 #include "tables/Texts.h"
 

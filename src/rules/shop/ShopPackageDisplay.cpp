@@ -1,5 +1,6 @@
 #include "rules/shop/ShopPackageDisplay.h"
 #include "engine/base/Format.h"
+#include "rules/goods/Items.h"
 #include "rules/goods/RewardRules.h"
 #include "tables/Buff.h"
 #include "tables/Item.h"

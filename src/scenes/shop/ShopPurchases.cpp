@@ -2,6 +2,7 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
 #include "engine/scene/Async.h"
+#include "rules/goods/Items.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
