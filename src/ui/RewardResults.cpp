@@ -215,8 +215,7 @@ void ShowWishLampRewards(const RewardLines& rewards, const RewardLines& bonusRew
 }
 
 void OnWishLampResultClosed(const RewardLines& rewards, const RewardLines& bonusRewards) {
-    constexpr int firstTeam = 1;
-    if (const auto* lamp = WishLamps::TryGetByTeamId(firstTeam))
+    if (const auto* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam))
         WishLamps::GrantRewards(lamp->zoneId, rewards, bonusRewards);
     PendingRewards::ClearLists();
     AskForChoices(TableManager::GetLocaleText(LocaleKey::WishLampRewards), Texts::DefaultText, [] {

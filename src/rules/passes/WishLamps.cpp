@@ -114,8 +114,6 @@ void SetCharacter(int slot, int characterId) {
 }
 
 namespace {
-constexpr int PlayersTeam = 1;
-
 void CopyLamp(const PMWishLamp& message, WishLamp& lamp) {
     Protocol::CopyFields(message, lamp);
     lamp.characters = ReadCharacters(message);

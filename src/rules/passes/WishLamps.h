@@ -35,6 +35,7 @@ struct WishLamp {
 };
 
 namespace WishLamps {
+constexpr int PlayersTeam = 1; // The only one.
 // Added to the minutes, they are the id of the price.
 constexpr int CompleteCostOffset = 1'000'000, DessertCafeCompleteCostOffset = 2'000'000;
 

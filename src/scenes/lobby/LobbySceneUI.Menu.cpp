@@ -33,8 +33,6 @@
 #include "util/TimeStamp.h"
 
 namespace {
-constexpr int FirstTeam = 1;
-
 int ReadStage(std::string_view key) {
     return TableManager::GetConstInt(key);
 }
@@ -102,7 +100,7 @@ void LobbySceneUI::OnClicked_WishLamp() {
     SoundManager::PlayButtonSound();
     if (!IsMenuOpen(ConstKey::WishLampOpenStage))
         return ShowLockedMenu(transWishLampTooltip, ReadStage(ConstKey::WishLampOpenStage));
-    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
+    const auto* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
     if (!lamp || lamp->rewarded) return OpenScreen(SceneType::WishLamp);
     if (TimeStamp::GetServerNow() >= lamp->endTime) return WishLamps::OpenResult(lamp->zoneId);
     PopupScene::Open(PopupId::WishLampProceeding, {}, true);
@@ -147,14 +145,14 @@ void LobbySceneUI::OnClicked_Option() {
 
 bool LobbySceneUI::HasWishLampRedDot() const {
     if (!IsMenuOpen(ConstKey::WishLampOpenStage)) return false;
-    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
+    const auto* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
     return !lamp || TimeStamp::GetServerNow() >= lamp->endTime;
 }
 
 void LobbySceneUI::RefreshWishLamp() {
     StopWishLampTimer();
     SetShown(labelWishLampTime, false);
-    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
+    const auto* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
     if (!lamp) return;
     if (TimeStamp::GetServerNow() >= lamp->endTime) return SetRedDot(LobbyMenuType::WishLamp, !lamp->rewarded);
     auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
@@ -171,7 +169,7 @@ void LobbySceneUI::StopWishLampTimer() {
 // The timer may still count to a time of a clock that was ahead, so the lamp is asked.
 void LobbySceneUI::OnWishLampTimerTick(int64_t) {
     using enum RemainTimeFormat;
-    const auto* lamp = WishLamps::TryGetByTeamId(FirstTeam);
+    const auto* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
     const int64_t remaining = lamp ? lamp->endTime - TimeStamp::GetServerNow() : 0;
     if (remaining > 0) return labelWishLampTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
     StopWishLampTimer();

@@ -54,7 +54,7 @@ const GalleryExample examples[] = {
     {"Wish: how the lamp works", [] { PopupScene::Open(PopupId::WishLampGuide); }},
     {"Wish: they set out", [] { PopupScene::Open(PopupId::WishLampStart); }},
     {"Wish: on the way", [] {
-         if (!WishLamps::TryGetByTeamId(1))
+         if (!WishLamps::TryGetByTeamId(WishLamps::PlayersTeam))
              WishLamps::Start(1, 40, {{100'100, 5, 0, {}}}, Table::Zone.GetOpenZones().front()->Id);
          PopupScene::Open(PopupId::WishLampProceeding);
      }}};

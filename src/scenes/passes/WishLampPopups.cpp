@@ -31,10 +31,6 @@
 DESCRIBED(PopupWishLampStart)
 DESCRIBED(PopupWishLampProceeding)
 
-namespace {
-constexpr int PlayersTeam = 1;
-}
-
 // ---- They set out ----
 
 void PopupWishLampStart::Open(Camera* camera, const Action& onClose) {
@@ -52,7 +48,7 @@ Sequence PopupWishLampStart::CloseAfterAnimation() {
 
 void PopupWishLampProceeding::Open(Camera* camera, const Action& onClose) {
     BasePopup::Open(camera, onClose);
-    const WishLamp* lamp = WishLamps::TryGetByTeamId(PlayersTeam);
+    const WishLamp* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
     const auto* zone = lamp ? Table::Zone.TryGetZoneById(lamp->zoneId) : nullptr;
     if (!zone) {
         Log::Error("wish lamp: expected a wish under way, found none");
@@ -159,7 +155,7 @@ void PopupWishLampProceeding::OnClicked_OpenTooltip() {
 }
 
 void PopupWishLampProceeding::OnClicked_Complete() {
-    const WishLamp* lamp = WishLamps::TryGetByTeamId(PlayersTeam);
+    const WishLamp* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
     if (!IsCounting() || !lamp) return;
     SoundManager::PlayButtonSound();
     const auto* price = Table::CompleteCost.GetWishLampCostByMinutes(lamp->GetRemainingMinutes());

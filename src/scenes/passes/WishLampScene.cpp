@@ -26,7 +26,6 @@
 DESCRIBED(WishLampScene)
 
 namespace {
-constexpr int PlayersTeam = 1;
 constexpr int GaugeWidth = 320;
 
 std::array<int, 3> ReadStoredFriends() {
@@ -264,7 +263,7 @@ void WishLampScene::OnClicked_Start() {
             characters.push_back({place.CharacterId(), place.Level(), int(i),
                                   UserData::SavedCharacter::GetCharacterSkins(place.CharacterId())});
     }
-    WishLamps::Start(PlayersTeam, UserData::SavedZone::GetZoneStarCount(zone_->Id), characters, zone_->Id);
+    WishLamps::Start(WishLamps::PlayersTeam, UserData::SavedZone::GetZoneStarCount(zone_->Id), characters, zone_->Id);
 }
 
 Sequence WishLampScene::ShowNobodyChosen() {
