@@ -158,6 +158,12 @@ void FriendPage::ShowLevel() {
     refundRule->SetVisible(isOwned && state.next);
     buttonLevelUp->Get<SpriteWidget>()->SetDisabledLook(!state.HasEnoughParts());
     SetShown(objGaugeUp, isOwned && state.HasEnoughParts());
+    ShowWayToMeet();
+    ShowCharms(state);
+}
+
+void FriendPage::ShowWayToMeet() {
+    const bool isOwned = SavedCharacter::GetIsActivatedCharacter(base_->Id) != nullptr;
     const bool hasWay = !isOwned && (base_->AcquireType == ::GetType::Star || HasWayToMeet());
     SetShown(buttonNeedUnlock, hasWay);
     if (hasWay) buttonNeedUnlock->GetBelow<Label>(true)->SetText(Say(fmt::format(MeetText, int(base_->AcquireType))));
@@ -166,6 +172,9 @@ void FriendPage::ShowLevel() {
                            : nullptr;
     labelGetCondition->SetText(!hasWay ? "" : step ? Say(StarsText, step->Point) : Say(base_->LocaleAcquire));
     labelOnlyCondition->SetText(isOwned || hasWay ? "" : Say(base_->LocaleAcquire));
+}
+
+void FriendPage::ShowCharms(const LevelUpState& state) {
     labelPieceGauge->SetColor(CharacterLooks::ColorOfGauge(!state.next));
     if (state.next) {
         labelPieceGauge->SetText(fmt::format("{}/{}", state.parts, state.next->PartCount));

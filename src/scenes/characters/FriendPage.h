@@ -14,6 +14,7 @@ class UICostUnit;
 class UIMoney;
 class UIPanelSelectSkin;
 class UIRefundRuleButtonBase;
+struct LevelUpState;
 namespace Table {
 struct tb_Character;
 }
@@ -44,6 +45,8 @@ private:
     void Refresh(); // Gold decides what can be paid.
     void ShowFigure();
     void ShowLevel();
+    void ShowWayToMeet();
+    void ShowCharms(const LevelUpState& state);
     void ShowAbility();
     void ShowTrial();
     void ShowCompanion();

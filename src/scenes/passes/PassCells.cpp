@@ -85,36 +85,41 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     for (const auto& part : {objNoRace, objReceived}) part->SetActive(!row);
     if (!row) return;
 
-    const auto* progress = UserData::SavedQuest::GetSavedQuest(*row);
-    const auto state = progress ? progress->state : RewardStateType::None;
-    const bool isRepeated = row->QuestCategoryType == QuestCategoryType::PassBase;
-    const int goal = std::max(row->QuestGoalCount, 1), value = progress ? progress->value : 0;
     Icons::Show(spriteIcon, "Icons", row->Icon);
     labelQuest->SetText(QuestManager::GetQuestDescription(row->Id));
-    const bool isReceived = state == RewardStateType::Received;
-    labelProgress->SetText(isReceived && !Passes::IsQelGroup(passGroup)
-                               ? Say(PassText::Done)
-                               : Say(PassText::Progress, isRepeated ? value : std::min(value, goal), goal));
-    gauge->SetValue(isReceived ? 1 : std::min(float(value) / float(goal), 1.0f));
     Icons::ShowReward(row->DataGroupType, row->RewardId, spriteReward);
-    objReceived->SetActive(isReceived);
-    const int rounds = isRepeated ? value / goal : 0;
-    labelRepeatCount->GetObject()->SetActive(rounds > 0);
-    labelRepeatCount->SetText(Say(PassText::Times, rounds));
-
-    const bool isBanned = !Passes::PaysQuest(*row); // The button opens the offer.
-    const bool hasButton = state == RewardStateType::Achieved || isBanned;
-    buttonGet->SetActive(hasButton);
-    constexpr int toReward = 336, toButton = 212;
-    gauge->Get<Widget>()->SetWidth(hasButton ? toButton : toReward);
-    labelGet->SetText(Say(isBanned ? PassText::Pass : PassText::Claim));
-
+    ShowProgress(passGroup);
+    ShowButton();
     const int end = GetDoubledUntil();
     SetShown(timer, end != 0);
     if (end != 0) timer->StartTimer(unsigned(end), {this, &UIPassQuest::OnTimeOver});
     ShowReward();
     ShowMore(passGroup);
-    if (isReceived) HideCounts();
+    if (objReceived->IsActiveSelf()) HideCounts();
+}
+
+void UIPassQuest::ShowProgress(int passGroup) {
+    const auto* progress = UserData::SavedQuest::GetSavedQuest(*row_);
+    const bool isReceived = progress && progress->state == RewardStateType::Received;
+    const bool isRepeated = row_->QuestCategoryType == QuestCategoryType::PassBase;
+    const int goal = std::max(row_->QuestGoalCount, 1), value = progress ? progress->value : 0;
+    labelProgress->SetText(isReceived && !Passes::IsQelGroup(passGroup)
+                               ? Say(PassText::Done)
+                               : Say(PassText::Progress, isRepeated ? value : std::min(value, goal), goal));
+    gauge->SetValue(isReceived ? 1 : std::min(float(value) / float(goal), 1.0f));
+    objReceived->SetActive(isReceived);
+    const int rounds = isRepeated ? value / goal : 0;
+    labelRepeatCount->GetObject()->SetActive(rounds > 0);
+    labelRepeatCount->SetText(Say(PassText::Times, rounds));
+}
+
+void UIPassQuest::ShowButton() {
+    const bool isBanned = !Passes::PaysQuest(*row_); // The button opens the offer.
+    const bool hasButton = isBanned || UserData::SavedQuest::GetQuestState(row_->Id) == RewardStateType::Achieved;
+    buttonGet->SetActive(hasButton);
+    constexpr int toReward = 336, toButton = 212;
+    gauge->Get<Widget>()->SetWidth(hasButton ? toButton : toReward);
+    labelGet->SetText(Say(isBanned ? PassText::Pass : PassText::Claim));
 }
 
 void UIPassQuest::HideCounts() {

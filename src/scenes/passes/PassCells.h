@@ -35,6 +35,8 @@ public:
     void PlayUnlock(); // The reward that the pass adds loses its lock.
 
 private:
+    void ShowProgress(int passGroup);
+    void ShowButton();
     int GetDoubledUntil() const; // 0: the reward is not doubled.
     void ShowReward();
     void OnTimeOver();
