@@ -56,8 +56,7 @@ void GiveCharactersAndStartItems() {
     if (isNewPlayer) {
         SetMainCharacter(defaultIds.front());
         for (const int itemId : {FixedItemId::BoosterHammer, FixedItemId::BoosterStripe, FixedItemId::BoosterRainbow})
-            RewardManager::AddItem(itemId, 3, MorvLogType::Init,
-                                   ClientLogManager::CreateLogContext(MorvLogType::Init).key);
+            RewardManager::AddItem(itemId, 3, MorvLogType::Init, ClientLogManager::NewKey(MorvLogType::Init));
     } else if (!Table::Character.TryGetCharacterById(GetMainCharacterId())) {
         const auto& ids = Table::Character.BaseCharacterIds;
         const auto owned = std::ranges::find_if(ids, SavedCharacter::IsOwned);
@@ -267,9 +266,7 @@ void GrantMissedProfileReward(int questId) {
     const auto* quest = SavedQuest::GetSavedAchieveQuest(row->QuestConditionType, row->ConnectId);
     if (!quest || quest->value < row->QuestGoalCount || quest->questId <= questId) return;
     if (RewardManager::HasReward(row->DataGroupType, row->RewardId, 1)) return;
-    const auto context =
-        ClientLogManager::CreateLogContext(MorvLogType::AchieveReward, RewardTableType::Quest, questId);
     RewardManager::GiveReward(row->DataGroupType, row->RewardId, row->RewardCount, MorvLogType::AchieveReward,
-                              context.key);
+                              ClientLogManager::NewKey(MorvLogType::AchieveReward, RewardTableType::Quest, questId));
 }
 }

@@ -16,15 +16,15 @@ void CheatCommandHelper::AddCharacterParts(int characterId, int count, bool isRa
         constexpr MorvLogType cause = MorvLogType::System;
         const auto parts = RewardManager::SplitSurplusCharacterParts(characterId, count);
         if (parts.usable > 0)
-            UserData::SavedCharacter::AddPartCount(characterId, parts.usable, cause,
-                                                   ClientLogManager::CreateLogContext(cause).key, isRandomPart);
-        if (parts.gold > 0) RewardManager::AddGold(parts.gold, cause, ClientLogManager::CreateLogContext(cause).key);
+            UserData::SavedCharacter::AddPartCount(characterId, parts.usable, cause, ClientLogManager::NewKey(cause),
+                                                   isRandomPart);
+        if (parts.gold > 0) RewardManager::AddGold(parts.gold, cause, ClientLogManager::NewKey(cause));
     });
 }
 
 void CheatCommandHelper::GiveItem(int itemId, int count) {
     constexpr MorvLogType cause = MorvLogType::Admin;
-    const auto key = [] { return ClientLogManager::CreateLogContext(cause).key; };
+    const auto key = [] { return ClientLogManager::NewKey(cause); };
     // Some items are never a reward.
     if (RewardManager::GiveReward(DataGroupType::Item, itemId, count, cause, key()).empty())
         RewardManager::AddItem(itemId, count, cause, key());

@@ -58,8 +58,7 @@ void GalleryPopups::FillPurse() {
     if (RewardManager::GetGold() > 0) return;
     constexpr MorvLogType cause = MorvLogType::System;
     for (const auto& [item, amount] : {std::pair(FixedItemId::Gold, 12'450), {FixedItemId::Diamond, 320}})
-        RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, cause,
-                                 ClientLogManager::CreateLogContext(cause).key);
+        RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, cause, ClientLogManager::NewKey(cause));
 }
 
 void GalleryPopups::OnHidden() {

@@ -100,8 +100,7 @@ TEST_F(TapsTest, EveryButtonDoesWhatItDid) {
     OpenTitle();
     Reach(34, 2);
     const auto give = [](DataGroupType type, int id, int count) {
-        RewardManager::GiveReward(type, id, count, MorvLogType::Cheat,
-                                  ClientLogManager::CreateLogContext(MorvLogType::Cheat).key);
+        RewardManager::GiveReward(type, id, count, MorvLogType::Cheat, ClientLogManager::NewKey(MorvLogType::Cheat));
     };
     Set(FixedItemId::Gold, 9'000);
     Set(FixedItemId::Diamond, 900);

@@ -134,7 +134,7 @@ TEST_F(CharactersTest, CostumesCountWhetherTheirFriendIsThereOrNot) {
         return UserData::SavedCharacter::GetSavedCharacter(100200)->GetConditionCount(
             CharacterGetCondition::GroupAllskincount);
     };
-    const LogKey key = ClientLogManager::CreateLogContext(MorvLogType::Admin).key;
+    const LogKey key = ClientLogManager::NewKey(MorvLogType::Admin);
     UserData::SavedCharacter::AddPartCount(100200, 3, MorvLogType::Admin, key, false);
     EXPECT_EQ(count(), 0);
     UserData::SavedCharacter::AddSkin(100200, 100201, MorvLogType::None, {});
@@ -179,7 +179,7 @@ TEST_F(CharactersTest, ALevelCostsGoldAndCharmsAllOrNothing) {
     Load(Table::CharacterLevel, "Id,Grade,Level,PartCount,ReqGold\n102,1,2,5,50\n103,1,3,8,70\n");
     constexpr auto cause = MorvLogType::Admin;
     const auto give = [](int parts, int gold) {
-        const auto newKey = [] { return ClientLogManager::CreateLogContext(cause).key; };
+        const auto newKey = [] { return ClientLogManager::NewKey(cause); };
         UserData::SavedCharacter::AddPartCount(100100, parts, cause, newKey(), false);
         RewardManager::AddGold(gold, cause, newKey());
     };

@@ -36,7 +36,7 @@ protected:
     static RewardInfo ItemLine(int id, int count, MorvLogType logType = System) {
         return Line(DataGroupType::Item, id, count, logType);
     }
-    static LogKey NewKey() { return ClientLogManager::CreateLogContext(System).key; }
+    static LogKey NewKey() { return ClientLogManager::NewKey(System); }
     static RewardLines Give(int itemId, int count, MorvLogType logType = System) {
         return RewardManager::GiveReward(DataGroupType::Item, itemId, count, logType, NewKey());
     }

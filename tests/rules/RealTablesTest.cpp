@@ -51,7 +51,7 @@ protected:
     }
 
     static void Add(int item, int count) {
-        const LogKey key = ClientLogManager::CreateLogContext(MorvLogType::Cheat).key;
+        const LogKey key = ClientLogManager::NewKey(MorvLogType::Cheat);
         if (item != 0 && count != 0) RewardManager::AddItem(item, count, MorvLogType::Cheat, key);
     }
 

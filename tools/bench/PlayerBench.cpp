@@ -81,8 +81,7 @@ void PayAClearedStage(benchmark::State& state) {
     for (auto _ : state) {
         Transaction([&] {
             QuestProgressUpdater::ApplyQuestUpdates(batch);
-            RewardManager::AddGold(50, MorvLogType::IngameClear,
-                                   ClientLogManager::CreateLogContext(MorvLogType::IngameClear).key);
+            RewardManager::AddGold(50, MorvLogType::IngameClear, ClientLogManager::NewKey(MorvLogType::IngameClear));
         });
     }
 }

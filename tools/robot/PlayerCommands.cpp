@@ -60,7 +60,7 @@ const Command give("give", [](std::string_view words) {
 void GiveFriend(DataGroupType type, int id, int count) {
     if (!Table::Character.TryGetCharacterById(id)) throw Fault("expected an id of content/rules/figures.csv");
     constexpr MorvLogType cause = MorvLogType::Admin;
-    RewardManager::GiveReward(type, id, count, cause, ClientLogManager::CreateLogContext(cause).key);
+    RewardManager::GiveReward(type, id, count, cause, ClientLogManager::NewKey(cause));
 }
 
 const Command charms("charms", [](std::string_view words) { // Takes the friend's id and a number.

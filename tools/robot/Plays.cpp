@@ -131,7 +131,7 @@ private:
         constexpr int amounts[] = {0, 300, 700, 50'000};
         constexpr MorvLogType cause = MorvLogType::Cheat;
         RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::Gold, amounts[chance_.Range(0, 4)], cause,
-                                 ClientLogManager::CreateLogContext(cause).key);
+                                 ClientLogManager::NewKey(cause));
         for (int attempt = 0; IsHome(); ++attempt) { // Gifts and stories may come first.
             if (attempt == 20) throw Fault(fmt::format("{} {} does not begin", EnumText(mode_), stage));
             Run(60);

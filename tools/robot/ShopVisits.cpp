@@ -64,7 +64,7 @@ private:
         for (const int item : {FixedItemId::Gold, FixedItemId::Diamond, FixedItemId::Skinpart}) {
             constexpr MorvLogType cause = MorvLogType::Cheat;
             RewardManager::AddItem(item, amounts[Pick(5)] - RewardManager::GetCount(item), cause,
-                                   ClientLogManager::CreateLogContext(cause).key);
+                                   ClientLogManager::NewKey(cause));
         }
         Books::Note();
     }

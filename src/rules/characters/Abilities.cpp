@@ -172,7 +172,7 @@ std::optional<RewardLines> GrantReward(int characterId, MorvLogType logType, Ing
     else if (info->type == PlayBonusGetPercent && PassesPercentTest(*info))
         item = info->connectId, count = info->addCount;
     if (count == 0) return std::nullopt;
-    const LogKey key = ClientLogManager::CreateLogContext(logType).key;
+    const LogKey key = ClientLogManager::NewKey(logType);
     return RewardManager::GiveReward(DataGroupType::Item, item, count, logType, key);
 }
 

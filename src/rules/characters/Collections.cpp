@@ -155,7 +155,7 @@ int GrantPhotoAlbumPiece(IngameType mode, int stageId) {
     if (album < 1) return album;
     Log::Debug("{} stage {} gives a piece of photo album {}", EnumText(mode), stageId, album);
     constexpr auto logType = MorvLogType::PhotoAlbumPiece;
-    RewardManager::AddItem(album, 1, logType, ClientLogManager::CreateLogContext(logType).key);
+    RewardManager::AddItem(album, 1, logType, ClientLogManager::NewKey(logType));
     return album;
 }
 

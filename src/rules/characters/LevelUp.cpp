@@ -35,9 +35,7 @@ std::optional<int> Characters::LevelUp(int baseCharacterId) {
     int surplusGold = 0;
     const bool isStored = UserData::Transaction([&] {
         const auto newKey = [&] {
-            return ClientLogManager::CreateLogContext(MorvLogType::Levelup, RewardTableType::CharacterLevel,
-                                                      state.next->Id)
-                .key;
+            return ClientLogManager::NewKey(MorvLogType::Levelup, RewardTableType::CharacterLevel, state.next->Id);
         };
         RewardManager::AddGold(-state.next->ReqGold, MorvLogType::Levelup, newKey());
         auto* block = SavedCharacter::GetSavedCharacter(baseCharacterId);
@@ -45,8 +43,8 @@ std::optional<int> Characters::LevelUp(int baseCharacterId) {
         if (block->level < state.maxLevel || block->partCount == 0) return;
         constexpr auto returned = MorvLogType::FullupCharacterReturn;
         surplusGold = block->partCount * Table::Grade.TryGetGradeById(GetBaseGrade(baseCharacterId))->ToGold;
-        block->AddPartCount(-block->partCount, returned, ClientLogManager::CreateLogContext(returned).key, false);
-        RewardManager::AddGold(surplusGold, returned, ClientLogManager::CreateLogContext(returned).key);
+        block->AddPartCount(-block->partCount, returned, ClientLogManager::NewKey(returned), false);
+        RewardManager::AddGold(surplusGold, returned, ClientLogManager::NewKey(returned));
     });
     if (!isStored) return {};
     RewardManager::CharacterDataChanged = true;

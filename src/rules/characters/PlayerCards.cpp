@@ -43,7 +43,7 @@ void PayNicknameChange() {
     constexpr auto logType = MorvLogType::NameChangePrice;
     UserData::Transaction([] {
         if (const int price = GetNicknameChangePrice())
-            RewardManager::AddGold(-price, logType, ClientLogManager::CreateLogContext(logType).key);
+            RewardManager::AddGold(-price, logType, ClientLogManager::NewKey(logType));
         UserData::SavedBaseData::AddNameCount();
     });
 }

@@ -54,8 +54,7 @@ void Summon(int group) {
     UserData::Transaction([&] {
         if (!RewardManager::GiveCharacter(group, logType)) return;
         for (const auto& [itemId, amount] : GetPrices(row))
-            if (amount > 0)
-                RewardManager::AddItem(itemId, -amount, logType, ClientLogManager::CreateLogContext(logType).key);
+            if (amount > 0) RewardManager::AddItem(itemId, -amount, logType, ClientLogManager::NewKey(logType));
         ClientLogManager::WriteSummonLog(group, GetBaseGrade(group), row.ReqGold, row.ReqDia, row.ReqSkincoin);
     });
 }

@@ -35,8 +35,8 @@ void IngameItemSlot::ConsumeBooster() {
     }
     if (RewardManager::GetCount(ingameRow->Id) < 1) return;
     const auto logType = GetUseLogType(IngameState::CurrentType);
-    const auto context = ClientLogManager::CreateLogContext(logType);
-    if (RewardManager::AddItem(ingameRow->Id, -1, logType, context.key)) state = IngameItemSlotState::None;
+    if (RewardManager::AddItem(ingameRow->Id, -1, logType, ClientLogManager::NewKey(logType)))
+        state = IngameItemSlotState::None;
 }
 
 namespace Boosters {

@@ -78,8 +78,7 @@ void ApplyRefill(const Hearts& hearts) {
     if (count < 1) return;
     UserData::Transaction([&] {
         GetMoneyDB().*hearts.refillStart = start + count * interval; // The part of an interval that has passed counts.
-        const auto context = ClientLogManager::CreateLogContext(MorvLogType::System);
-        AddItem(hearts.itemId, int(count), MorvLogType::System, context.key);
+        AddItem(hearts.itemId, int(count), MorvLogType::System, ClientLogManager::NewKey(MorvLogType::System));
     });
 }
 }

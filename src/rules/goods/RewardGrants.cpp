@@ -23,14 +23,11 @@
 
 namespace RewardManager {
 namespace {
+using ClientLogManager::NewKey;
 using UserData::SavedCharacter, UserData::SavedProfile;
 
 void Append(RewardLines& lines, const RewardLines& more) {
     lines.insert(lines.end(), more.begin(), more.end());
-}
-
-LogKey NewKey(MorvLogType logType, RewardTableType tableType = RewardTableType::None, int tableId = 0) {
-    return ClientLogManager::CreateLogContext(logType, tableType, tableId).key;
 }
 
 bool IsRandomPart(ItemType type) {

@@ -172,11 +172,11 @@ std::optional<RewardLines> ClaimReward(const Claim& claim, const RewardTriple& r
     const bool isStored = UserData::Transaction([&] {
         for (int i = 0; i < claim.times; ++i) {
             const bool isFirst = i == 0; // A bonus has no row of its own.
-            const auto context =
-                ClientLogManager::CreateLogContext(claim.logType, isFirst ? claim.table : RewardTableType::None,
-                                                   isFirst && claim.table != RewardTableType::None ? claim.tableId : 0);
+            const LogKey key =
+                ClientLogManager::NewKey(claim.logType, isFirst ? claim.table : RewardTableType::None,
+                                         isFirst && claim.table != RewardTableType::None ? claim.tableId : 0);
             const RewardLines granted =
-                RewardManager::GiveReward(reward.type, reward.id, reward.count, claim.logType, context.key);
+                RewardManager::GiveReward(reward.type, reward.id, reward.count, claim.logType, key);
             lines.insert(lines.end(), granted.begin(), granted.end());
         }
         claim.mark(lines);

@@ -63,9 +63,8 @@ std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, Mo
     if (!choice || !Table::Character.TryGetCharacterById(characterId)) return {}; // The choice still waits.
     RewardLines granted;
     const bool isStored = Transaction([&] {
-        const LogCounterSet context = ClientLogManager::CreateLogContext(logType);
         granted = RewardManager::GiveReward(DataGroupType::Characterpart, characterId, choice->itemCount, logType,
-                                            context.key, choiceId);
+                                            ClientLogManager::NewKey(logType), choiceId);
         choice->SetRewarded(characterId, choice->itemCount);
     });
     return isStored ? std::optional(granted) : std::nullopt;
@@ -107,8 +106,8 @@ void SavedHeartPocket::ReceiveAutoHeartFromPocket(const std::vector<int>& ids) {
             RemoveHeartFromPocket(id);
             ++taken;
         }
-        const auto context = ClientLogManager::CreateLogContext(MorvLogType::HeartFromPocket);
-        RewardManager::AddHeart(taken, MorvLogType::HeartFromPocket, context.key);
+        constexpr auto logType = MorvLogType::HeartFromPocket;
+        RewardManager::AddHeart(taken, logType, ClientLogManager::NewKey(logType));
     });
     RewardManager::HeartPocketChanged();
 }

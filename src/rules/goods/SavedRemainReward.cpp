@@ -63,8 +63,8 @@ void SavedRemainReward::TakeDifference(SavedBlock& serverData) {
         Transaction([&] {
             AddRemainReward(RemainRewardType::OccupyLog, DataGroupType::Item, theirs.id, difference, logType,
                             theirs.eventid);
-            const auto context = ClientLogManager::CreateLogContext(logType);
-            RewardManager::GiveReward(DataGroupType::Item, theirs.id, difference, logType, context.key);
+            RewardManager::GiveReward(DataGroupType::Item, theirs.id, difference, logType,
+                                      ClientLogManager::NewKey(logType));
         });
         Log::Debug("item {}: {} used elsewhere", theirs.id, -difference);
     }

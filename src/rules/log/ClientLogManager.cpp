@@ -93,6 +93,10 @@ LogCounterSet CreateLogContext(MorvLogType logType, RewardTableType tableType, i
     return contexts[key] = {key, logType, tableType, tableId};
 }
 
+LogKey NewKey(MorvLogType logType, RewardTableType tableType, int tableId) {
+    return CreateLogContext(logType, tableType, tableId).key;
+}
+
 std::optional<LogCounterSet> FindLogContext(LogKey key) {
     const auto found = contexts.find(key);
     return found == contexts.end() ? std::nullopt : std::optional(found->second);

@@ -25,6 +25,7 @@ void Clear();
 // ---- Contexts: made before goods change, consumed by the log of the change ----
 
 LogCounterSet CreateLogContext(MorvLogType logType, RewardTableType tableType = RewardTableType::None, int tableId = 0);
+LogKey NewKey(MorvLogType logType, RewardTableType tableType = RewardTableType::None, int tableId = 0); // Of a new one.
 std::optional<LogCounterSet> FindLogContext(LogKey key);
 std::optional<LogCounterSet> TakeLogContext(LogKey key);
 std::optional<LogCounterSet> TakeCheckedLogContext(LogKey key, MorvLogType logType);

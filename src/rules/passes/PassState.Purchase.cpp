@@ -16,7 +16,7 @@ namespace {
 constexpr auto LogType = MorvLogType::BuyPass;
 
 LogKey NewKey(RewardTableType tableType = RewardTableType::None, int tableId = 0) {
-    return ClientLogManager::CreateLogContext(LogType, tableType, tableId).key;
+    return ClientLogManager::NewKey(LogType, tableType, tableId);
 }
 
 const Table::tb_Pass* GetCurrentPassRow() {

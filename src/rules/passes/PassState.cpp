@@ -25,6 +25,7 @@
 
 namespace Passes {
 namespace {
+using ClientLogManager::NewKey;
 using UserData::SavedPassEvent, UserData::SavedQuest, UserData::SavedRemainReward;
 
 constexpr int PassContentId = int(ServerEventKind::Pass);
@@ -41,10 +42,6 @@ void Append(RewardLines& lines, const std::optional<RewardLines>& more) {
 
 int GetPassCoins() {
     return RewardManager::GetCount(FixedItemId::Qelcoin);
-}
-
-LogKey NewKey(MorvLogType logType) {
-    return ClientLogManager::CreateLogContext(logType).key;
 }
 
 const Table::tb_Pass* GetHeldPassRow() {

@@ -282,7 +282,7 @@ bool Complete(int now, int minutes) {
 
     constexpr auto logType = MorvLogType::WishlampDirectClear;
     return UserData::Transaction([&] {
-        RewardManager::SpendShopGoods(currency, price, logType, ClientLogManager::CreateLogContext(logType).key);
+        RewardManager::SpendShopGoods(currency, price, logType, ClientLogManager::NewKey(logType));
         ClientLogManager::WriteCrystalEndLog(CrystalEndKind::CompletedInstantly,
                                              DescribeForLog(*TryGetByTeamId(PlayersTeam)), cost->CostItemId, price,
                                              RewardManager::GetGoodsCount(currency));
@@ -307,7 +307,7 @@ void GrantRewards(int zoneId, const RewardLines& rewards, const RewardLines& bon
             RewardLines granted;
             for (const RewardLines* lines : {&rewards, &bonusRewards})
                 for (const RewardInfo& line : *lines) {
-                    const LogKey key = ClientLogManager::CreateLogContext(line.logType).key;
+                    const LogKey key = ClientLogManager::NewKey(line.logType);
                     const RewardLines given =
                         RewardManager::GiveReward(line.type, line.id, line.count, line.logType, key);
                     granted.insert(granted.end(), given.begin(), given.end());

@@ -42,7 +42,7 @@ Claim ClaimOf(const Table::tb_StarAdventure& row) {
             .isOpen = [id = row.Id] { return SavedStarAdventure::GetRewardState(id) == RewardStateType::Achieved; },
             .mark =
                 [id = row.Id, logType](const RewardLines&) {
-                    SavedStarAdventure::SetRewarded(id, logType, ClientLogManager::CreateLogContext(logType).key);
+                    SavedStarAdventure::SetRewarded(id, logType, ClientLogManager::NewKey(logType));
                 },
             .table = RewardTableType::StarAdventure,
             .tableId = row.Id};

@@ -40,7 +40,7 @@ namespace {
 constexpr auto Admin = MorvLogType::Admin;
 
 LogKey NewKey() {
-    return ClientLogManager::CreateLogContext(Admin).key;
+    return ClientLogManager::NewKey(Admin);
 }
 
 // ---- Items ----

@@ -24,7 +24,7 @@ void Refill(int itemId, int count, std::string_view fullCountKey) {
     const int missing = TableManager::GetConstInt(fullCountKey) - count;
     if (missing > 0)
         RewardManager::AddItem(itemId, missing, MorvLogType::DayChange,
-                               ClientLogManager::CreateLogContext(MorvLogType::DayChange).key);
+                               ClientLogManager::NewKey(MorvLogType::DayChange));
 }
 }
 

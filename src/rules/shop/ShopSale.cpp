@@ -195,7 +195,7 @@ bool CanShowProductBadge(const Table::tb_Shop& row, PurchaseCheck mode) {
 
 namespace {
 RewardLines Grant(const Table::tb_Shop& row, int count, MorvLogType logType) {
-    const LogKey key = ClientLogManager::CreateLogContext(logType, RewardTableType::Shop, row.Id).key;
+    const LogKey key = ClientLogManager::NewKey(logType, RewardTableType::Shop, row.Id);
     return RewardManager::GiveReward(row.DataGroupType, row.TargetId, count, logType, key);
 }
 
@@ -209,7 +209,7 @@ MorvLogType GetGrantLogType(const Table::tb_Shop& row) {
 void Pay(const Table::tb_Shop& row) {
     if (row.ShopGoodsType == ShopGoodsType::Cash) return;
     constexpr auto logType = MorvLogType::ShopBuyPay;
-    const LogKey key = ClientLogManager::CreateLogContext(logType, RewardTableType::Shop, row.Id).key;
+    const LogKey key = ClientLogManager::NewKey(logType, RewardTableType::Shop, row.Id);
     RewardManager::SpendShopGoods(row.ShopGoodsType, row.Price, logType, key);
 }
 

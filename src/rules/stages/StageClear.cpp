@@ -25,13 +25,10 @@
 #include "util/TimeStamp.h"
 
 using enum QuestConditionType;
+using ClientLogManager::NewKey;
 using UserData::SavedStage;
 
 namespace {
-LogKey NewContext(MorvLogType type) {
-    return ClientLogManager::CreateLogContext(type).key;
-}
-
 class StageClear {
 public:
     explicit StageClear(const WonPlay& play) : play_(play), gold_(play.gold) {}
@@ -85,7 +82,7 @@ void StageClear::RecordLeagueClear() {
     PlayState::AddPlayCountLeague();
     gold_ = TableManager::GetConstInt(ConstKey::LeagueClearGold);
     GiveResult(DataGroupType::Item, FixedItemId::Gold, gold_, MorvLogType::IngameClear);
-    RewardManager::AddHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
+    RewardManager::AddHeart(1, MorvLogType::IngameClear, NewKey(MorvLogType::IngameClear));
     ServerEvents::AddClearScores(IngameType::League, 1);
     PlayState::AddLeagueClear();
     end_.clearStreak = UserData::GetLeagueContinueClear();
@@ -109,7 +106,7 @@ void StageClear::RecordNightClear(int stage) {
         SavedStage::SetNightReward(stage);
     }
     SavedStage::AddNightRepeatCount(stage, IngameState::PlayKey);
-    RewardManager::AddNHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
+    RewardManager::AddNHeart(1, MorvLogType::IngameClear, NewKey(MorvLogType::IngameClear));
     end_.zoneFlag = Stages::IsZoneNightCleared(stage);
     if (!SavedStage::IsNightCleared(stage)) {
         SavedStage::SetNightClear(stage);
@@ -126,12 +123,12 @@ void StageClear::RecordNightClear(int stage) {
 void StageClear::RecordNormalClear(int stage) {
     end_.prevStarCount = Stages::GetStarCount(IngameType::Normal, stage);
     PlayState::ResetContinueFailure();
-    RewardManager::AddHeart(1, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
+    RewardManager::AddHeart(1, MorvLogType::IngameClear, NewKey(MorvLogType::IngameClear));
     result.stars = Stages::GetEarnedStars(stage, play_.stars);
     IngameState::SetAddedStars(result.stars);
     end_.newStars = SavedStage::UpdateStageRecord(stage, play_.course.score, result.stars, IngameState::PlayKey);
     if (end_.newStars > 0) {
-        RewardManager::AddStars(end_.newStars, MorvLogType::IngameClear, NewContext(MorvLogType::IngameClear));
+        RewardManager::AddStars(end_.newStars, MorvLogType::IngameClear, NewKey(MorvLogType::IngameClear));
         UserData::SavedZone::AddZoneStarCount(stage, end_.newStars);
         if (result.stars == 3) quests_.emplace_back(Normal3StarClear, 1);
     }
@@ -162,7 +159,7 @@ void StageClear::RecordNormalClear(int stage) {
 
 void StageClear::GiveResult(DataGroupType type, int id, int count, MorvLogType cause) {
     if (id == 0 || count <= 0) return;
-    const auto given = RewardManager::GiveReward(type, id, count, cause, NewContext(cause));
+    const auto given = RewardManager::GiveReward(type, id, count, cause, NewKey(cause));
     result.rewards.insert(result.rewards.end(), given.begin(), given.end());
 }
 

@@ -35,8 +35,7 @@ void Hold(int group, int64_t secondsLeft) {
 }
 void GiveMedals(int count) {
     constexpr MorvLogType cause = MorvLogType::Cheat;
-    RewardManager::AddPassCoin(count - RewardManager::GetPassCoin(), cause,
-                               ClientLogManager::CreateLogContext(cause).key);
+    RewardManager::AddPassCoin(count - RewardManager::GetPassCoin(), cause, ClientLogManager::NewKey(cause));
 }
 
 const GalleryExample examples[] = {

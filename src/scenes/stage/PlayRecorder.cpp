@@ -60,8 +60,7 @@ void SpendHeart() {
     const int heart = isNight ? FixedItemId::NHeart : FixedItemId::Heart;
     IngameState::IsFree = Stages::CostsNoHeart(IngameState::CurrentType);
     if (!IngameState::IsFree)
-        RewardManager::AddItem(heart, -1, MorvLogType::IngameStart,
-                               ClientLogManager::CreateLogContext(MorvLogType::IngameStart).key);
+        RewardManager::AddItem(heart, -1, MorvLogType::IngameStart, ClientLogManager::NewKey(MorvLogType::IngameStart));
     QuestProgressUpdater::ApplyQuestUpdates(
         {{isNight ? QuestConditionType::PassUseNheart : QuestConditionType::PassUseHeart, 1}});
 }
@@ -229,7 +228,7 @@ void PlayRecorder::RecordGiveUp(IngameFailureType failure) {
 void PlayRecorder::RecordNoMoves() {
     const IngameType mode = IngameState::CurrentType;
     UserData::Transaction([&] {
-        const auto context = ClientLogManager::CreateLogContext(MorvLogType::DisablePlayIngame).key;
+        const auto context = ClientLogManager::NewKey(MorvLogType::DisablePlayIngame);
         if (mode == IngameType::Night) RewardManager::AddNHeart(1, MorvLogType::DisablePlayIngame, context);
         if (mode == IngameType::Normal || mode == IngameType::League)
             RewardManager::AddHeart(1, MorvLogType::DisablePlayIngame, context);

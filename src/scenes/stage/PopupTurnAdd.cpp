@@ -124,7 +124,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
     const MorvLogType logType = Table::IngameTurnPurchaseTable::GetLogType(purchaseRow_->Index);
     const bool isStored = UserData::Transaction([&] {
         const auto context =
-            ClientLogManager::CreateLogContext(logType, RewardTableType::IngameTurnPurchase, purchaseRow_->Index).key;
+            ClientLogManager::NewKey(logType, RewardTableType::IngameTurnPurchase, purchaseRow_->Index);
         RewardManager::AddItem(purchaseRow_->CostItemId, -price, logType, context);
         UserData::SavedBaseData::SetFirstKeepgoingStage(IngameState::GetStageId());
         ClientLogManager::WriteIngameTurnLog(addTurnCount_ + bonusTurnCount_, price, purchaseRow_->CostItemId,

@@ -63,8 +63,7 @@ protected:
     }
     static void Set(int item, int amount) {
         constexpr MorvLogType cause = MorvLogType::Cheat;
-        RewardManager::AddItem(item, amount - RewardManager::GetCount(item), cause,
-                               ClientLogManager::CreateLogContext(cause).key);
+        RewardManager::AddItem(item, amount - RewardManager::GetCount(item), cause, ClientLogManager::NewKey(cause));
     }
     static void EnterFromTitle() {
         TitleScene::GetInstance()->SetState(TitleState::Success);

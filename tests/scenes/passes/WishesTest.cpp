@@ -33,7 +33,7 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     BeginIn(FirstTrail, 25);
     for (const int guest : {100'700, 100'800, 100'900}) // Fern is quick, Daisy and Hazel bring more.
         RewardManager::GiveReward(DataGroupType::Character, guest, 1, MorvLogType::Cheat,
-                                  ClientLogManager::CreateLogContext(MorvLogType::Cheat).key);
+                                  ClientLogManager::NewKey(MorvLogType::Cheat));
     constexpr int bluebell = 100'300;
     UserData::SavedCharacter::GetSavedCharacter(bluebell)->level = 3;
     Open(SceneType::WishLamp);

@@ -12,7 +12,7 @@ inline constexpr MorvLogType Cause = MorvLogType::Cheat;
 inline constexpr int FirstNight = 1'000'002, Full = 5; // Hearts.
 
 inline LogKey Context() {
-    return ClientLogManager::CreateLogContext(Cause).key;
+    return ClientLogManager::NewKey(Cause);
 }
 inline void Own(int item, int count) {
     RewardManager::ApplyItem(ItemApplyMode::Set, item, count, Cause, Context());

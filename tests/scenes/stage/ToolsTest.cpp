@@ -93,8 +93,7 @@ TEST(BoosterTest, ItsButtonTellsHowManyAreLeft) {
     constexpr MorvLogType cause = MorvLogType::Cheat;
     const TextBoard board(CalmBoard, {.stage = 40, .prepare = [] {
                                           RewardManager::ApplyItem(ItemApplyMode::Set, FixedItemId::BoosterHammer, 3,
-                                                                   cause,
-                                                                   ClientLogManager::CreateLogContext(cause).key);
+                                                                   cause, ClientLogManager::NewKey(cause));
                                       }});
     auto* button = StageSceneUI::GetInstance()->GetBoosterButton(0);
     const Label* count = button->GetObject()->FindBelow("objCount")->GetBelow<Label>();
