@@ -10,7 +10,6 @@
 #include "tutorial/TutorialScene.h"
 #include "ui/FigureObject.h"
 #include "ui/ScreenLayout.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(UITutorialMessageView)
 DESCRIBED(UITutorialFocusMessageView)
@@ -74,7 +73,7 @@ void TutorialSpeaker::Show(std::string_view name, SceneObject* place) {
 }
 
 void TutorialSpeaker::Hide() {
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }
 
 int TutorialSpeaker::HeadRoom() const {

@@ -291,4 +291,8 @@ FigureObject* Spawn(std::string_view templateName, SceneObject* parent, const Fi
     if (object->IsActive()) figure->StartSequence(ShowNextFrame(figure));
     return figure;
 }
+
+void Despawn(FigureObject* figure) {
+    if (figure) PoolManager::Despawn(figure->GetObject());
+}
 }

@@ -128,4 +128,8 @@ private:
 
 namespace Figures {
 FigureObject* Spawn(std::string_view templateName, SceneObject* parent, const FigureLook& look = {});
+void Despawn(FigureObject* figure);                   // Null does nothing.
+template <class Handle> void Return(Handle& figure) { // It is empty from then on.
+    Despawn(std::exchange(figure, {}));
+}
 }

@@ -41,7 +41,6 @@
 #include "ui/UICostUnit.h"
 #include "ui/UIMoney.h"
 #include "userdata/UserData.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(FriendPage)
 
@@ -74,7 +73,7 @@ void FriendPage::Open() {
 void FriendPage::Close() {
     order_.clear();
     row_ = base_ = nullptr;
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
     UICharacterBaseView::Close();
 }
 
@@ -138,7 +137,7 @@ void FriendPage::ShowCharacter(int characterId) {
 }
 
 void FriendPage::ShowFigure() {
-    if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
+    Figures::Return(figure_);
     StopSequence(levelUp_);
     SetShown(objLevelUpFx, false);
     figure_ = Figures::Spawn(row_->ChrPrefabs, transCharPos,

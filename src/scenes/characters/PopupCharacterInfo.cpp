@@ -7,7 +7,6 @@
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(PopupCharacterInfo)
 
@@ -33,5 +32,5 @@ void PopupCharacterInfo::SetupCharacter(int characterId, bool hasStarAdventurePi
 }
 
 void PopupCharacterInfo::CleanUp() {
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }

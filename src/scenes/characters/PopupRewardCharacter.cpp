@@ -19,7 +19,6 @@
 #include "ui/UICharacterAbilityStat.h"
 #include "util/GameEvents.h"
 #include "util/ItemKinds.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(PopupRewardCharacter)
 DESCRIBED(PopupPurchaseSkinInfo)
@@ -78,7 +77,7 @@ void PopupRewardCharacter::ShowAbility() {
 }
 
 void PopupRewardCharacter::ShowFigure() {
-    if (FigureObject* before = std::exchange(figure_, {})) PoolManager::Despawn(before->GetObject());
+    Figures::Return(figure_);
     const auto* row = Table::Character.TryGetActiveCharacterById(shownId_);
     if (!row) return;
     figure_ = Figures::Spawn(row->ChrPrefabs, transCharPos,
@@ -123,5 +122,5 @@ void PopupRewardCharacter::OnBackKey() {
 void PopupRewardCharacter::CleanUp() {
     RewardPopup::CleanUp();
     isRevealing_ = false;
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }

@@ -12,7 +12,6 @@
 #include "ui/RewardResults.h"
 #include "ui/UIAnimations.h"
 #include "userdata/UserData.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(RewardResultForm)
 DESCRIBED(PopupRewardResultEvent)
@@ -135,7 +134,7 @@ void PopupRewardResultEvent::CloseStep(bool callBack) {
 
 void PopupRewardResultEvent::CleanUp() {
     RewardPopup::CleanUp();
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
     if (form_) RemoveUnits(form_->gridResult);
     lines_.clear();
     box_ = Box::None;

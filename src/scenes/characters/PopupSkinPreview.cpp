@@ -7,7 +7,6 @@
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(PopupSkinPreview)
 
@@ -38,5 +37,5 @@ Sequence PopupSkinPreview::ShowFigure(std::string name) {
 
 void PopupSkinPreview::CleanUp() {
     StopAllSequences();
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }

@@ -45,7 +45,7 @@ void LobbyScene::RemoveFigure() {
     StopSequence(walk_);
     isWalking_ = false;
     PoolManager::Despawn(std::exchange(mainFigureEffect_, {}));
-    if (FigureObject* figure = std::exchange(mainFigure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(mainFigure_);
 }
 
 void LobbyScene::RefreshMainCharacter() {

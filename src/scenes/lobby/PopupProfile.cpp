@@ -32,7 +32,6 @@
 #include "ui/UISlotCharacter.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(PopupProfile)
 
@@ -135,7 +134,7 @@ void PopupProfile::ShowCharacter(int id, int level) {
 
 void PopupProfile::ReleaseFigure() {
     characterId_ = 0;
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }
 
 void PopupProfile::RefreshReddot() {

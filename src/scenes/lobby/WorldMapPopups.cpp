@@ -30,7 +30,6 @@
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(PopupWorldmapZoneItem)
 DESCRIBED(PopupWorldmap)
@@ -154,7 +153,7 @@ void PopupWorldmap::GoTo(int zoneId) const {
 }
 
 void PopupWorldmap::ReturnFigure() {
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }
 
 void PopupWorldmap::CleanUp() {

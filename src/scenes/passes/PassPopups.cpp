@@ -42,7 +42,6 @@
 #include "ui/UIProfile.h"
 #include "ui/UITimer.h"
 #include "userdata/UserData.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(PassPopup)
 DESCRIBED(PopupQelPassGuide)
@@ -160,7 +159,7 @@ void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
 
 void PopupQelPassSalesPitch::CleanUp() {
     timer->StopTimer();
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }
 
 void PopupQelPassSalesPitch::OnClicked_AbilityTooltip() {

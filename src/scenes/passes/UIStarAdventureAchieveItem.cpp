@@ -20,7 +20,6 @@
 #include "ui/PopupScene.h"
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(UIStarAdventureAchieveItem)
 
@@ -48,7 +47,7 @@ bool UIStarAdventureAchieveItem::IsCharacterReward() const {
 }
 
 void UIStarAdventureAchieveItem::ReturnFigure() {
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }
 
 void UIStarAdventureAchieveItem::ShowCharacter() {

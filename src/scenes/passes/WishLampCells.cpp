@@ -18,7 +18,6 @@
 #include "ui/Tooltips.h"
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(UIWishFriend)
 DESCRIBED(UIWishGift)
@@ -27,7 +26,7 @@ DESCRIBED(UIWishGift)
 
 void UIWishFriend::Clear() {
     characterId_ = level_ = 0;
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
     objEmpty->SetActive(true);
     objFilled->SetActive(false);
 }

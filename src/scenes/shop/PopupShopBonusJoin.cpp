@@ -11,7 +11,6 @@
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
 #include "ui/UITimer.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(PopupShopBonusJoin)
 
@@ -48,7 +47,7 @@ void PopupShopBonusJoin::OnBackKey() {
 
 void PopupShopBonusJoin::CleanUp() {
     uiTimer->StopTimer();
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }
 
 void PopupShopBonusJoin::OnClicked_Join() {

@@ -16,7 +16,6 @@
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
 #include "ui/UIMoney.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(PopupStageClearReward)
 
@@ -140,5 +139,5 @@ Sequence PopupStageClearReward::CountGold() {
 }
 
 void PopupStageClearReward::CleanUp() {
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }

@@ -34,7 +34,6 @@
 #include "ui/UISlotItem.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(PopupTurnAdd)
 
@@ -146,5 +145,5 @@ void PopupTurnAdd::OnClicked_Purchase() {
 
 void PopupTurnAdd::CleanUp() {
     EventBus::RemoveListener<GoodsChangedEvent>({this, &PopupTurnAdd::RefreshCost});
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }

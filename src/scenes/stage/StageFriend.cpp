@@ -8,7 +8,6 @@
 #include "tables/Character.h"
 #include "ui/FigureObject.h"
 #include "ui/FxManager.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(StageFriend)
 
@@ -39,7 +38,7 @@ void StageFriend::OnShown() {
 
 void StageFriend::OnHidden() {
     isActing_ = false;
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }
 
 void StageFriend::OnEachFrame() {

@@ -12,7 +12,6 @@
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 #include "ui/UIBaseTooltip.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(UIStageCharacter)
 
@@ -64,7 +63,7 @@ void UIStageCharacter::ShowSign(SceneObject* sign, const std::string& text) {
 }
 
 void UIStageCharacter::ReleaseFigure() {
-    if (FigureObject* figure = std::exchange(figure_, {})) PoolManager::Despawn(figure->GetObject());
+    Figures::Return(figure_);
 }
 
 void UIStageCharacter::ShowLockTooltip() const {
