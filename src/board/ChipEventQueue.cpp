@@ -6,10 +6,10 @@
 #include "board/ChipUnit.h"
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
+#include "board/special/TargetRules.h"
 #include "board/StageMissionManager.h"
 #include "core/GameManager.h"
 #include "core/SoundManager.h"
-#include "rules/stages/IngameState.h"
 #include "tables/IngameObject.h"
 
 namespace {
@@ -29,10 +29,6 @@ bool HitsSideCovers(const Chip& chip, DamageType cause) {
            !ChipTypeRule::IsOneOf(chip.record->Element, {ChipElement::Vertical, ChipElement::Horizontal,
                                                          ChipElement::BigBomb, ChipElement::SmallBomb}) &&
            ChipTypeRule::IsOneOf(cause, {Invalid, Match, Fever, Prism, PrismSplash});
-}
-
-bool HasLaterRules() {
-    return IngameState::GetMapVersion() >= StageMapVersion::Version1;
 }
 }
 
@@ -157,7 +153,7 @@ bool ChipEventQueue::ApplyDamage(Chip* chip, const ChipHit& hit) {
     if (!chip || ContainsChipEvent(ChipEventState::All, ChipEventType::Break, chip)) return false;
     const bool isInFlight = chip->viewUnit && !chip->viewUnit->IsActive() &&
                             ContainsChipEvent(ChipEventState::All, ChipEventType::Move, chip);
-    if (isInFlight && HasLaterRules()) return false;
+    if (isInFlight && Targets::HasNewRules()) return false;
 
     if (HitsSideCovers(*chip, cause)) covers.QueueSideCoverHits(chip, cell, hit.delay, Direction::All);
     if (chip->life < 1) return false;
@@ -207,7 +203,7 @@ void ChipEventQueue::SendSplash(AreaInfo* cell, DamageType cause, ChipElement so
         ContainsChipEvent(ChipEventState::All, ChipEventType::Break, chip))
         return;
     const bool isHit = ContainsChipEvent(ChipEventState::Playing, ChipEventType::Damage, chip);
-    if (isHit && (!HasLaterRules() || chip->life < 1)) return;
+    if (isHit && (!Targets::HasNewRules() || chip->life < 1)) return;
 
     if (chip->IsBound()) {
         if (!chip->BindAcceptsSplashFrom(sourceElement)) return;

@@ -10,11 +10,9 @@
 
 using enum ChipElement;
 
-namespace {
-IngameObjectType TypeOf(ChipElement element) {
+IngameObjectType ChipTypeRule::TypeOf(ChipElement element) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
     return row ? row->Type : IngameObjectType::Invalid;
-}
 }
 
 bool ChipTypeRule::IsBlockType(ChipElement element) {

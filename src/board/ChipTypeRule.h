@@ -69,6 +69,7 @@ constexpr bool IsColourTube(ChipElement element) {
 constexpr bool IsColourPotion(ChipElement element) {
     return IsBetween(element, ChipElement::PotionRed, ChipElement::PotionPurple);
 }
+IngameObjectType TypeOf(ChipElement element);
 bool IsBlockType(ChipElement element);
 bool IsBigBlockType(ChipElement element);
 bool IsPlainChipType(ChipElement element);

@@ -73,11 +73,6 @@ struct Parameters {
     }
 };
 
-IngameObjectType TypeOf(ChipElement element) {
-    const auto* row = Table::IngameObject.TryGetIngameObjectByElementAndGrade(element);
-    return row ? row->Type : IngameObjectType::Invalid;
-}
-
 // Invalid if there is no such object: then the cell stays empty.
 ChipElement FindElement(const std::string& name) {
     const auto* row = Table::IngameObject.TryGetIngameObjectByNameId(name);
@@ -166,7 +161,8 @@ private:
             SetObject(IngameObjectType::Normal, element, given_.lv);
         else if (ChipTypeRule::IsSpecialChip(element))
             SetObject(IngameObjectType::SpecialChip, element, given_.lv);
-        else if (ChipTypeRule::IsOneOf(TypeOf(element), {IngameObjectType::Block, IngameObjectType::Magnet}))
+        else if (ChipTypeRule::IsOneOf(ChipTypeRule::TypeOf(element),
+                                       {IngameObjectType::Block, IngameObjectType::Magnet}))
             SetBlock(element);
     }
 
