@@ -1,8 +1,8 @@
-// Makes a picture of 1600 × 720 units, with its children, cover the whole screen, whatever its shape.
+// Pictures of 1600 × 720 units behind a whole screen.
 #pragma once
 #include "engine/scene/Component.h"
 
-class Backdrop : public Component {
+class Backdrop : public Component { // Makes a picture, with its children, cover the screen, whatever its shape.
 public:
     void OnShown() override { Cover(); }
     void OnEachFrame() override { Cover(); }
@@ -10,4 +10,17 @@ public:
 private:
     void Cover();
     DESCRIBE(Backdrop, Component)
+};
+
+// Within such a picture: who stands there together. In upright windows, which show only its middle, they are made
+// smaller, so that all of them are seen.
+class Gathering : public Component {
+public:
+    void OnShown() override { Fit(); }
+    void OnEachFrame() override { Fit(); }
+
+private:
+    void Fit();
+    float ground = 0; // Where their feet are.
+    DESCRIBE(Gathering, Component, ground)
 };
