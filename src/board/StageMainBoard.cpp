@@ -10,6 +10,7 @@
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Panel.h"
 #include "ui/ScreenLayout.h"
+#include "util/Definitions.h"
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
 
@@ -91,7 +92,9 @@ void StageMainBoard::PlayBoardSlide(float duration) {
     SceneObject* panel = GetInstance().panelClip->GetObject();
     SoundManager::PlaySound("page");
     const Vector3 from = panel->LocalPosition();
-    TweenPosition::Begin(panel, duration, {from.x, slide->GetOptionFloat(0), from.z})->curve = slide->AnimCurve;
+    const float below = float(ScreenLayout::GetUiRootHeight() - ScreenDefine::ReferenceHeight) / 2; // On high screens.
+    const float end = slide->GetOptionFloat(0) - below;
+    TweenPosition::Begin(panel, duration, {from.x, end, from.z})->curve = slide->AnimCurve;
 }
 void StageMainBoard::StopBoardSlide() {
     if (HasNoInstance() || !GetInstance().panelClip) return;
