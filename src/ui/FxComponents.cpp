@@ -12,9 +12,9 @@ void FxChangeScaleComp::SetScale(Vector3 scale) {
         if (part) part->SetLocalScale(scale);
 }
 
-void FxInLayout::OnEachFrame() {
+void FxInLayout::Fit(SceneObject& effect) {
     constexpr float any = std::numeric_limits<float>::infinity();
-    GetObject()->SetLocalScale(Vector3::One / ScreenLayout::GetHighScreenScale(any));
+    effect.SetLocalScale(Vector3::One / ScreenLayout::GetHighScreenScale(any));
 }
 
 void FxDirectionControl::HideAll() {

@@ -20,8 +20,9 @@ private:
 // higher than 16:9.
 class FxInLayout : public Component {
 public:
+    static void Fit(SceneObject& effect); // For one that comes from the pool.
     void OnShown() override { OnEachFrame(); }
-    void OnEachFrame() override; // The window may change its shape.
+    void OnEachFrame() override { Fit(*GetObject()); } // The window may change its shape.
     DESCRIBE(FxInLayout, Component)
 };
 

@@ -14,6 +14,7 @@
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
 #include "ui/FigureObject.h"
+#include "ui/FxComponents.h"
 #include "ui/FxManager.h"
 #include "ui/Parts.h"
 #include "userdata/UserData.h"
@@ -55,6 +56,7 @@ void LobbyScene::RefreshMainCharacter() {
     PlaceFriends();
     if (!mainFigure_) return;
     mainFigureEffect_ = PoolManager::SpawnAsset(AssetCategory::Fx, LobbyFx::Figure, mainFigure_->GetObject());
+    if (mainFigureEffect_) FxInLayout::Fit(*mainFigureEffect_);
 }
 
 FigureObject* LobbyScene::SpawnCharacter(int characterId, int stageId, bool isMain) {

@@ -16,6 +16,7 @@
 #include "scenes/lobby/ZoneInfo.h"
 #include "tables/Item.h"
 #include "tables/Profile.h"
+#include "ui/FxComponents.h"
 #include "ui/Parts.h"
 #include "ui/UIMoney.h"
 #include "userdata/UserData.h"
@@ -34,7 +35,9 @@ StageButtonInfo* GetPlayedStage() { // The rewards of a play fly from its stage.
 
 SceneObject* LobbySceneUI::SpawnFx(std::string_view name, Vector3 place) {
     SceneObject* fx = PoolManager::SpawnAsset(AssetCategory::Fx, name, GetObject());
-    if (fx) fx->SetPosition(place);
+    if (!fx) return nullptr;
+    FxInLayout::Fit(*fx);
+    fx->SetPosition(place);
     return fx;
 }
 
