@@ -143,7 +143,9 @@ void UITutorialFocusMessageView::Relayout(const Camera& overlay) {
     if (!focusTarget_) return;
     const Vector3 place = TutorialScene::ToOverlay(focusTarget_->Position(), focusCamera_, overlay);
     const Bounds box = Widgets::BoundsBelow(*focusTarget_, focusTarget_).value_or(Bounds());
-    PlaceMessage(position_, box.Size().XY(), box.Center().XY(), place, int(offset_.x), int(offset_.y));
+    const float scale = focusTarget_->Scale().y / GetObject()->Scale().y; // The lobby's map may be enlarged.
+    PlaceMessage(position_, box.Size().XY() * scale, box.Center().XY() * scale, place, int(offset_.x * scale),
+                 int(offset_.y * scale));
 }
 
 void UITutorialFocusMessageView::PlaceMessage(Position position, Vector2 size, Vector2 center, Vector3 place,
