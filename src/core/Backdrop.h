@@ -9,7 +9,8 @@ public:
 
 private:
     void Cover();
-    DESCRIBE(Backdrop, Component)
+    float uprightMiddle = 0; // What upright windows show in the middle, so that they cut nobody in two.
+    DESCRIBE(Backdrop, Component, uprightMiddle)
 };
 
 // Within such a picture: who stands there together. In upright windows, which show only its middle, they are made
