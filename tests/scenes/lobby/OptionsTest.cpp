@@ -1,5 +1,7 @@
 // Options, names and stories.
 #include "core/SoundManager.h"
+#include "engine/animation/Figure.h"
+#include "engine/device/Screen.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -213,4 +215,26 @@ TEST_F(LobbyTest, AStoryStaysUntilItsLastPageAndTurnsByTaps) {
     EXPECT_TRUE(PopupScene::IsActive(PopupId::Epilogue));
     story->OnClose();
     EXPECT_FALSE(PopupScene::IsActive(PopupId::Epilogue));
+}
+
+TEST_F(LobbyTest, EverybodyOnTheTitleAndInTheStoriesIsSeenInAnyWindow) {
+    Begin();
+    SceneObject* title = TitleScene::GetInstance()->GetObject();
+    auto* popup = PopupScene::Open<PopupEpilogue>(PopupId::Epilogue);
+    popup->StartStory();
+    SceneObject* story = popup->GetObject();
+    for (SceneObject* page : story->FindBelow("arrayObj")->Children()) page->SetActive(true);
+    for (const auto& [width, height] : {std::pair(1280, 720), {960, 720}, {720, 1280}}) {
+        Screen::Resize(width, height);
+        Play(0.1);
+        const float edge = float(width) / float(height); // The screen is two units high.
+        for (const SceneObject* picture : {title, story}) {
+            const auto animals = picture->GetAllBelow<Figure>();
+            EXPECT_GE(animals.size(), 4u);
+            for (const Figure* animal : animals) {
+                const float x = animal->GetObject()->Position().x - picture->Position().x;
+                EXPECT_LT(std::abs(x), 0.9f * edge) << animal->GetObject()->Path() << " at " << width << "x" << height;
+            }
+        }
+    }
 }
