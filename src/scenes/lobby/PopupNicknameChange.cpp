@@ -82,6 +82,7 @@ void PopupNicknameChange::RefreshButtons() {
     buttonPaid->SetEnabled(isValid);
     const int price = TableManager::GetConstInt(ConstKey::NicknamePrice);
     Prices::Show(*labelPrices, price, RewardManager::HasEnoughItem(ItemType::Gold, price));
+    Prices::ShowReady(*labelPrices, isValid);
 }
 
 void PopupNicknameChange::ShowLimit(bool isShown) {
