@@ -270,7 +270,7 @@ void PopupScene::TakeAway(BasePopup* popup) {
 
 void PopupScene::CloseAll() {
     CloseAllPopups();
-    ReleaseToast();
+    ForgetScreen();
 }
 
 void PopupScene::ForgetScreen() {

@@ -6,6 +6,7 @@
 #include "engine/widgets/Layouts.h"
 #include "tables/Texts.h"
 #include "ui/Parts.h"
+#include "ui/PopupScene.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(TabGroup)
@@ -35,6 +36,7 @@ void TabGroup::ShowNone() {
 }
 
 void TabGroup::ChangeTo(int index) {
+    PopupScene::ClearTooltip(); // It may point at something that the other tab replaces.
     currentIndex_ = index;
     const CallArgument argument{.number = index};
     tabChangeEv(&argument);
