@@ -125,7 +125,7 @@ void WishLampScene::OnCharacterSelected(bool selected, int characterId) {
     const int group = Characters::GetGroupId(characterId);
     UIWishFriend* chosen = FindFriend(group);
     if (!selected) {
-        if (chosen) SetFriend(chosen, 0);
+        if (chosen) ReleaseFriend(chosen);
         return;
     }
     UIWishFriend* place = FindFriend(0);
