@@ -8,6 +8,8 @@
 #include "engine/widgets/Widget.h"
 #include "rules/characters/Characters.h"
 #include "rules/goods/BoosterSlots.h"
+#include "rules/goods/Hearts.h"
+#include "rules/goods/RewardManager.h"
 #include "rules/passes/PassState.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SavedStage.h"
@@ -186,7 +188,9 @@ bool PopupStageStart::HasWhoPlays() const {
 bool PopupStageStart::HasTicket() {
     const bool isNight = ingameType_ == IngameType::Night;
     const bool needsHeart = isNight || ingameType_ == IngameType::Normal || ingameType_ == IngameType::League;
-    if (!needsHeart || Stages::CostsNoHeart(ingameType_) || Stages::GetPlayTicketCount(ingameType_) != 0) return true;
+    if (!needsHeart || Stages::CostsNoHeart(ingameType_)) return true;
+    isNight ? RewardManager::ApplyNHeartRefill() : RewardManager::ApplyHeartRefill(); // No purse does it in a play.
+    if (Stages::GetPlayTicketCount(ingameType_) != 0) return true;
     if (!Stages::IsInIngameScene()) CloseWithoutCallback();
     if (isNight) {
         if (auto* pocket = PopupScene::Open<PopupNightHeartPocket>(PopupId::NightHeartPocket, {}, true))
