@@ -111,8 +111,9 @@ void FriendPage::ShowCharacter(int characterId) {
     base_ = row_ ? Table::Character.TryGetActiveCharacterById(row_->ReferenceId) : nullptr;
     const auto* grade = base_ ? Table::Grade.TryGetGradeById(base_->Grade) : nullptr;
     if (!grade) return Close();
-    StopSequence(notice_); // It was about the friend before, as any tooltip.
+    StopSequence(notice_); // It was about the friend before, as any toast and tooltip.
     SetShown(labelNotify, false);
+    PopupScene::ReleaseToast();
     PopupScene::ClearTooltip();
     labelName->SetText(Say(row_->Locale));
     labelGrade->SetText(Say(grade->Locale));
