@@ -14,7 +14,12 @@ void SpriteMask::OnHidden() {
 
 void SpriteMask::Draw(DrawList& list) {
     if (!sprite || !renderingLayers) return;
-    std::vector<Vertex> corners;
-    SpriteShape().AddTo(corners, *sprite, sprite->PlainBox(), Vertex::Premultiplied(Color::White));
-    list.AddMask(sprite->texture.Get(), GetObject()->ToWorld(), corners);
+    const Rect box = sprite->PlainBox();
+    const Matrix& toWorld = GetObject()->ToWorld();
+    if (!list.CanSee(toWorld, sprite->WithPad(box))) return;
+
+    static std::vector<Vertex> corners;
+    corners.clear();
+    SpriteShape().AddTo(corners, *sprite, box, Vertex::Premultiplied(Color::White));
+    list.AddMask(sprite->texture.Get(), toWorld, corners);
 }
