@@ -8,10 +8,6 @@
 DESCRIBED(Texture)
 
 namespace {
-// Pictures are drawn at two texels a pixel and more, so they are shrunk on most screens. Beyond a quarter the room
-// between the sprites of an atlas would no longer keep neighbours apart.
-constexpr int LastMipmap = std::tuple_size_v<Texture::Levels> - 1;
-
 // The time that a frame may spend on pictures that are new to it. The others follow in the next ones.
 constexpr auto MostOfAFrame = std::chrono::milliseconds(6);
 std::chrono::steady_clock::time_point latest;
@@ -57,6 +53,9 @@ void SetFilters(GLint shrinking) {
 }
 }
 
+// Pictures are drawn at two texels a pixel and more, so they are shrunk on most screens. Beyond a quarter the room
+// between the sprites of an atlas would no longer keep neighbours apart.
+//
 // Made by ourselves, where the pixels are read: a driver without a graphics card takes many times as long, and lets the
 // frame wait for it.
 Texture::Levels Texture::MakeLevels(Image image) {
@@ -80,7 +79,7 @@ Texture::~Texture() {
 
 void Texture::Update(Image image) {
     width_ = image.width, height_ = image.height;
-    source_ = [image = std::move(image)] { return MakeLevels(image); };
+    source_ = [image = std::move(image)] { return Levels{image}; }; // It is gone too soon to be worth smaller copies.
     uploaded_ = NoLevel;
 }
 
@@ -176,10 +175,12 @@ void Texture::Upload(const Levels& levels) const {
     uploaded_ = FirstLevel();
     while (levels[size_t(uploaded_)].pixels.empty()) ++uploaded_; // Read for a smaller screen.
     glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
-    for (int i = uploaded_; i <= LastMipmap; ++i)
-        glTexImage2D(GL_TEXTURE_2D, i - uploaded_, GL_RGBA8, levels[size_t(i)].width, levels[size_t(i)].height, 0,
-                     GL_RGBA, GL_UNSIGNED_BYTE, levels[size_t(i)].pixels.data());
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, LastMipmap - uploaded_);
+    int count = 0;
+    for (const Image& level : std::span(levels).subspan(size_t(uploaded_)))
+        if (!level.pixels.empty())
+            glTexImage2D(GL_TEXTURE_2D, count++, GL_RGBA8, level.width, level.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                         level.pixels.data());
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, count - 1);
     SetFilters(GL_LINEAR_MIPMAP_NEAREST); // Looks into one size alone: a quarter less work without a graphics card.
 }
 
