@@ -17,11 +17,6 @@ AssetRef<Texture> ReadPage(const PictureFile& picture, std::filesystem::path pix
                                      [pixels = std::move(pixels)] { return Texture::MakeLevels(ReadPixels(pixels)); });
 }
 
-// Where frames must not wait.
-void ReadAhead(const Texture& page) {
-    if (!Content::CompletesAtOnce) page.ReadAhead();
-}
-
 AssetRef<Sprite> ReadSprite(const SpriteFile& file, AssetRef<Texture> page) {
     auto sprite = std::make_shared<Sprite>();
     const float width = float(page->Width()), height = float(page->Height());
@@ -55,9 +50,7 @@ const AssetKind atlases(Atlas::StaticType(), ".atlas", [](const AssetFile& file)
 });
 
 const AssetKind textures(Texture::StaticType(), ".texture", [](const AssetFile& file) {
-    const auto picture = ReadPage(FromJson<PictureFile>(file.bytes.Text()), Content::FileOf(file.address + ".pixels"));
-    ReadAhead(*picture);
-    return picture.Any();
+    return ReadPage(FromJson<PictureFile>(file.bytes.Text()), Content::FileOf(file.address + ".pixels")).Any();
 });
 
 const AssetKind sprites(Sprite::StaticType(), [](const std::string& address) { return FindSprite(address).Any(); });
@@ -70,7 +63,7 @@ Atlas::Atlas(std::vector<AssetRef<Sprite>> sprites) : sprites_(std::move(sprites
 AssetRef<Sprite> Atlas::Find(std::string_view name) const {
     const auto found = byName_.find(name);
     if (found == byName_.end()) return nullptr;
-    ReadAhead(*sprites_[found->second]->texture);
+    if (!Content::CompletesAtOnce) sprites_[found->second]->texture->ReadAhead(); // Frames must not wait for it.
     return std::shared_ptr<Sprite>(shared_from_this(), sprites_[found->second].Get());
 }
 

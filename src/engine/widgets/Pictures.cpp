@@ -71,6 +71,12 @@ void TextureWidget::SetTexture(AssetRef<Texture> texture) {
     MarkChanged();
 }
 
+// Not as soon as it is loaded: templates, which stay loaded, hold many that are seldom shown.
+void TextureWidget::OnShown() {
+    Widget::OnShown();
+    if (texture_ && !Content::CompletesAtOnce) texture_->ReadAhead();
+}
+
 Material* TextureWidget::GetMaterial() const {
     return material_.Get();
 }

@@ -48,6 +48,7 @@ private:
 class TextureWidget : public Widget {
 public:
     void SetTexture(AssetRef<Texture> texture);
+    void OnShown() override;
     Material* GetMaterial() const override;
     void Fill(Geometry& geometry, Color color) override;
 
