@@ -99,6 +99,8 @@ void Application::Start(const Options& wanted) {
     // Blocks of this size go back to the system at once. By itself the limit rises with the first large picture, and
     // the heap then keeps up to 200 MB.
     mallopt(M_MMAP_THRESHOLD, 1 << 18);
+    // What smaller ones leave free stays: by itself the heap would shrink and grow with each frame.
+    mallopt(M_TRIM_THRESHOLD, 1 << 21);
     // By itself nearly every thread gets a heap of its own, which takes 64 MB of the addresses that a system may limit.
     mallopt(M_ARENA_MAX, 4);
     options = wanted;
