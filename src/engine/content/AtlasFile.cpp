@@ -26,7 +26,8 @@ std::string Pack(std::span<const uint8_t> pixels) {
     LZ4F_preferences_t preferences{};
     preferences.frameInfo.blockSizeID = LZ4F_max4MB;
     preferences.frameInfo.blockChecksumFlag = LZ4F_blockChecksumEnabled;
-    preferences.compressionLevel = LZ4HC_CLEVEL_DEFAULT;
+    preferences.compressionLevel = LZ4HC_CLEVEL_OPT_MIN; // The lowest that can favour speed.
+    preferences.favorDecSpeed = 1;
     std::string packed(LZ4F_compressFrameBound(pixels.size(), &preferences), '\0');
     packed.resize(LZ4F_compressFrame(packed.data(), packed.size(), pixels.data(), pixels.size(), &preferences));
     return packed;
