@@ -3,6 +3,8 @@
 #include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
+#include "engine/content/Content.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
@@ -66,6 +68,7 @@ void PopupScene::Init() {
     if (anchorMoney) moneyPlace_ = anchorMoney->GetObject()->Parent();
     RefreshMoneyBar();
     if (objCheat) objCheat->SetActive(false);
+    icons_ = Content::Load<Atlas>("Atlas/Icons");
     cameras_ = {cameraPopup};
     cameraPopup->GetObject()->SetActive(false);
     for (const auto& [kind, row] : Table::PopupType.GetRows())

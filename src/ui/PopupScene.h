@@ -11,6 +11,7 @@
 #include "util/ItemKinds.h"
 
 class Anchor;
+class Atlas;
 class BasePopup;
 class ITooltip;
 class Panel;
@@ -137,6 +138,7 @@ private:
     std::vector<Ref<Camera>> cameras_;
     std::vector<Ref<BasePopup>> open_; // In the order in which they were opened.
     Ref<SceneObject> moneyPlace_;      // The place of the money bar when no popup is open.
+    AssetRef<Atlas> icons_;            // All screens show some, so that no change of the screen reads them anew.
 
     DESCRIBE(PopupScene, SceneController, isBackKeyLocked, spriteSharedDim, panelRoot, objCheat, anchorMoney, moneyBar,
              cameraTop, cameraPopup, OnClicked_OpenCheat)
