@@ -262,6 +262,9 @@ void ParticleSystem::Draw(DrawList& list) {
     const Vector3 scale = GetObject()->LocalScale();
     const float size = std::min(std::abs(scale.x), std::abs(scale.y));
     if (size <= 0) return;
+    constexpr Rect reach{-6, -6, 12, 12}; // Of any effect. Screens, with cameras of their own, are farther apart.
+    if (!list.CanSee(Matrix::From(GetObject()->Position(), {}, Vector3::One), reach)) return;
+
     const Place now = PlaceNow();
     const Frame frame{.time = time_,
                       .unit = WorldUnit * startSize * size,
