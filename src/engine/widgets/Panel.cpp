@@ -138,6 +138,7 @@ const Clip* Panel::CurrentClip() const {
 
 void Panel::Draw(DrawList& list) {
     if (!IsDrawn()) return;
+    if (clipping != Clipping::None && !list.CanSee(GetObject()->ToWorld(), FinalRegion())) return;
     Queues::Assign();
     const Clip* clip = CurrentClip();
     for (Widget* widget : widgets_) DrawWidget(list, *widget, clip);
