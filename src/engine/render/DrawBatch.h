@@ -13,6 +13,9 @@ struct ScreenBox {
         high = {std::max(high.x, p.x), std::max(high.y, p.y)};
     }
     void Include(const ScreenBox& box) { Include(box.low), Include(box.high); }
+    bool Contains(const ScreenBox& box) const {
+        return low.x <= box.low.x && low.y <= box.low.y && high.x >= box.high.x && high.y >= box.high.y;
+    }
     bool IsInView() const { return low.x < 1 && low.y < 1 && high.x > -1 && high.y > -1; }
     float Area() const { // Within the screen, of which it is a part.
         const float width = std::min(high.x, 1.0f) - std::max(low.x, -1.0f);

@@ -55,6 +55,7 @@ struct DrawList::Item {
     DrawState state;
     uint32_t firstVertex, vertexCount, firstIndex, indexCount = 0;
     ScreenBox box;
+    bool isSolidMask = false;
 };
 
 DrawList::DrawList() : view_(std::make_unique<CameraView>()) {}
@@ -110,12 +111,22 @@ void DrawList::AddQuads(const DrawOrder& order, const DrawState& state, const Ma
     for (uint32_t i = 0; i < item->vertexCount; ++i) Fade(vertices_[item->firstVertex + i].color, part);
 }
 
-void DrawList::AddMask(const Texture* texture, const Matrix& toWorld, std::span<const Vertex> corners) {
+void DrawList::AddMask(const Texture* texture, const Matrix& toWorld, std::span<const Vertex> corners, bool isSolid) {
     Item* item = Take({.texture = texture}, toWorld, corners);
     if (!item) return;
     AddQuadIndices(*item, corners.size());
+    item->isSolidMask = isSolid;
     masks_.push_back(*item);
     items_.pop_back();
+}
+
+// For what lies within a solid one as a whole, like fruit at rest in its cell.
+void DrawList::LeaveOutMasks() {
+    for (Item& item : items_) {
+        const auto showsAll = [&](const Item& mask) { return mask.isSolidMask && mask.box.Contains(item.box); };
+        if (item.state.mask == MaskMode::Inside && std::any_of(masks_.begin(), masks_.end(), showsAll))
+            item.state.mask = MaskMode::None;
+    }
 }
 
 void DrawList::Append(const Item& item, DrawBatch& batch, int slot) {
@@ -162,6 +173,7 @@ void DrawList::End() {
     std::stable_sort(sorted.begin(), sorted.end(), [](const Item* a, const Item* b) { return a->key < b->key; });
 
     drawn_.clear();
+    LeaveOutMasks();
     const std::vector<DrawBatch> masks = MakeBatches(pointersTo(masks_));
     const std::vector<DrawBatch> batches = MakeBatches(sorted);
     // Of few different lengths: a driver asked for as much as in the last frame uses its memory again.

@@ -54,8 +54,9 @@ public:
     // before.
     void AddQuads(const DrawOrder& order, const DrawState& state, const Matrix& toWorld,
                   std::span<const Vertex> corners, float alpha = 1);
-    // Shapes whose alpha shows, or hides, what asks for it by its MaskMode.
-    void AddMask(const Texture* texture, const Matrix& toWorld, std::span<const Vertex> corners);
+    // Shapes whose alpha shows, or hides, what asks for it by its MaskMode. Solid ones are opaque and upright
+    // rectangles.
+    void AddMask(const Texture* texture, const Matrix& toWorld, std::span<const Vertex> corners, bool isSolid = false);
 
     void End(); // Draws all.
 
@@ -64,6 +65,7 @@ private:
 
     Item* Take(const DrawState& state, const Matrix& toWorld, std::span<const Vertex> vertices);
     void AddQuadIndices(Item& item, size_t corners);
+    void LeaveOutMasks();
     void Append(const Item& item, DrawBatch& batch, int slot);
     std::vector<DrawBatch> MakeBatches(const std::vector<Item*>& items);
 

@@ -21,5 +21,5 @@ void SpriteMask::Draw(DrawList& list) {
     static std::vector<Vertex> corners;
     corners.clear();
     SpriteShape().AddTo(corners, *sprite, box, Vertex::Premultiplied(Color::White));
-    list.AddMask(sprite->texture.Get(), toWorld, corners);
+    list.AddMask(sprite->texture.Get(), toWorld, corners, isSolid);
 }

@@ -93,6 +93,9 @@ TEST_F(DrawPassTest, MasksLetShowInsideOrOutside) {
     AddSquare(Red, {-200, 0})->mask = MaskMode::Inside;
     AddSquare(Green, {0, 0})->mask = MaskMode::Outside;
     AddSquare(Blue, {200, 0});
+    SpriteRenderer* small = AddSquare(Red, {400, 0});
+    small->GetObject()->SetLocalScale(small->GetObject()->LocalScale() * 0.2f);
+    small->mask = MaskMode::Inside;
     SceneObject* object = SceneObject::Create("mask", root);
     object->SetLocalScale({1000 * Pixel, 40 * Pixel, 0});
     auto* mask = object->Add<SpriteMask>();
@@ -104,6 +107,10 @@ TEST_F(DrawPassTest, MasksLetShowInsideOrOutside) {
     ExpectColor(ColorAt(picture, 0, 0), Color::Black);
     ExpectColor(ColorAt(picture, 0, 30), Green);
     ExpectColor(ColorAt(picture, 200, 30), Blue);
+    ExpectColor(ColorAt(picture, 400, 0), Red);
+
+    mask->isSolid = true; // Which shows nowhere.
+    EXPECT_EQ(Draw("masks").pixels, picture.pixels);
 
     mask->renderingLayers = 0;
     const Image unmasked = Draw("masks");
