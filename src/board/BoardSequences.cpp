@@ -7,6 +7,7 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
+#include "board/Slot.h"
 #include "board/StageMainBoard.h"
 #include "core/SoundManager.h"
 #include "rules/stages/IngameState.h"
@@ -54,6 +55,11 @@ Sequence BoardIntroSequence::Run(Action completed) const {
         .SetTriggerValue(std::to_string(IngameState::GetStageId()))
         .Raise();
     completed();
+
+    constexpr float untilAllIsSeen = 1; // Seconds.
+    co_await Seconds(untilAllIsSeen);
+    for (const auto& cell : AreaInfoManager::AllCells())
+        if (cell->slot) cell->slot->HideCoveredShadow();
 }
 
 // ---- Waves ----

@@ -1,6 +1,6 @@
 #include "board/Slot.h"
 #include "board/ActionNames.h"
-#include "board/AreaInfo.h"
+#include "board/AreaInfoManager.h"
 #include "board/Board.h"
 #include "board/Chip.h"
 #include "board/IngameClock.h"
@@ -46,6 +46,7 @@ void Slot::Init(AreaInfo* area, SceneObject* parent) {
     Get<Widget>()->SetAlpha(1);
     HideRug();
     objFlash->SetActive(false);
+    objShadow->SetActive(true);
 }
 
 // ---- Paint ----
@@ -100,6 +101,13 @@ void Slot::PlayDamageFlash() {
 void Slot::PlayAppear() {
     GetObject()->SetActive(true);
     FadeIn(*GetObject());
+}
+
+void Slot::HideCoveredShadow() {
+    bool isCovered = true;
+    for (int x = x_ - 1; x <= x_ + 1; ++x)
+        for (int y = y_ - 1; y <= y_ + 1; ++y) isCovered &= AreaInfoManager::HasSlotAt(x, y);
+    objShadow->SetActive(!isCovered);
 }
 
 void Slot::FadeIn(SceneObject& object) {

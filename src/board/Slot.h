@@ -24,6 +24,7 @@ public:
     void PlayDamageFlash();
     void HideForAppear() { GetObject()->SetActive(false); }
     void PlayAppear();
+    void HideCoveredShadow();                // Once the cells round it are in view.
     static void FadeIn(SceneObject& object); // Objects on the board can appear like slots.
 
 private:
@@ -31,9 +32,9 @@ private:
     void HideRug();
     std::vector<Ref<SpriteWidget>> spriteBg; // The two tiles of the pattern.
     Ref<RugGroupEdge> rugEdge;
-    Ref<SceneObject> objFlash;
+    Ref<SceneObject> objFlash, objShadow;
     Ref<AreaInfo> area_;
     int x_ = -1, y_ = -1;
     bool isPainted_ = false;
-    DESCRIBE(Slot, Component, spriteBg, rugEdge, objFlash)
+    DESCRIBE(Slot, Component, spriteBg, rugEdge, objFlash, objShadow)
 };
