@@ -242,15 +242,13 @@ Sequence StarAdventureScene::ShowProgress() {
     const int spent = std::max(shownAvailableStars_ - PlayState::GetAvailableStarCount(), 0);
     const int inAir = int(flyingStars_.size()), stars = std::min(spent, std::max(MostStarsInAir - inAir, 0));
     const float goal = segment.PlaceOf(float(UserData::GetUsedStarCount()));
-    const float stepBefore =
-        std::exchange(gaugeStep_, inAir + stars > 0 ? (goal - gaugePlace_) / float(inAir + stars) : 0);
+    gaugeStep_ = inAir + stars > 0 ? (goal - gaugePlace_) / float(inAir + stars) : 0;
     // Each star flies to where the gauge ends when it arrives.
-    const float first = gaugePlace_ + stepBefore * float(inAir);
-    const float between = stars > 0 ? (goal - gaugePlace_) / float(stars) : 0;
+    const float first = gaugePlace_ + gaugeStep_ * float(inAir);
     if (inAir > 0) co_await Seconds(StarPause);
     for (int i = 0; i < stars; ++i) {
         DecreaseShownStars(spent / stars);
-        FlyStar(transformEffect->ToLocal(objMyStarPos->Parent()->ToWorld({first + between * float(i), 0, 0})));
+        FlyStar(transformEffect->ToLocal(objMyStarPos->Parent()->ToWorld({first + gaugeStep_ * float(i), 0, 0})));
         co_await Seconds(StarPause);
     }
     if (shownAvailableStars_ > PlayState::GetAvailableStarCount()) DecreaseShownStars(spent);
