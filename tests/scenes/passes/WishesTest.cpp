@@ -1,4 +1,5 @@
 // The wish lamp and the trail of stars.
+#include "engine/animation/Movers.h"
 #include "engine/base/Text.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
@@ -155,4 +156,35 @@ TEST_F(WishTest, StarsLeadFromStepToStep) {
     screen->CloseScene();
     Open(SceneType::StarAdventure);
     EXPECT_EQ(gauge->Width(), shown) << "a later visit shows the same";
+}
+
+TEST_F(WishTest, StarsOfTwoMissionsLandOnTheGauge) {
+    BeginIn(FirstTrail);
+    const auto& steps = Table::StarAdventure.Steps;
+    UserData::SetStarCount(steps.back()->Point);
+    UserData::SetUsedStarCount(steps[2]->Point);
+    Open(SceneType::StarAdventure);
+    Play(2);
+    auto missions = Missions();
+    ASSERT_GE(missions.size(), 2);
+    std::ranges::sort(missions, std::greater(), [](const auto* mission) { return mission->Row()->Point; });
+    SceneObject* screen = StarAdventureScene::GetInstance()->GetObject();
+    const SceneObject* end = screen->FindBelow("objMyStarPos");
+    float farthest = 0;
+    const auto watch = [&](int frames) {
+        for (int frame = 0; frame < frames; ++frame, Play(0.02))
+            for (const BezierMover* star : screen->GetAllBelow<BezierMover>()) {
+                const Vector3 goal = star->GetObject()->Parent()->ToWorld(star->posEnd);
+                farthest = std::max(farthest, end->Parent()->ToLocal(goal).x);
+            }
+    };
+    for (UIStarAdventureMissionRewardItem* mission : {missions.front(), missions.back()}) {
+        mission->CallMethod("OnClicked_Item");
+        Play(0.1);
+        PopupScene::CloseAllPopups();
+        watch(15); // The next stars start while these fly.
+    }
+    watch(150);
+    EXPECT_GT(farthest, 0);
+    EXPECT_LE(farthest, end->LocalPosition().x);
 }
