@@ -29,6 +29,7 @@ DESCRIBED(UIPassTrack)
 namespace {
 constexpr float GlintAt = 1.3f, ShineStartsAt = 0.16f, ShineEndsAt = 1.2f; // Seconds in their clips.
 constexpr float FastSpeed = 3.5f;
+constexpr float RevealSeconds = 0.85f;
 constexpr int MostOneByOne = 4;
 constexpr float SlotScale = 1.15f; // Of a reward on the trail; friends are larger.
 
@@ -262,29 +263,37 @@ Sequence UIPassTrack::Reveal() {
         table->RefreshAll();
     }
 
-    constexpr float oneByOne = 0.85f, fast = 0.6f, atTheEnd = 0.7f;
-    const bool isFar = reached - first > MostOneByOne && table->IsRowOutOfView(reached - 1, 1);
-    for (int step = first + 1; step <= reached; ++step) {
-        if (!isFar) co_await MoveTo(step - 1, 0);
-        if (step > last) break;
-        RevealStep(step, isFar ? FastSpeed : 1);
-        if (isFar && table->IsRowOutOfView(step - 1, 0)) break;
-        co_await Seconds(isFar ? fast : oneByOne);
-    }
-    if (isFar) { // Steps between the first and the last ones light up unseen.
-        constexpr float stepSeconds = 0.05f;
-        LocalPrefs::SetQelPassSeenRewardLevel(std::max(GetSeen(), reached - 3));
-        table->RefreshAll();
-        co_await MoveTo(GetSeen() - 1, float(reached - first) * stepSeconds);
-        while (GetSeen() < last) {
-            RevealStep(GetSeen() + 1, 1);
-            co_await Seconds(GetSeen() == int(rows_.size()) ? atTheEnd : oneByOne);
+    if (reached - first > MostOneByOne && table->IsRowOutOfView(reached - 1, 1))
+        co_await RevealEnds(reached, last);
+    else
+        for (int step = first + 1; step <= reached; ++step) {
+            co_await MoveTo(step - 1, 0);
+            if (step > last) break;
+            RevealStep(step, 1);
+            co_await Seconds(RevealSeconds);
         }
-    }
     ForEachInView([](UIPassStep& step) { step.PlayGlint(); });
     co_await Seconds(1);
     table->GetScrollView()->SetEnabled(true);
     if (!Passes::IsHeldPurchased()) StartSequence(shine_, Shine());
+}
+
+// Those in view light up quickly, the last ones one by one, and those between them unseen.
+Sequence UIPassTrack::RevealEnds(int reached, int last) {
+    constexpr float quick = 0.6f, passing = 0.05f, atTheEnd = 0.7f; // Seconds for each step.
+    const int first = GetSeen();
+    for (int step = first + 1; step <= last; ++step) {
+        RevealStep(step, FastSpeed);
+        if (table->IsRowOutOfView(step - 1, 0)) break;
+        co_await Seconds(quick);
+    }
+    LocalPrefs::SetQelPassSeenRewardLevel(std::max(GetSeen(), reached - 3));
+    table->RefreshAll();
+    co_await MoveTo(GetSeen() - 1, float(reached - first) * passing);
+    while (GetSeen() < last) {
+        RevealStep(GetSeen() + 1, 1);
+        co_await Seconds(GetSeen() == int(rows_.size()) ? atTheEnd : RevealSeconds);
+    }
 }
 
 Sequence UIPassTrack::MoveTo(int index, float seconds) {

@@ -75,7 +75,8 @@ private:
     bool IsUnlockDue() const;
 
     Sequence Reveal();
-    Sequence MoveTo(int index, float seconds); // 0: as fast as the list springs there.
+    Sequence RevealEnds(int reached, int last); // For a long way.
+    Sequence MoveTo(int index, float seconds);  // 0: as fast as the list springs there.
     void RevealStep(int step, float speed);
     Sequence Shine();
     void StartShine();
