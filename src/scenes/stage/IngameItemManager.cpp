@@ -26,6 +26,21 @@ bool IsFree(const AreaInfo& cell) {
     return cell.hasSlot && !cell.HasCoverLayer() && !cell.GetCurtain() &&
            (!cell.chip || (cell.chip->record->Type == IngameObjectType::Normal && !cell.chip->IsBound()));
 }
+
+// Fruit that the player still needs is only taken if nothing else is left.
+std::vector<AreaInfo*> FindCellsAmidPlay(size_t count) {
+    std::vector<AreaInfo*> cells, empty;
+    AreaInfoManager::CollectEmptyAndNormalCells(cells, empty);
+    const std::vector<ChipElement> wanted = StageMissionManager::GetOpenMissionElements();
+    const auto needed = std::ranges::stable_partition(cells, [&](const AreaInfo* cell) {
+        return std::ranges::find(wanted, cell->chip->record->Element) == wanted.end();
+    });
+    const std::vector<AreaInfo*> last(needed.begin(), needed.end());
+    cells.erase(needed.begin(), needed.end());
+    if (cells.size() < count) cells.insert(cells.end(), empty.begin(), empty.end());
+    for (size_t i = 0; i < last.size() && cells.size() < count; ++i) cells.push_back(last[i]);
+    return cells;
+}
 }
 
 void IngameItemManager::ApplyScoreRateItem() {
@@ -59,21 +74,12 @@ void IngameItemManager::ApplyStartItems(const Action& callback) {
     IngameClock::StartRoutine(PlaceAll(std::move(places), callback));
 }
 
-// Those amid other chips come first. Fruit that the player still needs is only taken if nothing else is left.
+// Cells that lay amid others when the stage began come first.
 std::vector<AreaInfo*> IngameItemManager::FindCells(size_t count) const {
     std::vector<AreaInfo*> cells;
-    if (isPurchasePhase) {
-        std::vector<AreaInfo*> empty;
-        AreaInfoManager::CollectEmptyAndNormalCells(cells, empty);
-        const std::vector<ChipElement> wanted = StageMissionManager::GetOpenMissionElements();
-        const auto needed = std::ranges::stable_partition(cells, [&](const AreaInfo* cell) {
-            return std::ranges::find(wanted, cell->chip->record->Element) == wanted.end();
-        });
-        const std::vector<AreaInfo*> last(needed.begin(), needed.end());
-        cells.erase(needed.begin(), needed.end());
-        if (cells.size() < count) cells.insert(cells.end(), empty.begin(), empty.end());
-        for (size_t i = 0; i < last.size() && cells.size() < count; ++i) cells.push_back(last[i]);
-    } else
+    if (isPurchasePhase)
+        cells = FindCellsAmidPlay(count);
+    else
         cells = SharedRandom::ShuffleList(AreaInfoManager::CollectWeightedFillCells(int(count)));
     std::ranges::stable_sort(cells, std::greater(), &AreaInfo::priority);
     return cells;
