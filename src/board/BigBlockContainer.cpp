@@ -114,7 +114,7 @@ BigBlockContainer::Choice BigBlockContainer::Choose(int amount, DamageType cause
     const bool isSplash = ChipTypeRule::IsSplashCause(cause);
     if (isSplash && !::HasDirection(chipDirection, Board::GetGravityDirection())) return {};
     if (record->GenerateType == GenerateType::BigBlockDamage) return {1, pieces_.size() - 1};
-    if (!isSplash) return {1, size_t(slotRandom_.Range(0, int(pieces_.size())))};
+    if (ChipTypeRule::IsRemoteDamage(cause)) return {1, size_t(slotRandom_.Range(0, int(pieces_.size())))};
     for (size_t i = pieces_.size(); i-- > 0;)
         if (pieces_[i].element == sourceElement || pieces_[i].element == ChipElement::Invalid) return {amount, i};
     return {};

@@ -20,7 +20,7 @@ LayerInfoRef CellSetup::GetLayerByElement(ChipElement wanted) const {
 void CellSetup::Apply() const {
     AreaInfo* cell = AreaInfoManager::GetArea(x, y);
     if (!cell || !cell->hasSlot) return;
-    if (coverLayer != ChipElement::Invalid) GimmickManager::GetCoverLayerHandler().Register(coverLayer, cell);
+    if (ChipTypeRule::IsFogOrDarkCloud(coverLayer)) GimmickManager::GetCoverLayerHandler().Register(coverLayer, cell);
 
     if (!ChipTypeRule::IsEverlasting(element)) {
         const auto cover = GetLayerOfType<ObjectLayerInfo>();

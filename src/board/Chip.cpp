@@ -266,6 +266,10 @@ bool Chip::CanTakeMoreDamage() const {
            pendingDamage < GetTotalLife();
 }
 
+bool Chip::IsBrokenByBoosterItem() const {
+    return IsBound() || record->IsBreakToBoosterItem;
+}
+
 bool Chip::AcceptsSplashFrom(ChipElement element) const {
     return record->HasRecvSplashDamageType(element) || record->HasRecvSplashDamageType(ChipElement::All);
 }

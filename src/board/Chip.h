@@ -152,6 +152,7 @@ public:
     int GetTotalLife() const { return life + (HasBind() ? bindLevel : 0); }
     void AddLife(int change) { life = std::max(0, life + change); }
     bool IsDamageImmune() const { return immuneTicks > 0; }
+    bool IsBrokenByBoosterItem() const; // Ice and leaves on it always are.
     bool AcceptsSplashFrom(ChipElement element) const;
     // Whether a prism that clears this colour also hits it from nearby.
     virtual bool TakesPrismSplash(ChipElement colour) const { return AcceptsSplashFrom(colour); }

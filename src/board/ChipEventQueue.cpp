@@ -189,7 +189,7 @@ bool ChipEventQueue::CanTakeDamageFrom(const Chip* chip, DamageType cause) {
     if (IsFinalCause(cause)) return true;
     if (cause == DamageType::Match && row.IsMatchAble) return !chip->IsBound() || chip->bindRecord->IsMatchAble;
     if (chip->isDamage || chip->IsBound()) return true;
-    if (cause == DamageType::BoosterItem && row.IsBreakToBoosterItem) return true;
+    if (cause == DamageType::BoosterItem && chip->IsBrokenByBoosterItem()) return true;
     if (row.Type != IngameObjectType::BrushChip) return false;
     const AreaInfo* cell = chip->GetCell(); // A brush hands its hits on to the cover below it.
     return cell && cell->HasSlotCover();

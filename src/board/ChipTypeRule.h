@@ -19,6 +19,10 @@ constexpr bool IsBetween(ChipElement element, ChipElement first, ChipElement las
 }
 
 // ---- Causes of hits ----
+constexpr bool IsRemoteDamage(DamageType cause) { // These strike any piece of a big block, not the nearest.
+    using enum DamageType;
+    return IsOneOf(cause, {Magic, Prism, BoosterItem, Merge});
+}
 constexpr bool IsBlockDamageCause(DamageType cause) { // Big blocks and containers are hurt by these, and by Merge.
     using enum DamageType;
     return IsOneOf(cause, {Magic, Prism, BoosterItem, Splash, PrismSplash});
@@ -47,6 +51,9 @@ constexpr bool IsLineOrBigBomb(ChipElement element) {
 constexpr bool IsColourOrSpecialChip(ChipElement element) {
     return IsBasicColour(element) || IsSpecialChip(element);
 }
+constexpr bool IsFogOrDarkCloud(ChipElement element) {
+    return element == ChipElement::Fog || element == ChipElement::DarkCloud;
+}
 constexpr bool IsMailBoxOrOyster(ChipElement element) {
     return element == ChipElement::MailBox || element == ChipElement::Oyster;
 }
@@ -60,8 +67,11 @@ constexpr bool IsContainerOrGroupGimmick(ChipElement element) {
 constexpr bool IsGenerator(ChipElement element) {
     return IsBetween(element, ChipElement::GenPurple, ChipElement::GenYellow);
 }
+constexpr bool IsGeneratorOrMailBox(ChipElement element) {
+    return IsGenerator(element) || element == ChipElement::MailBox;
+}
 constexpr bool IsEverlasting(ChipElement element) { // The ground below these is never uncovered.
-    return IsGenerator(element) || element == ChipElement::MailBox || element == ChipElement::BlockCommon;
+    return IsGeneratorOrMailBox(element) || element == ChipElement::BlockCommon;
 }
 constexpr bool IsColourTube(ChipElement element) {
     return IsBetween(element, ChipElement::TubeRed, ChipElement::TubePink);
