@@ -118,6 +118,11 @@ WishLampServerDB& GetWishLampServerDB() {
     return wishLampServer.Get();
 }
 
+std::optional<PlayDB> ReadPlayDB() {
+    const auto rows = QueryTable<PlayDB>();
+    return rows.empty() ? std::nullopt : std::optional(rows.front());
+}
+
 bool IsNightMode() {
     return GetEtcDB().NightMode;
 }

@@ -58,6 +58,7 @@ PlayDB& GetPlayDB();
 EtcDB& GetEtcDB();
 WishLampDB& GetWishLampDB();
 WishLampServerDB& GetWishLampServerDB();
+std::optional<PlayDB> ReadPlayDB(); // As the file has it now. Empty if it has none.
 
 template <class T> T ValueOf(const T& column) {
     return column;

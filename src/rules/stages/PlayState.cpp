@@ -130,6 +130,10 @@ void RefreshPastLastOpenStage() {
     isPastLastOpenStage = lastStage != 0 && lastStage < UserData::GetMaxStageId();
 }
 
+void SetReachedZoneId(int zoneId) {
+    reachedZoneId = zoneId;
+}
+
 void SetNightZoneId(int zoneId) {
     nightZoneId = zoneId;
     if (UserData::IsNightMode()) LocalPrefs::SetLastZoneId(zoneId);

@@ -17,6 +17,7 @@ void Clear();    // Forgets everything about the player.
 void SetMaxStage(int stageId);
 void AdvanceMaxStage();
 void RefreshPastLastOpenStage();
+void SetReachedZoneId(int zoneId);
 void SetNightZoneId(int zoneId);
 
 bool IsPastLastOpenStage(); // The player has cleared all there is.
