@@ -74,6 +74,7 @@ public:
     void SetValue(float value);
     void SetSilently(float value);
     void SetStops(int count); // Fewer than 2: no stops. Does not run the change list.
+    int Stops() const { return stops_; }
     float WayOfThumb() const { return PlaceOf(1) - PlaceOf(0); } // In units of this object.
 
     MaybeRef<Widget> foreground;                // A child that grows with the value; a filled sprite is filled instead.

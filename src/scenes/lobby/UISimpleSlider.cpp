@@ -33,6 +33,11 @@ float UISimpleSlider::GetValue() const {
     return slider ? slider->Value() : 0;
 }
 
+int UISimpleSlider::GetNumberOfSteps() const {
+    const Slider* slider = GetSlider();
+    return slider ? slider->Stops() : 0;
+}
+
 void UISimpleSlider::SetNumberOfSteps(int count) {
     if (Slider* slider = GetSlider()) slider->SetStops(count);
 }

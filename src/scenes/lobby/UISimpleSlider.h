@@ -7,7 +7,8 @@ class Slider;
 class UISimpleSlider : public Component { // Belongs on the slider's object.
 public:
     void SetValue(float value, bool isTold);
-    float GetValue() const; // 0 without a slider.
+    float GetValue() const;       // 0 without a slider.
+    int GetNumberOfSteps() const; // 0 without a slider.
     void SetNumberOfSteps(int count);
     void SetCallback(const Delegate<void(float)>& onChange) { onChange_ = onChange; }
     void OnChangeSlider();
