@@ -289,6 +289,7 @@ TEST_F(PassTest, StepsAreClaimedAsFarAsTheCoinsReach) {
 TEST_F(PassTest, AnEndedPassPaysAllBeforeTheNextOneBegins) {
     StartPass(QelGroup, 50);
     RewardManager::AddPassCoin(90, System, NewKey());
+    UserData::SetPassCoinBase(7);                                    // These wait for a buyer.
     ApplyQuestUpdates({{ItemUseSum, "2", 3}, {SkincoinUseSum, 25}}); // 20 coins and twice 5, not claimed.
     now += 24h * 30;
     StartPass(BattleGroup, 51);
@@ -301,6 +302,7 @@ TEST_F(PassTest, AnEndedPassPaysAllBeforeTheNextOneBegins) {
         // The coins of the quests reach the second step; 120 coins are worth 10 each.
         EXPECT_EQ(RewardManager::GetGold(), isSettled ? 100 + 1'200 : 0);
         EXPECT_EQ(RewardManager::GetPassCoin(), isSettled ? 0 : 90);
+        EXPECT_EQ(UserData::GetPassCoinBase(), isSettled ? 0 : 7);
         EXPECT_EQ(Passes::IsEndedUnrewarded(), !isSettled);
         Passes::SettleEnded();
         Passes::SettleEnded();

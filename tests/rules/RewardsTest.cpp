@@ -152,7 +152,9 @@ TEST_F(RewardsTest, PartsBeyondTheTopLevelBecomeGold) {
     EXPECT_EQ(lines[0].ReplacedId, 100'100);
     EXPECT_TRUE(lines[0].isReplacedPiece);
     EXPECT_EQ(GetFreeGold(), 3'000);
-    EXPECT_EQ(Rewards::MergeLines({lines[0], lines[0], ItemLine(1, 5)}).size(), 2u);
+    const auto merged = Rewards::MergeLines({lines[0], lines[0], ItemLine(1, 5)});
+    ASSERT_EQ(merged.size(), 2u);
+    EXPECT_EQ(merged[0].displayCount, 60) << "the charms, not their gold";
 }
 
 TEST_F(RewardsTest, EndlessTimesAddUpToThoseThatCanBeShown) {

@@ -293,6 +293,7 @@ TEST(Rockets, TurnWithTheBoard) {
     int row = 0; // It may have fallen.
     while (row < 2 && ElementAt(2, row) != ChipElement::DirectionRocket) ++row;
     ASSERT_EQ(ElementAt(2, row), ChipElement::DirectionRocket) << TextBoard::Text();
+    EXPECT_TRUE(TextBoard::ChipAt(2, row)->GetObject()->FindBelow("left")) << "it shows where it will fly";
     Hit(2, row);
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(TextBoard::Text().find('#'), std::string::npos) << TextBoard::Text();

@@ -74,7 +74,7 @@ TEST_F(LobbyTest, ANewLanguageChangesAllOpenTextsAndClosesItsPopup) {
     Reach(2);
     EnterFromTitle();
     auto* options = PopupScene::Open(PopupId::Option);
-    for (const char* language : {"fr", "de"}) {
+    for (const char* language : {"ko", "hi", "de"}) {
         auto* languages = PopupScene::Open(PopupId::OptionLanguage);
         Play(0.5);
         EXPECT_FALSE(FindIn(languages, "buttonConfirm")->Get<Button>()->IsEnabled());

@@ -281,7 +281,8 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
 
 TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     TextBoard board(CalmBoard);
-    for (auto* arrow : StageSceneUI::GetInstance()->GetObject()->GetAllBelow<UIStageGravityButton>(true)) {
+    const auto arrows = StageSceneUI::GetInstance()->GetObject()->GetAllBelow<UIStageGravityButton>(true);
+    for (auto* arrow : arrows) {
         EXPECT_TRUE(arrow->IsLocked());                // The map allows no turn.
         arrow->GetObject()->Parent()->SetActive(true); // As if it allowed another one.
         arrow->CallMethod("OnClicked_Arrow");
@@ -290,7 +291,9 @@ TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     EXPECT_FALSE(board.stage->gravity.Request(Direction::Bottom)); // It is so.
     ASSERT_TRUE(board.Swap({2, 5}, Direction::Right));
     TextBoard::Step(20);
-    EXPECT_TRUE(board.stage->gravity.Request(Direction::Left)); // Once all rests.
+    auto* left = *std::ranges::find(arrows, Direction::Left, &UIStageGravityButton::Direction);
+    left->Unlock();
+    left->CallMethod("OnClicked_Arrow"); // Once all rests.
     EXPECT_EQ(board.stage->board->gravityDirection, Direction::Bottom);
     ASSERT_TRUE(board.Rest());
     EXPECT_EQ(board.stage->board->gravityDirection, Direction::Left);
