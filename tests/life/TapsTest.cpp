@@ -125,6 +125,7 @@ TEST_F(TapsTest, EveryButtonDoesWhatItDid) {
     TapAll("stage", lobby("OnClicked_Start"));
     TapAll("map", lobby("OnClicked_Worldmap"));
     TapAll("card", lobby("OnClicked_Profile"));
+    TapAll("options", lobby("OnClicked_Option"));
     TapAll("friends", lobby("OnClicked_Character"));
     TapAll("Clover", friends(CharacterDetail, 100'100));
     TapAll("Violet", friends(CharacterDetail, 101'000));

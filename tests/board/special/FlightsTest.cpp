@@ -1,3 +1,4 @@
+#include "board/gimmicks/BarrierHandler.h"
 #include "board/IngameClock.h"
 #include "board/ObjectActionList.h"
 #include "board/special/ChipLaunchManager.h"
@@ -120,8 +121,10 @@ TEST(KiteTest, ClearsTheCellsBesideItAsItStarts) {
                     "B  Y # Y B\n"
                     "R  G R G G\n",
                     {.missions = {{Fog, 9}}}); // It flies to the fog.
+    GimmickManager::GetBarrierHandler().AddWall(2, 2, Direction::Bottom, BarrierKind::Iron, nullptr);
     ASSERT_TRUE(board.Tap({2, 2}));
     ASSERT_TRUE(board.Rest());
+    EXPECT_FALSE(GimmickManager::GetBarrierHandler().HasWall(2, 2, Direction::Bottom));
     for (const auto& cell : AreaInfoManager::AllCells())
         EXPECT_NE(cell->chip->record->Element, BlockBasic) << cell->point.x << ", " << cell->point.y;
 }

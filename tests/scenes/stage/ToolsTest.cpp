@@ -60,6 +60,7 @@ TEST(BoosterTest, StrikesWhatItIsMeantForAndNothingElse) {
     ASSERT_TRUE(board.Rest());
     EXPECT_FALSE(TextBoard::At(3, 3).HasCoverLayer());
     EXPECT_TRUE(board.stage->moves.canSwipe);
+    EXPECT_FALSE(board.stage->moves.isBoosterTargetMode);
 
     TextBoard::ChipAt(2, 2)->SetBind(BindIce, 1);
     IngameItemSlot* colour = Choose(board, IngameItemUseType::BreakChipColor);
