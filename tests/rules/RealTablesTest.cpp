@@ -150,6 +150,18 @@ TEST_F(RealTablesTest, WhatTheShopShowsCanBeBoughtAndNeverPaysForItself) {
     EXPECT_THAT(wanted, testing::IsEmpty()) << "nobody can ever buy these";
 }
 
+TEST_F(RealTablesTest, ASurpriseCharmIsOfTheGradeOnItsBox) {
+    int boxes = 0;
+    for (const auto& [id, box] : Table::Item.GetRows()) {
+        if (box.Type != ItemType::GradeRandomCharacterpart) continue;
+        const auto* chosen = Table::Character.TryGetCharacterById(SavedCharacter::GetGradeRandomCharacterId(box));
+        ASSERT_TRUE(chosen) << "box " << id;
+        EXPECT_EQ(fmt::format("PartBox_Random_{}", chosen->Grade), box.Icon);
+        ++boxes;
+    }
+    EXPECT_EQ(boxes, 5);
+}
+
 TEST_F(RealTablesTest, WhatQuestsAskForCanBeDone) {
     for (const auto& [id, quest] : Table::Quest.GetRows())
         EXPECT_LE(quest.QuestGoalCount, HighestCount(quest)) << "quest " << id;

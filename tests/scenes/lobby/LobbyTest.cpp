@@ -1,6 +1,7 @@
 // The lobby's map, the animal on its way, and what happens on arrival.
 #include "tests/scenes/lobby/Lobby.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Tween.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Pictures.h"
@@ -40,8 +41,9 @@ void Finger(InputEvent::Kind kind, int finger, Vector2 place) {
 
 TEST_F(LobbyTest, ShowsHowFarThePlayerIsByDayAndNight) {
     Begin();
-    Reach(37);
+    Reach(37, 2);
     EnterFromTitle();
+    EXPECT_EQ(Stage(36).GetObject()->FindBelow("twsStars")->GetAllBelow<TweenScale>().size(), 2);
     EXPECT_THAT((std::vector{ProcessOf(Stage(36)), ProcessOf(Stage(37)), ProcessOf(Stage(38))}),
                 ElementsAre("old", "cur", "next"));
     EXPECT_EQ(AnimalStage(), 37);

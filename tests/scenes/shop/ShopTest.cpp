@@ -32,7 +32,7 @@ using namespace std::chrono_literals;
 using UserData::SavedShopBuyRecord;
 
 constexpr int FreeChest = 901, BlueChest = 902, GoldPack = 601, CupPicture = 711, WelcomeBasket = 910,
-              SunnyBasket = 911;
+              SunnyBasket = 911, FinePresent = 930, FinerPresent = 931;
 
 class ShopTest : public LobbyTest {
 protected:
@@ -119,6 +119,9 @@ TEST_F(ShopTest, TheShelvesFillWithTheStages) {
         .SetTimeStamp(TimeStamp::GetServerNow())
         .Raise();
     EXPECT_THAT(Shelf(ShopTab::Package), testing::SizeIs(packages + 2));
+    Set(FixedItemId::Gold, Product(FinePresent)->Price);
+    Shop::GrantPurchasedProduct(*Product(FinePresent));
+    EXPECT_THAT(Shelf(ShopTab::Package), testing::Contains(FinerPresent)) << "it is only for who has bought the other";
     EXPECT_EQ(Shelf(ShopTab::Skin).size(), costumes);
 
     UserData::SetMaxStageId(3);
