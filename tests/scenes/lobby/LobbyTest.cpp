@@ -47,6 +47,9 @@ TEST_F(LobbyTest, ShowsHowFarThePlayerIsByDayAndNight) {
     EXPECT_THAT((std::vector{ProcessOf(Stage(36)), ProcessOf(Stage(37)), ProcessOf(Stage(38))}),
                 ElementsAre("old", "cur", "next"));
     EXPECT_EQ(AnimalStage(), 37);
+    Stage(37).OnClicked_Stage();
+    EXPECT_TRUE(PopupScene::IsActive(PopupId::StageStart));
+    PopupScene::CloseAllPopups();
 
     UserData::SetNightMode(true);
     PlayState::SetNightZoneId(10'002);

@@ -111,6 +111,13 @@ TEST(PlayTest, SkippingTheBonusPaysEachSpecialChipOnce) {
     EXPECT_EQ(RewardManager::GetGold() - before, 40 + 2 * 5);
 }
 
+TEST(PlayTest, SkippingTheBonusPaysTheTurnsThatFly) {
+    const TextBoard board(CalmBoard, {.turns = 3, .stage = 10});
+    const int before = RewardManager::GetGold();
+    Clear(board, [&] { return board.stage->shownTurns == 2; });
+    EXPECT_EQ(RewardManager::GetGold() - before, 40 + 1 + 2 * 5) << "a turn under way brings less than those left";
+}
+
 TEST(PlayTest, ALossEndsTheRunOfClears) {
     TextBoard board(CalmBoard, {.stage = 10, .prepare = [] {
                                     PlayState::AddContinueClear();
@@ -127,19 +134,23 @@ TEST(PlayTest, ALossEndsTheRunOfClears) {
     EXPECT_FALSE(board.stage->moves.canSwipe);
 }
 
-TEST(PlayTest, LossesInTheTowerBringTheirOffer) {
-    int losses = 0;
-    const auto isOffered = [] { return Shop::FindContinueOfferGoods(IngameType::Tower) != nullptr; };
-    ShopManager::GetInstance();               // It hears of the losses.
-    for (const bool isLeft : {false, true}) { // Out of turns, or left.
-        const TextBoard board(
-            CalmBoard, {.mode = IngameType::Tower, .prepare = [&] { UserData::SetContinueFailureTower(losses); }});
-        EXPECT_FALSE(isOffered());
-        isLeft ? board.stage->GiveUpByExit() : board.stage->ForceFailStage();
-        EXPECT_GE(TextBoard::StepUntil([&] { return UserData::GetContinueFailureTower() == losses + 1; }, 5), 0);
-        ++losses;
+TEST(PlayTest, TwoLossesInARowBringTheirOffer) {
+    ShopManager::GetInstance(); // It hears of the losses.
+    for (const auto& [mode, count, setCount] :
+         {std::tuple(IngameType::Normal, &UserData::GetContinueFailure, &UserData::SetContinueFailure),
+          {IngameType::Tower, &UserData::GetContinueFailureTower, &UserData::SetContinueFailureTower}}) {
+        SCOPED_TRACE(EnumText(mode));
+        const auto isOffered = [mode] { return Shop::FindContinueOfferGoods(mode) != nullptr; };
+        int losses = 0;
+        for (const bool isLeft : {false, true}) { // Out of turns, or left.
+            const TextBoard board(CalmBoard, {.mode = mode, .prepare = [&] { setCount(losses); }});
+            EXPECT_FALSE(isOffered());
+            isLeft ? board.stage->GiveUpByExit() : board.stage->ForceFailStage();
+            EXPECT_GE(TextBoard::StepUntil([&] { return count() == losses + 1; }, 5), 0);
+            ++losses;
+        }
+        EXPECT_TRUE(isOffered());
     }
-    EXPECT_TRUE(isOffered());
 }
 
 TEST(PlayTest, TheFirstStagesGiveAllTheirStarsAtOnce) {
