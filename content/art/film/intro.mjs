@@ -133,8 +133,8 @@ const encode = (pictures, file) => execFileSync('ffmpeg', [
 async function film(target) {
   const frames = Array.from({length: Math.round(LENGTH * RATE)}, (_, i) => frame(i / RATE));
   // Films once made are kept by what they show, like the sprites.
-  const key = createHash('sha256').update(frames.join(''));
-  for (const atlas of ['Title', 'Creatures', 'ZoneCommon']) key.update(readFileSync(`${out}${atlas}/atlas.json`));
+  const shown = new Set(frames.join('').match(/(?<=href=")[^"]+/g)), key = createHash('sha256').update(frames.join(''));
+  for (const picture of shown) key.update(readFileSync(out + picture));
   const folder = `${process.env.XDG_CACHE_HOME || homedir() + '/.cache'}/petalkin/films/`,
         kept = `${folder}${key.update(readFileSync(music)).digest('hex')}.webm`;
   if (!existsSync(kept)) {
