@@ -37,7 +37,7 @@ void ChangeMainScene(SceneType scene) {
 
 const Command scene("scene", [](std::string_view name) {
     const auto scene = ParseEnum<SceneType>(name);
-    if (!scene) throw Fault("there is no such scene");
+    if (!scene) throw Fault("expected a name of src/util/SceneType.h");
     EnterGame();
     const bool isMain = *scene == SceneType::Title || *scene == SceneType::Lobby || *scene == SceneType::Ingame;
     if (isMain) return ChangeMainScene(*scene);
@@ -53,13 +53,13 @@ const Command lessons("lessons", [](std::string_view) { areLessonsKnown = true; 
 const Command give("give", [](std::string_view words) {
     EnterGame();
     const auto [item, count] = TwoNumbers(words);
-    if (!Table::Item.TryGetItemById(item)) throw Fault("there is no such item");
+    if (!Table::Item.TryGetItemById(item)) throw Fault("expected an id of content/rules/goods.py");
     CheatCommandHelper::GiveItem(item, count);
 });
 
 void GiveFriend(DataGroupType type, int id, int count) {
     if (!Table::Character.TryGetCharacterById(id)) throw Fault("expected an id of content/rules/figures.csv");
-    constexpr MorvLogType cause = MorvLogType::Admin;
+    constexpr MorvLogType cause = MorvLogType::Cheat; // Friends who wait for stars come too.
     RewardManager::GiveReward(type, id, count, cause, ClientLogManager::NewKey(cause));
 }
 
