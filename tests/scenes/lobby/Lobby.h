@@ -6,6 +6,7 @@
 #include "rules/events/ServerMessages.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/shop/ShopSale.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
@@ -35,6 +36,8 @@ protected:
         OpenTitle();
     }
     static void OpenTitle() {
+        Shop::PeriodEvents.clear(); // The game before had a process of its own.
+        Shop::SaleInfosStarted = false;
         Scenes::Load("Scenes/Launcher");
         PlayUntil([] { return TitleScene::GetInstance() && SceneLoadingManager::GetInstance().IsLoadingDone(); });
         LocalPrefs::SetTermsAgreed(true);

@@ -39,7 +39,6 @@ protected:
     void SetUp() override {
         Start();
         Clock::Follow([this] { return start + skipped + std::chrono::milliseconds(Time::FrameNumber() * 1000 / 60); });
-        Shop::SaleInfosStarted = false;
         OpenTitle();
         Reach(12);
         EnterFromTitle();
