@@ -54,7 +54,7 @@ std::string TemplateText(std::string_view name, const Json& zone) {
         "focus.scale": {10}, "next/arrow.sprite": "{11}", "next/arrow:Button.normalSprite": "{11}"}}}})";
     const bool leadsLeft = zone["next"][0].AsFloat() < zone["stages"].Items().back()["at"][0].AsFloat();
     return fmt::format(text, name, zone["atlas"].AsText(), Text::Join(road, ","), Text::Join(stages, ","), 2 * middle.x,
-                       2 * middle.y, place(zone["prev"]), zone["prev"].IsNull() ? "false" : "true", place(zone["next"]),
+                       2 * middle.y, place(zone["prev"]), zone["prev"] ? "true" : "false", place(zone["next"]),
                        place(focus["at"]), focus["scale"].AsFloat(1),
                        leadsLeft ? "ZoneRoad/Arrow_Prev" : "ZoneRoad/Arrow_Next");
 }

@@ -156,11 +156,13 @@ TEST_F(LobbyTest, AFinishedZoneGivesItsPresentOnceAndLeadsToTheNext) {
     EnterFromTitle();
     UserData::SavedZone::GetSavedZone(10'002)->enter = false;
     EXPECT_FALSE(Lobby().currentZoneInfo->GetObject()->FindBelow("next")) << "an arrow leads on once all is cleared";
+    EXPECT_FALSE(Lobby().currentZoneInfo->GetObject()->FindBelow("prev")) << "nothing is before the first zone";
     ClearFirstTime(20, 2);
     EXPECT_EQ(AnimalStage(), 20);
     PlayUntil([] { return PopupScene::IsActive(PopupId::BaseReward); });
     EXPECT_TRUE(ReadUntil(IsReady)) << "present, move and the first look at the new zone";
     EXPECT_EQ(Lobby().currentZoneInfo->zoneId, 10'002);
+    EXPECT_TRUE(Lobby().currentZoneInfo->GetObject()->FindBelow("prev"));
     EXPECT_EQ(AnimalStage(), 21);
     EXPECT_EQ(UserData::GetCurrentStageId(), 21);
     EXPECT_LE(GapOfMap(), 0.01f);
