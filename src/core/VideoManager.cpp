@@ -29,6 +29,7 @@ void VideoManager::Play(std::string_view name, Camera* camera, const Action& onF
     player.targetCamera = camera;
     player.isLooping = options.loop;
     player.fit = options.fit;
+    player.barColor = options.barColor;
     player.audioSource->SetVolume(SoundManager::MusicVolumeOfSettings());
     if (options.onPrepared) manager.StartSequence(manager.prepared_, manager.TellWhenPrepared(options.onPrepared));
     player.Play();

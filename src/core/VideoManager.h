@@ -11,6 +11,7 @@ public:
         bool stopAtEnd = false; // false: the last picture stays.
         bool loop = false;
         VideoFit fit = VideoFit::Inside;
+        Color barColor = Color::Black;
         Action onPrepared = {}; // Called when the first picture is ready.
     };
     // A missing or broken video ends at once.

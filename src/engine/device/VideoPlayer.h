@@ -19,6 +19,7 @@ public:
     bool isLooping = false;
     bool playOnCreation = true; // Starts each time the player becomes enabled.
     VideoFit fit = VideoFit::Inside;
+    Color barColor = Color::Black;
     MaybeRef<Component> targetCamera;
     MaybeRef<AudioSource> audioSource; // Plays the video's sound; empty: silent.
 
@@ -52,5 +53,5 @@ private:
     Image picture_;
     int pictureNumber_ = 0;
 
-    DESCRIBE(VideoPlayer, Component, clip, isLooping, playOnCreation, fit, targetCamera, audioSource)
+    DESCRIBE(VideoPlayer, Component, clip, isLooping, playOnCreation, fit, barColor, targetCamera, audioSource)
 };

@@ -41,7 +41,7 @@ void VideoPictures::Add(DrawList& list, const Camera& camera) {
         const float across = view.x / float(picture.Width()), up = view.y / float(picture.Height());
         const float scale = player.fit == VideoFit::Outside ? std::max(across, up) : std::min(across, up);
         order.queue = 0;
-        list.AddQuads(order, {}, place, Fill(view, Vertex::Premultiplied(Color::Black)));
+        list.AddQuads(order, {}, place, Fill(view, Vertex::Premultiplied(player.barColor)));
         order.queue = 1;
         list.AddQuads(order, {.texture = &picture}, place,
                       Fill(Vector2{float(picture.Width()), float(picture.Height())} * scale, 0xffffffff));

@@ -7,6 +7,7 @@
 #include "engine/content/Content.h"
 #include "engine/device/Application.h"
 #include "engine/device/Input.h"
+#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "tables/Names.h"
@@ -40,7 +41,10 @@ Sequence LauncherScene::Launch() {
     if (Application::SystemLanguage() == Language::Korean) co_await ShowAgeRating();
     const auto isFilmThere = [film] { return film.IsDone(); };
     co_await Until(isFilmThere);
-    VideoManager::Play("intro", MainCamera, {this, &LauncherScene::EndIntro}, {.fit = VideoFit::Outside});
+    const bool wouldCutFriends = float(Screen::Width()) < 1.2f * float(Screen::Height());
+    constexpr Color firstAndLast = Color::FromRgb(0xfffdf2); // The film's own.
+    VideoManager::Play("intro", MainCamera, {this, &LauncherScene::EndIntro},
+                       {.fit = wouldCutFriends ? VideoFit::Inside : VideoFit::Outside, .barColor = firstAndLast});
     EventBus::AddListener<TouchEvent>({this, &LauncherScene::EndIntro});
     co_await Until([this] { return isIntroOver_ || Input::IsKeyUp(Key::Escape); });
     GoToTitle();
