@@ -13,8 +13,8 @@ private:
     DESCRIBE(Backdrop, Component, uprightMiddle)
 };
 
-// Within such a picture: who stands there together. In upright windows, which show only its middle, they are made
-// smaller, so that all of them are seen.
+// Within such a picture: what belongs together there, as a group of animals. In upright windows, which show only its
+// middle, it is made smaller, so that all of it is seen.
 class Gathering : public Component {
 public:
     void OnShown() override { Fit(); }
@@ -22,6 +22,6 @@ public:
 
 private:
     void Fit();
-    float ground = 0; // Where their feet are.
+    float ground = 0; // The height that stays: that of their feet.
     DESCRIBE(Gathering, Component, ground)
 };
