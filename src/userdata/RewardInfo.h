@@ -18,3 +18,4 @@ struct RewardInfo {
     bool operator==(const RewardInfo&) const = default;
 };
 using RewardLines = std::vector<RewardInfo>;
+void Append(RewardLines& lines, const RewardLines& more);

@@ -26,10 +26,6 @@ namespace {
 using ClientLogManager::NewKey;
 using UserData::SavedCharacter, UserData::SavedProfile;
 
-void Append(RewardLines& lines, const RewardLines& more) {
-    lines.insert(lines.end(), more.begin(), more.end());
-}
-
 bool IsRandomPart(ItemType type) {
     return type == ItemType::RandomCharacterpart || type == ItemType::GradeRandomCharacterpart;
 }

@@ -175,9 +175,7 @@ std::optional<RewardLines> ClaimReward(const Claim& claim, const RewardTriple& r
             const LogKey key =
                 ClientLogManager::NewKey(claim.logType, isFirst ? claim.table : RewardTableType::None,
                                          isFirst && claim.table != RewardTableType::None ? claim.tableId : 0);
-            const RewardLines granted =
-                RewardManager::GiveReward(reward.type, reward.id, reward.count, claim.logType, key);
-            lines.insert(lines.end(), granted.begin(), granted.end());
+            Append(lines, RewardManager::GiveReward(reward.type, reward.id, reward.count, claim.logType, key));
         }
         claim.mark(lines);
     });

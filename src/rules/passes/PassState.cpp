@@ -37,7 +37,7 @@ int Multiply(int a, int b) {
 }
 
 void Append(RewardLines& lines, const std::optional<RewardLines>& more) {
-    if (more) lines.insert(lines.end(), more->begin(), more->end());
+    if (more) ::Append(lines, *more);
 }
 
 int GetPassCoins() {

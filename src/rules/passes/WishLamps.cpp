@@ -308,9 +308,7 @@ void GrantRewards(int zoneId, const RewardLines& rewards, const RewardLines& bon
             for (const RewardLines* lines : {&rewards, &bonusRewards})
                 for (const RewardInfo& line : *lines) {
                     const LogKey key = ClientLogManager::NewKey(line.logType);
-                    const RewardLines given =
-                        RewardManager::GiveReward(line.type, line.id, line.count, line.logType, key);
-                    granted.insert(granted.end(), given.begin(), given.end());
+                    Append(granted, RewardManager::GiveReward(line.type, line.id, line.count, line.logType, key));
                 }
             zone->SetProbeRewardTime(startTime);
             LogReward(granted);

@@ -223,8 +223,7 @@ RewardLines GrantProduct(const Table::tb_Shop& row) {
         const bool hasBonus = bonus != nullptr;
         if (hasBonus) {
             const std::string key = bonus->key;
-            const auto extra = Grant(row, bonus->bonusCount, MorvLogType::ShopBuyBonus);
-            lines.insert(lines.end(), extra.begin(), extra.end());
+            Append(lines, Grant(row, bonus->bonusCount, MorvLogType::ShopBuyBonus));
             SavedBaseData::UpdateEnd(key);
         }
         Pay(row);

@@ -159,8 +159,7 @@ void StageClear::RecordNormalClear(int stage) {
 
 void StageClear::GiveResult(DataGroupType type, int id, int count, MorvLogType cause) {
     if (id == 0 || count <= 0) return;
-    const auto given = RewardManager::GiveReward(type, id, count, cause, NewKey(cause));
-    result.rewards.insert(result.rewards.end(), given.begin(), given.end());
+    Append(result.rewards, RewardManager::GiveReward(type, id, count, cause, NewKey(cause)));
 }
 
 void StageClear::GrantCharacterBonus(IngameType mode) {
