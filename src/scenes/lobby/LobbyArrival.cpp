@@ -165,7 +165,6 @@ Async LeaveZone(Visit visit) {
         }
     }
     PlayState::PendingZoneRewardId = 0;
-    IngameState::Outcome.clearedMaxStage = false;
     if (!zone) co_return;
     UserData::SetCurrentStageId(std::min(UserData::GetCurrentStageId() + 1, UserData::GetMaxStageId()));
     // The flight begins while the cover still hides the map.
@@ -345,6 +344,7 @@ Async Run(Visit visit) {
     else
         for (const Step& step : isFromGuild ? std::span<const Step>(FromGuild) : FromStage) co_await Take(step, visit);
     // Once all have reacted to it.
+    IngameState::Outcome.clearedMaxStage = false;
     if (!PlayState::IsPastLastOpenStage() && IngameState::Outcome.result == StageResult::Success)
         IngameState::Outcome.result = StageResult::None;
     for (const Step& step : Always) co_await Take(step, visit);
