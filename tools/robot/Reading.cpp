@@ -53,16 +53,20 @@ struct Popup {
     std::string name;
     std::function<void()> open;
 };
+GalleryPopups* GetGallery() {
+    for (const SceneObject* root : Scene::Current()->Roots())
+        if (auto* page = root->GetBelow<GalleryPopups>(true)) return page;
+    return nullptr;
+}
 std::vector<Popup> GetPopups(bool pagesToo = false) {
     std::vector<Popup> popups;
     for (const GalleryExample& example : GalleryExample::All())
         if (pagesToo || example.IsPopup()) popups.push_back({example.name, example.open});
-    for (const SceneObject* root : Scene::Current()->Roots())
-        if (auto* page = root->GetBelow<GalleryPopups>(true)) {
-            page->GetObject()->SetActive(true);
-            for (const MethodInfo& open : page->GetType().methods)
-                popups.push_back({std::string(open.name), [&open, page] { open.Call(page); }});
-        }
+    if (GalleryPopups* page = GetGallery()) {
+        page->GetObject()->SetActive(true);
+        for (const MethodInfo& open : page->GetType().methods)
+            popups.push_back({std::string(open.name), [&open, page] { open.Call(page); }});
+    }
     return popups;
 }
 
@@ -113,6 +117,8 @@ const Command readFriends("readfriends", [](std::string_view) {
 });
 
 const Command example("example", [](std::string_view name) {
+    Run(1); // The first frame brings the gallery.
+    if (!GetGallery()) throw Fault("expected the command gallery before it");
     if (!GameManager::IsDataLoaded()) Do("tap \"Popups\""); // This page loads what they show.
     RunUntil(GameManager::IsDataLoaded, "the popups' data");
     const auto popups = GetPopups(true);
