@@ -1,4 +1,5 @@
 // Makes templates content like any other: `<address>.template` holds the text of one.
+#include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
 #include "engine/content/Content.h"
@@ -21,8 +22,12 @@ Colors ReadColors() { // "Name,#RRGGBB" in each line.
     Colors colors;
     const AssetRef<TextAsset> text = Content::Load<TextAsset>("kit/Colors");
     for (const std::string& line : Text::Split(text ? text->Text() : "", "\n"))
-        if (const size_t comma = line.find(','); comma != std::string::npos)
-            if (const auto color = Color::Parse(line.substr(comma + 1))) colors[line.substr(0, comma)] = *color;
+        if (const size_t comma = line.find(','); comma != std::string::npos) {
+            if (const auto color = Color::Parse(line.substr(comma + 1)))
+                colors[line.substr(0, comma)] = *color;
+            else
+                Log::Error("kit/Colors: expected #RRGGBB, found \"{}\"", line);
+        }
     return colors;
 }
 
