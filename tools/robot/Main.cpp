@@ -150,6 +150,16 @@ int PlayGame(char** words) {
 }
 }
 
+// The sanitizers of the check build call these. A debugger stops at a fault only if it aborts.
+extern "C" const char* __asan_default_options();
+extern "C" const char* __ubsan_default_options();
+const char* __asan_default_options() {
+    return "abort_on_error=1";
+}
+const char* __ubsan_default_options() {
+    return "abort_on_error=1";
+}
+
 int main(int count, char** words) try {
     if (count == 10 && !std::strcmp(words[1], "--game")) return PlayGame(words + 2);
     if (count == 2 && words[1][0] != '-') return PlayScript(words[1]);
