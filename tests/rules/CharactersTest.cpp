@@ -55,8 +55,8 @@ TEST_F(CharactersTest, KnowsWhoIsShownAndAtWhichLevel) {
     EXPECT_EQ(Characters::GetLevelOrNone(100200), 0);
     EXPECT_EQ(Characters::GetAcquireLogCode(100100, MorvLogType::InappPurchase), 8);
     EXPECT_EQ(Characters::GetAcquireLogCode(100100, MorvLogType::None), 1);
-    Table::Locale.Load("AliasID,Value\nACQUIRE_FRAME,Comes with: {0}\nACQUIRE_SHOP,the shop\n");
-    EXPECT_EQ(Characters::GetAcquireText(GetType::Shop), "Comes with: the shop");
+    Table::Locale.Load("AliasID,Value\nACQUIRE_FRAME,You will meet {0}.\nACQUIRE_SHOP,at the shop\n");
+    EXPECT_EQ(Characters::GetAcquireText(GetType::Shop), "You will meet at the shop.");
 }
 
 TEST_F(CharactersTest, StarsAndNightsUnlockThoseWhoWaitForThem) {

@@ -41,7 +41,7 @@ int GetModeSkinId(IngameType mode);
 int GetModeLevel(IngameType mode); // 0 when nobody was chosen for the mode.
 
 int GetAcquireLogCode(int id, MorvLogType logType);
-std::string GetAcquireText(GetType type); // "Comes with: the shop". Empty for kinds without a text.
+std::string GetAcquireText(GetType type); // "You will meet at the shop." Empty for kinds without a text.
 std::string GetObtainText(int id);        // A locale key that says how to get it now.
 ObtainState GetObtainState(const Table::tb_Character& row);
 // Puts the costume on its friend, also where that is the companion. False if it is worn already or not owned.
