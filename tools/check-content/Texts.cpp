@@ -10,21 +10,34 @@
 using std::filesystem::path;
 
 namespace {
-std::set<std::string> KeysIn(std::string_view address) { // And "AliasID".
-    std::set<std::string> keys;
+std::map<std::string, std::string> TextsIn(std::string_view address) { // By their keys, and that of "AliasID".
+    std::map<std::string, std::string> texts;
     const auto table = Content::Load<TextAsset>(address);
-    for (std::string_view rest = table->Text(); !rest.empty();) keys.insert(TakeCsvRow(rest)[0]);
-    return keys;
+    for (std::string_view rest = table->Text(); !rest.empty();) {
+        const auto row = TakeCsvRow(rest);
+        texts[row[0]] = row.size() > 1 ? row[1] : "";
+    }
+    return texts;
 }
 
-void CheckLanguages(const std::set<std::string>& keys) {
+std::set<std::string> BlanksIn(std::string_view text) { // What the game fills in: {0}, {1} …
+    std::set<std::string> blanks;
+    for (size_t at = 0; (at = text.find('{', at)) != text.npos; ++at) blanks.emplace(text.substr(at, 2));
+    return blanks;
+}
+
+void CheckLanguages(const std::map<std::string, std::string>& texts) {
     for (int type = 0; type < int(LanguageType::Max); ++type) {
         const std::string language = Language::GetLanguageCode(LanguageType(type));
-        const auto translated = KeysIn("Locale/" + language);
-        for (const std::string& key : keys)
-            if (!translated.contains(key)) Log::Error("content/Texts: the row {} has no text in {}", key, language);
-        for (const std::string& key : translated)
-            if (!keys.contains(key)) Log::Error("{} has a text in {} and none in English", key, language);
+        const auto translated = TextsIn("Locale/" + language);
+        for (const auto& [key, english] : texts)
+            if (const auto text = translated.find(key); text == translated.end())
+                Log::Error("content/Texts: the row {} has no text in {}", key, language);
+            else if (BlanksIn(text->second) != BlanksIn(english))
+                Log::Error("content/Texts: the row {} has other blanks like {{0}} in {} than in English", key,
+                           language);
+        for (const auto& [key, text] : translated)
+            if (!texts.contains(key)) Log::Error("{} has a text in {} and none in English", key, language);
     }
 }
 
@@ -66,9 +79,11 @@ bool IsTextKey(std::string_view text) {
 }
 
 void CheckTexts() {
-    std::set<std::string> keys = KeysIn("Locale/en");
-    CheckLanguages(keys);
-    keys.merge(KeysIn("Locale/BuiltInLocale"));
+    const auto texts = TextsIn("Locale/en");
+    CheckLanguages(texts);
+    std::set<std::string> keys;
+    for (const auto& [key, text] : texts) keys.insert(key);
+    for (const auto& [key, text] : TextsIn("Locale/BuiltInLocale")) keys.insert(key);
     CheckUse(keys);
     for (const auto& file : PackFiles("", ".template")) CheckKeysBelow(ReadJson(file), keys, AddressOf(file));
 }
