@@ -114,7 +114,7 @@ void Begin(const Table::tb_Tutorial& lesson) {
 const Table::tb_Tutorial& FindLesson(int id) {
     EnterGame();
     const auto* lesson = Table::Tutorial.TryGetTutorialById(id);
-    if (!lesson) throw Fault("there is no such lesson");
+    if (!lesson) throw Fault("expected an id of content/rules/lessons.py");
     return *lesson;
 }
 

@@ -354,7 +354,7 @@ std::string Do(std::string_view line) {
     if (word == "moves") return RobotBoard::Moves();
     if (word == "sounds") return fmt::format("{}\n", fmt::join(Heard(), " "));
     const auto command = Command::All().find(word);
-    if (command == Command::All().end()) throw Fault("there is no such command");
+    if (command == Command::All().end()) throw Fault("there is no such command: tools/robot/Main.cpp lists them");
     command->second(rest);
     return {};
 }
