@@ -366,7 +366,11 @@ void ResetTrial() {
 }
 
 void LeaveOld() {
-    if (IsQelGroup(GetSavedGroup())) ClaimRewards(GetSaved()->id, GetSavedGroup()); // The first step needs no medals.
+    auto& pass = *GetSaved();
+    if (IsQelGroup(pass.eventGroup) && !pass.CheckRewarded()) {
+        ClaimRewards(pass.id, pass.eventGroup); // The first step needs no medals.
+        KeepSettledRun(pass);                   // A clock that is set back would bring that gift again.
+    }
     UserData::SetTimeAttackQuestCount(0);
     ResetPassQuests();
     ResetLocalState();

@@ -187,6 +187,11 @@ TEST_F(PassScreens, TheFirstStepOfATrailPaysEvenThoseWhoNeverSawIt) {
     Play(1);
     EXPECT_EQ(RewardManager::GetCount(gift.id), before + gift.count);
     EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0) << "it isn't worth a word";
+    for (const Days days : {Days(-2), Days(2), Days(-2), Days(2)}) { // Between this season and the next.
+        Skip(days);
+        BeginAgain();
+    }
+    EXPECT_EQ(RewardManager::GetCount(gift.id), before + 2 * gift.count) << "each season pays once";
 }
 
 TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
