@@ -193,9 +193,6 @@ bool IsStaleBlock() {
     return pass && pass->id != GetCurrentUniqueId() && pass->eventGroup != GetCurrentGroup() &&
            !IsQelGroup(pass->eventGroup);
 }
-bool IsTimeAtLeast(int time) {
-    return UserData::GetPassTime() != 0 && UserData::GetPassTime() >= time;
-}
 int GetCoinGoldValue(int coins) {
     return Multiply(coins, TableManager::GetConstInt(ConstKey::PassCoinGold));
 }

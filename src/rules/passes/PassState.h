@@ -45,7 +45,6 @@ bool IsEndedUnrewarded();
 bool HasCoinsFromOther();
 bool IsQel();
 bool IsStaleBlock();
-bool IsTimeAtLeast(int time); // Whether a pass was bought that lasts until then.
 int GetCoinGoldValue(int coins);
 int GetGoldAtEnd(); // The gold that the remaining medals are worth.
 
