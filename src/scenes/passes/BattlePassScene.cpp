@@ -167,6 +167,7 @@ Sequence BattlePassScene::UnlockQuests() {
     constexpr float unlockSeconds = 0.5f;
     LocalPrefs::SetQelPassPaidRevealShown(true);
     quests->GetScrollView()->SetEnabled(false);
+    if (baseQuest->Row()) baseQuest->Show(baseQuest->Row(), group_, {this, &BattlePassScene::OnReceive});
     while (PopupScene::IsActive(PopupId::PurchaseBattlePass)) co_await NextFrame();
     for (UIPassQuest* quest : quests->GetObject()->GetAllBelow<UIPassQuest>()) quest->PlayUnlock();
     co_await Seconds(unlockSeconds);

@@ -265,6 +265,7 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     EXPECT_TRUE(PopupScene::IsActive(PopupId::BattlePassSalesPitch)) << "only its holders are paid for this one";
     PopupScene::CloseAllPopups();
     BuyPass();
+    EXPECT_TRUE(LobbyTest::Shows(Cell(Stall(), base)->GetObject(), "Claim")) << "and not that it needs the pass";
     Press(Key::Escape);
     Play(2);
     const int before = RewardManager::GetPassCoin();
