@@ -125,6 +125,7 @@ void PassScene::GrantRemaining(RemainRewardType type) {
     const auto lines = Passes::ClaimRemainRewards(type);
     if (!lines || lines->empty()) return;
     ShowCoins();
+    RefreshBadges();
     RewardResults::OpenDefault(Say(PassText::PastTitle), lines->front().type, lines->front().id,
                                Rewards::MergeLines(*lines), {});
 }

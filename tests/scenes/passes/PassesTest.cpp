@@ -276,6 +276,22 @@ TEST_F(PassScreens, QuestsOfAFairBringMoreWithItsPass) {
     EXPECT_TRUE(Shows(SceneType::BattlePass, std::to_string(RewardManager::GetPassCoin())));
 }
 
+TEST_F(PassScreens, AFairPaysLastWeeksQuestOnItsPageAndAsksForNoMoreVisits) {
+    BeginIn(Fair);
+    Open(SceneType::BattlePass);
+    Fulfil(*Table::Quest.TryGetQuestById(QuestManager::GetQuestGroup(Passes::GetSavedGroup())->weeklyQuestIds.front()));
+    Stall().CloseScene();
+    Skip(Days(7));
+    Open(SceneType::BattlePass);
+    const auto tabs = Stall().GetObject()->GetAllBelow<UITab>();
+    const auto hasRedDot = [&] { return tabs.front()->GetObject()->FindBelow("ObjReddot"); };
+    EXPECT_TRUE(hasRedDot());
+    const int before = RewardManager::GetPassCoin();
+    tabs.back()->SelectTab(1);
+    EXPECT_GT(RewardManager::GetPassCoin(), before);
+    EXPECT_FALSE(hasRedDot());
+}
+
 TEST_F(PassScreens, MedalsBoughtAfterAVisitToTheShopAreCounted) {
     BeginIn(Fair);
     ASSERT_TRUE(Passes::ApplyPurchase());
