@@ -7,7 +7,7 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/passes/PassState.h"
+#include "rules/passes/PassQuests.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/quests/SavedQuest.h"

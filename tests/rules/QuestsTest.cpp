@@ -2,6 +2,8 @@
 #include "rules/goods/Hearts.h"
 #include "rules/goods/SavedRemainReward.h"
 #include "rules/goods/SavedServerReward.h"
+#include "rules/passes/PassRewards.h"
+#include "rules/passes/PassSettlement.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/SavedStarAdventure.h"

@@ -2,6 +2,7 @@
 #include "rules/characters/Characters.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEvents.h"
+#include "rules/passes/PassRewards.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"

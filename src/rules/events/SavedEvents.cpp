@@ -1,6 +1,6 @@
 #include "rules/events/SavedEvents.h"
 #include "rules/goods/SavedServerReward.h"
-#include "rules/passes/PassState.h"
+#include "rules/passes/PassSettlement.h"
 #include "rules/SavedBaseData.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"

@@ -1,7 +1,17 @@
 // Rewards that were earned but not claimed before their period ended: they wait here, one block a kind.
 #pragma once
-#include "rules/passes/PassState.h"
 #include "userdata/SavedBlock.h"
+
+enum class RemainRewardType {
+    None,
+    LeagueDaily_NOUSE,
+    LeagueRank_NOUSE,
+    PassQuestDaily,
+    PassQuestWeekly,
+    PassQuestMonthly,
+    Pass,
+    OccupyLog
+};
 
 namespace UserData {
 struct SimpleRewardInfo {

@@ -4,7 +4,6 @@
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/LogColumns.h"
 #include "rules/log/LogKeys.h"
-#include "rules/passes/PassRules.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/stages/IngameState.h"

@@ -11,7 +11,7 @@
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/LogColumns.h"
 #include "rules/log/LogKeys.h"
-#include "rules/passes/PassRules.h"
+#include "rules/passes/PassState.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayNote.h"

@@ -6,6 +6,8 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassRewards.h"
+#include "rules/passes/PassSettlement.h"
 #include "tables/Item.h"
 #include "tables/Pass.h"
 #include "tables/Shop.h"

@@ -1,6 +1,8 @@
 #include "rules/quests/QuestManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "rules/goods/SavedRemainReward.h"
+#include "rules/passes/PassRewards.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/SavedQuest.h"
 #include "tables/Character.h"

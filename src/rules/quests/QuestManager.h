@@ -1,10 +1,11 @@
 // Quests as the screens list them: achievements as chains of steps under their tabs, pass quests in groups.
 #pragma once
-#include "rules/passes/PassState.h"
+#include "protocol/Enums.h"
 #include <set>
 #include <string>
 #include <vector>
 
+enum class RemainRewardType;
 namespace UserData {
 class SavedQuest;
 bool HasQuestRewardToReceive(QuestTitleType title); // With None, of any title.

@@ -1,7 +1,7 @@
 #include "rules/quests/QuestProgress.h"
 #include "engine/base/Log.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/passes/PassRules.h"
+#include "rules/passes/PassQuests.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/quests/SavedQuest.h"

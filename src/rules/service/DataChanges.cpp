@@ -9,6 +9,7 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedServerReward.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassRewards.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/SavedQuest.h"

@@ -7,6 +7,7 @@
 #include "rules/events/ServerMessages.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedChoice.h"
+#include "rules/passes/PassSettlement.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"

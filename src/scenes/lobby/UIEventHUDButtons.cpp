@@ -7,7 +7,7 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
-#include "rules/passes/PassRules.h"
+#include "rules/passes/PassRewards.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestRules.h"

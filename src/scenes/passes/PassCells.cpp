@@ -8,7 +8,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/passes/PassRules.h"
+#include "rules/passes/PassQuests.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestRules.h"

@@ -6,7 +6,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/passes/PassRules.h"
+#include "rules/passes/PassRewards.h"
 #include "rules/passes/PassState.h"
 #include "scenes/passes/Names.h"
 #include "tables/Pass.h"

@@ -16,7 +16,7 @@
 #include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/passes/PassRules.h"
+#include "rules/passes/PassSettlement.h"
 #include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/passes/Names.h"

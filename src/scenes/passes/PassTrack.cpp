@@ -7,7 +7,7 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
-#include "rules/passes/PassRules.h"
+#include "rules/passes/PassRewards.h"
 #include "rules/passes/PassState.h"
 #include "rules/quests/QuestRules.h"
 #include "scenes/passes/Names.h"

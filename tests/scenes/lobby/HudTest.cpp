@@ -4,6 +4,7 @@
 #include "engine/widgets/WidgetInput.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
+#include "rules/passes/PassSettlement.h"
 #include "rules/passes/PassState.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/shop/SavedShopBuyRecord.h"

@@ -1,0 +1,32 @@
+// The quests of a season's pass: which are due today, and what they pay. Their progress is in rules/quests.
+#pragma once
+#include "protocol/Enums.h"
+#include <vector>
+
+struct ServerEventDB;
+namespace Table {
+struct tb_Quest;
+}
+
+namespace Passes {
+const ServerEventDB* GetEventForQuests(); // Null if play counts for no pass, so that an unsettled one stays as it is.
+std::vector<const Table::tb_Quest*> GetTodayQuests();
+const Table::tb_Quest* GetQuestBySlot(int day, int slot, int excludedId = 0);
+const Table::tb_Quest* DrawTimeAttackQuest(int excludedId);
+void RefreshTimeAttackQuest(int excludedId);
+void ReplaceTimeAttackQuest();
+
+// ---- What they ask and pay ----
+
+int GetQuestSlot(QuestCategoryType category, int questId);
+int GetQuestMultiple(const Table::tb_Quest& quest);    // The factor by which a bought pass multiplies medals.
+bool PaysQuest(const Table::tb_Quest& quest);          // The endless quest of a battle pass pays only its buyers.
+int GetQuestRewardCount(const Table::tb_Quest& quest); // For all rounds of a repeated quest, not doubled by time.
+constexpr int MakeDailyQuestId(int day, int slot) {
+    return day * 1'000 + slot - 2; // The first two slots hold the base quest and the one against time.
+}
+constexpr int GetPassDailyQuestBase(int day) {
+    return day < 10 ? day * 1'000 : 0;
+}
+bool IsWithinTimeLimit(int start, int end);
+}

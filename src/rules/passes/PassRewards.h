@@ -1,0 +1,46 @@
+// What the medals of a season's pass bring: its steps, the reward that repeats after the last of them, and what was
+// earned but not taken in time.
+#pragma once
+#include "userdata/RewardInfo.h"
+#include <optional>
+
+enum class PassSide;
+enum class RemainRewardType;
+namespace Table {
+struct tb_Pass;
+struct tb_PassReward;
+}
+
+namespace Rewards {
+struct Claim; // See rules/goods/RewardRules.h.
+Claim ClaimOf(const Table::tb_PassReward& step, PassSide side);
+// Claims the repeated reward Passes::GetRepeatRewardCount times, for the medals beyond the last step.
+Claim ClaimOfRepeats(const Table::tb_Pass& pass);
+}
+
+namespace Passes {
+// ---- Steps ----
+
+const Table::tb_PassReward* GetRewardStepForPoints(int group, int coins);
+int GetReachedStep(int group, int coins);
+int GetFocusStep();
+bool HasRewardToReceive();
+
+// ---- Claims ----
+
+bool IsRewardReceived(int rewardId, PassSide side);
+bool HasEnoughPoints(MorvLogType logType, int rewardId);
+int GetRepeatPoints();      // Medals beyond the last step.
+int GetRepeatRewardCount(); // How often these medals pay the repeated reward.
+RewardLines ClaimRewards(int passId, int group);
+bool MarkRewardReceived(int rewardId, PassSide side, const RewardLines& granted);
+void GiveStepReward(int step, PassSide side);
+void TakeBackStepReward(int step, PassSide side);
+
+// ---- Rewards that wait to be taken ----
+
+void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, MorvLogType logType);
+bool HasRemainReward(RemainRewardType remainType);
+std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType);
+void ResetRemainRewards(RemainRewardType remainType);
+}
