@@ -103,53 +103,71 @@ std::shared_ptr<const PrismEffect::Cells> PrismEffect::Reserve(const Hits& hits,
 
 // ---- What is hit ----
 
+namespace {
+// The chips round the prism that go off with it.
+std::vector<PrismSplashTarget> FindSplashes(const Chip& prism, int range) {
+    const ChipElement colour = prism.targetRecord->Element;
+    std::vector<PrismSplashTarget> splashes;
+    for (const AreaInfo* cell : SpecialChipManager::GetDiamondArea(prism.cellPoint, range)) {
+        Chip* chip = cell->chip;
+        if (chip && chip != &prism && chip->TakesPrismSplash(colour)) splashes.push_back({chip, colour});
+    }
+    return splashes;
+}
+
+bool IsOnLawn(const Chip* chip) {
+    const AreaInfo* cell = chip ? chip->GetCell() : nullptr;
+    return cell && cell->IsPainted();
+}
+
+// A flight is on its way there, the chip is being swapped, or something happens to it already.
+bool IsTaken(const Chip& chip) {
+    const AreaInfo* cell = chip.GetCell();
+    return Board::GetSpecialChipManager().IsCellReserved(cell) || Board::GetSwapPair().Contains(cell) ||
+           Board::GetChipEventQueue().ContainsChip(ChipEventState::All, &chip);
+}
+
+// The new view comes with the trail.
+void TurnInto(Chip& chip, ObjectRow special) {
+    const bool isLine = special->Element == ChipElement::Vertical || special->Element == ChipElement::Horizontal;
+    if (isLine) {
+        const bool isUpright = SharedRandom::BoardSource.Range(0, 100) % 2;
+        special = RowOf(isUpright ? ChipElement::Vertical : ChipElement::Horizontal);
+    }
+    chip.record = special;
+    chip.specialActionId = 0; // The partner in a swap would do nothing.
+    chip.GetCell()->BlockSplashAllSides();
+}
+}
+
 PrismEffect::Hits PrismEffect::BuildDamageTargets(Chip& prism, const Table::tb_IngameSpecialChipMatch& row,
                                                   bool onBoard) {
     Board& board = *Board::GetInstance();
     if (!prism.targetRecord) board.AssignPrismColour(&prism);
+    const ObjectRow wanted = prism.targetRecord;
     Hits hits;
-    if (!prism.targetRecord) return hits;
-    const ChipElement kind = prism.targetRecord->Element;
+    if (!wanted) return hits;
+    if (onBoard) hits.splashes = FindSplashes(prism, row.Range);
 
-    if (onBoard)
-        for (const AreaInfo* cell : SpecialChipManager::GetDiamondArea(prism.cellPoint, row.Range)) {
-            Chip* chip = cell->chip;
-            if (!chip || chip == &prism) continue;
-            if (chip->TakesPrismSplash(kind)) hits.splashes.push_back({chip, kind});
-        }
-
-    const bool isConversion = ChipTypeRule::IsSpecialChip(kind);
-    const ObjectRow colour = isConversion ? ChooseTargetColour() : prism.targetRecord;
+    const bool isConversion = ChipTypeRule::IsSpecialChip(wanted->Element);
+    const ObjectRow colour = isConversion ? ChooseTargetColour() : wanted;
     if (!colour) return hits;
     if (isConversion) ExcludeColour(colour->Element);
 
-    const AreaInfo *center = onBoard ? prism.GetCell() : nullptr,
-                   *partner = prism.partnerChip ? prism.partnerChip->GetCell() : nullptr;
-    const bool paint = (center && center->IsPainted()) || (partner && partner->IsPainted());
+    const bool paint = (onBoard && IsOnLawn(&prism)) || IsOnLawn(prism.partnerChip);
     const int shared = board.NextDamageNo();
     for (Chip* chip : CollectOpenChips()) {
-        AreaInfo* cell = chip->GetCell();
-        if (chip->record->Type != colour->Type || chip->record->Element != colour->Element || !IsBindOpen(*chip))
-            continue;
-        if (Board::GetSpecialChipManager().IsCellReserved(cell) || Board::GetSwapPair().Contains(cell)) continue;
-        if (Board::GetChipEventQueue().ContainsChip(ChipEventState::All, chip)) continue;
+        const bool isOfColour = chip->record->Type == colour->Type && chip->record->Element == colour->Element;
+        if (!isOfColour || !IsBindOpen(*chip) || IsTaken(*chip)) continue;
         chip->previousRecord = chip->record;
         hits.chips.emplace_back(chip);
-        if (chip->IsBound()) {
-            hits.targets.emplace_back(chip, 0, paint, shared, cell->point);
-            continue;
+        const bool sharesHit = chip->IsBound() || wanted->Element == ChipElement::BigBomb;
+        if (!chip->IsBound()) { // Ice and leaves take the hit for the chip, which stays as it is.
+            if (isConversion) TurnInto(*chip, wanted);
+            chip->damageNo = sharesHit ? shared : 0;
         }
-        if (isConversion) { // The new view comes with the trail.
-            const bool isLine = kind == ChipElement::Vertical || kind == ChipElement::Horizontal;
-            const bool isUpright = isLine && SharedRandom::BoardSource.Range(0, 100) % 2;
-            chip->record =
-                !isLine ? prism.targetRecord : RowOf(isUpright ? ChipElement::Vertical : ChipElement::Horizontal);
-            chip->specialActionId = 0; // The partner in a swap would do nothing.
-            cell->BlockSplashAllSides();
-        }
-        chip->damageNo = kind == ChipElement::BigBomb ? shared : 0;
-        const int hitId = kind == ChipElement::BigBomb ? shared : board.NextDamageNo();
-        hits.targets.emplace_back(chip, 0, paint, hitId, cell->point);
+        const int hitId = sharesHit ? shared : board.NextDamageNo();
+        hits.targets.emplace_back(chip, 0, paint, hitId, chip->GetCell()->point);
     }
     return hits;
 }
