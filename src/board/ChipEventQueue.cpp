@@ -30,6 +30,17 @@ bool HitsSideCovers(const Chip& chip, DamageType cause) {
                                                          ChipElement::BigBomb, ChipElement::SmallBomb}) &&
            ChipTypeRule::IsOneOf(cause, {Invalid, Match, Fever, Prism, PrismSplash});
 }
+
+// A cover takes one hit at a time. Others at the same moment pass through it.
+bool TryHitCover(AreaInfo& cell, const Chip* chip, const ChipHit& hit) {
+    CoverLayerHandler& covers = GimmickManager::GetCoverLayerHandler();
+    if (hit.cause == DamageType::Splash || !cell.HasCoverLayer() || covers.IsCoverHitQueued(&cell, hit.delay))
+        return false;
+    covers.QueueCoverHit(&cell, hit.delay);
+    if (hit.cause != DamageType::Magic && chip && chip->life <= 0)
+        covers.QueueSideCoverHits(nullptr, &cell, hit.delay, Direction::All);
+    return true;
+}
 }
 
 // ---- Lists ----
@@ -136,42 +147,34 @@ bool ChipEventQueue::HandOverFallingChip(AreaInfo* from, AreaInfo* to) {
 // ---- Hits ----
 
 bool ChipEventQueue::ApplyDamage(Chip* chip, const ChipHit& hit) {
-    const DamageType cause = hit.cause;
     const Point2 at = hit.at ? *hit.at : chip->cellPoint;
     AreaInfo* cell = AreaInfoManager::GetArea(at.x, at.y);
-    if (!cell || cell->GetCurtain()) return false;
+    if (!cell || cell->GetCurtain() || TryHitCover(*cell, chip, hit)) return false;
+    if (!chip || IsOutOfReach(*chip)) return false;
+    if (HitsSideCovers(*chip, hit.cause))
+        GimmickManager::GetCoverLayerHandler().QueueSideCoverHits(chip, cell, hit.delay, Direction::All);
+    const bool isImmune = chip->IsDamageImmune() && hit.cause != DamageType::Match && !hit.isForced;
+    return chip->life > 0 && !isImmune && DamageChip(*chip, hit);
+}
 
-    CoverLayerHandler& covers = GimmickManager::GetCoverLayerHandler();
-    // A cover takes one hit at a time. Others at the same moment pass through it.
-    if (cause != DamageType::Splash && cell->HasCoverLayer() && !covers.IsCoverHitQueued(cell, hit.delay)) {
-        covers.QueueCoverHit(cell, hit.delay);
-        if (cause != DamageType::Magic && chip && chip->life <= 0)
-            covers.QueueSideCoverHits(nullptr, cell, hit.delay, Direction::All);
-        return false;
-    }
+bool ChipEventQueue::IsOutOfReach(const Chip& chip) const {
+    if (ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip)) return true;
+    const bool isInFlight = chip.viewUnit && !chip.viewUnit->IsActive() &&
+                            ContainsChipEvent(ChipEventState::All, ChipEventType::Move, &chip);
+    return isInFlight && Targets::HasNewRules();
+}
 
-    if (!chip || ContainsChipEvent(ChipEventState::All, ChipEventType::Break, chip)) return false;
-    const bool isInFlight = chip->viewUnit && !chip->viewUnit->IsActive() &&
-                            ContainsChipEvent(ChipEventState::All, ChipEventType::Move, chip);
-    if (isInFlight && Targets::HasNewRules()) return false;
-
-    if (HitsSideCovers(*chip, cause)) covers.QueueSideCoverHits(chip, cell, hit.delay, Direction::All);
-    if (chip->life < 1) return false;
-    if (cause != DamageType::Match && !hit.isForced && chip->IsDamageImmune()) return false;
-
-    const auto tryDamage = [&] {
-        return chip->TryDamage({.delay = hit.delay, .cause = cause, .sourceElement = hit.source, .hitId = hit.hitId});
-    };
-    if (ContainsChipEvent(ChipEventState::Waiting, ChipEventType::Damage, chip)) {
-        if (TakesFurtherHit(*chip, cause) && CanTakeDamageFrom(chip, cause)) tryDamage();
-        return false;
-    }
-    if (!CanTakeDamageFrom(chip, cause)) return false;
-    chip->lastDamageCause = cause;
-    if (!tryDamage()) return true;
-    AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, chip);
-    if (cause == DamageType::BoosterItem && StageMissionManager::HasOpenBrushPaintMission())
-        if (AreaInfo* own = chip->GetCell()) own->TryPaintSlot(PaintBy::Hit);
+bool ChipEventQueue::DamageChip(Chip& chip, const ChipHit& hit) {
+    const bool isFirst = !ContainsChipEvent(ChipEventState::Waiting, ChipEventType::Damage, &chip);
+    if (!isFirst && !TakesFurtherHit(chip, hit.cause)) return false;
+    if (!CanTakeDamageFrom(&chip, hit.cause)) return false;
+    if (isFirst) chip.lastDamageCause = hit.cause;
+    const bool isHurt =
+        chip.TryDamage({.delay = hit.delay, .cause = hit.cause, .sourceElement = hit.source, .hitId = hit.hitId});
+    if (!isFirst || !isHurt) return isFirst;
+    AddChipEvent(ChipEventState::Waiting, ChipEventType::Damage, &chip);
+    if (hit.cause == DamageType::BoosterItem && StageMissionManager::HasOpenBrushPaintMission())
+        if (AreaInfo* own = chip.GetCell()) own->TryPaintSlot(PaintBy::Hit);
     return true;
 }
 

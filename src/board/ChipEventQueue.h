@@ -47,6 +47,8 @@ public:
     static bool CanTakeDamageFrom(const Chip* chip, DamageType cause);
 
 private:
+    bool IsOutOfReach(const Chip& chip) const; // It breaks already, or moves unseen.
+    bool DamageChip(Chip& chip, const ChipHit& hit);
     static bool TakesFurtherHit(Chip& chip, DamageType cause); // For a chip that already waits for its damage.
 
     ChipEventSet playing_, waiting_;
