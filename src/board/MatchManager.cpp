@@ -229,11 +229,44 @@ std::vector<HintInfo> MatchManager::FindMoves() {
     return moves;
 }
 
+namespace {
+bool GoesOffWhenTapped(const Chip* chip) {
+    return IsSpecial(chip) && (chip->record->Element != ChipElement::Prism || Board::HasPrismTarget());
+}
+
+// Null at the edge of the board, and behind a wall.
+AreaInfo* FindNeighbour(const AreaInfo& cell, Direction direction) {
+    AreaInfo* next = cell.GetSideArea(direction);
+    if (!next || !Board::IsInBoard(next->point)) return nullptr;
+    const BarrierKind wall = GimmickManager::GetBarrierHandler().GetWallKind(cell.GetX(), cell.GetY(), direction);
+    return wall == BarrierKind::None ? next : nullptr;
+}
+
+// Special chips go off with any chip that can move.
+bool SetsOffSpecial(const AreaInfo& cell) {
+    const Chip* chip = cell.chip;
+    return chip && !chip->IsBound() && chip->record->IsMoveAble && Board::GetInstance()->IsMatchAble(&cell, false);
+}
+
+bool IsOpenForSwap(const AreaInfo& cell) {
+    if (!cell.hasSlot || cell.GetCurtain()) return false;
+    const Chip* chip = cell.chip;
+    return !chip || (chip->record->Element != ChipElement::Prism && GetSwapBlockReason(&cell) == SwapBlockReason::None);
+}
+
+// Every matching shape has a chip of the same kind next to the cell.
+bool MayMatchAt(const AreaInfo& target, const AreaInfo& from) {
+    return std::ranges::any_of(FourSides, [&](Direction side) {
+        const AreaInfo* next = target.GetSideArea(side);
+        return next && next != &from && next->chip && next->chip->record->Element == from.chip->record->Element;
+    });
+}
+}
+
 // Tries the swap with a neighbour, or a tap if the direction is Invalid.
 void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, std::vector<HintInfo>& moves) {
     Chip* chip = cell.chip;
     if (!chip || GetSwapBlockReason(&cell) != SwapBlockReason::None) return;
-    const bool isSpecial = IsSpecial(chip);
     const auto add = [&](AreaInfo* target) -> HintInfo& {
         HintInfo& move = moves.emplace_back();
         move.kind = kind;
@@ -242,34 +275,18 @@ void MatchManager::TryMove(AreaInfo& cell, Direction direction, HintKind kind, s
         return move;
     };
     if (direction == Direction::Invalid) {
-        const bool goesOff = isSpecial && (chip->record->Element != ChipElement::Prism || Board::HasPrismTarget());
-        if (goesOff) add(nullptr).AddCell(&cell);
+        if (GoesOffWhenTapped(chip)) add(nullptr).AddCell(&cell);
         return;
     }
-
-    AreaInfo* target = cell.GetSideArea(direction);
-    if (!target || !Board::IsInBoard(target->point) ||
-        GimmickManager::GetBarrierHandler().GetWallKind(cell.GetX(), cell.GetY(), direction) != BarrierKind::None)
-        return;
-    Chip* other = target->chip;
-    if (isSpecial) { // Special chips go off with any chip that can move.
-        if (!other || other->IsBound() || !other->record->IsMoveAble ||
-            !Board::GetInstance()->IsMatchAble(target, false))
-            return;
+    AreaInfo* target = FindNeighbour(cell, direction);
+    if (!target) return;
+    if (IsSpecial(chip)) {
+        if (!SetsOffSpecial(*target)) return;
         HintInfo& move = add(target);
         move.AddCell(&cell);
         return move.AddCell(target);
     }
-
-    if (!target->hasSlot || target->GetCurtain()) return;
-    if (other && (other->record->Element == ChipElement::Prism || GetSwapBlockReason(target) != SwapBlockReason::None))
-        return;
-    // Every matching shape has a chip of the same kind next to the cell.
-    const bool canMatch = std::ranges::any_of(FourSides, [&](Direction side) {
-        const AreaInfo* next = target->GetSideArea(side);
-        return next && next != &cell && next->chip && next->chip->record->Element == chip->record->Element;
-    });
-    if (!canMatch) return;
+    if (!IsOpenForSwap(*target) || !MayMatchAt(*target, cell)) return;
     std::swap(cell.chip, target->chip);
     const Shape& shape = FindShape(*target, true);
     std::swap(cell.chip, target->chip);
