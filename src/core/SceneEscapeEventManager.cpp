@@ -1,11 +1,11 @@
 #include "core/SceneEscapeEventManager.h"
 #include "core/GameManager.h"
 #include "core/PopupHost.h"
+#include "core/ShopDoor.h"
 #include "core/SoundManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Guard.h"
 #include "rules/passes/PassState.h"
-#include "rules/shop/ShopManager.h"
 #include "userdata/Records.h"
 #include "util/TimeStamp.h"
 
@@ -21,7 +21,7 @@ void SceneEscapeEventManager::ClearHistory() {
     if (HasNoInstance()) return;
     GetInstance().current_ = SceneType::None;
     GetInstance().history_.clear();
-    ShopManager::ResetEntryType();
+    ShopDoor::Get().ResetEntryType();
 }
 
 void SceneEscapeEventManager::Open(SceneType moveScene, std::optional<SceneParam> startParam,

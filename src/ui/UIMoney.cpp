@@ -1,5 +1,6 @@
 #include "ui/UIMoney.h"
 #include "core/GameManager.h"
+#include "core/ShopDoor.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
@@ -185,7 +186,7 @@ void UIMoney::OnClicked_GoldAdd() {
     if (!ShopManager::IsShopUnlocked())
         PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
     else if (const ShopEntryType entry = EntryFrom(scene_); entry != ShopEntryType::None)
-        ShopManager::OpenShop(ShopTab::Gold, entry, product);
+        ShopDoor::Get().OpenShop(ShopTab::Gold, entry, product);
 }
 
 void UIMoney::OnClicked_SummonTicketAdd() {

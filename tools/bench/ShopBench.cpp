@@ -9,6 +9,7 @@
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/SavedTutorial.h"
 #include "scenes/shop/ShopScene.h"
+#include "scenes/shop/ShopWays.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/Tutorial.h"
 #include "tools/bench/Game.h"
@@ -52,7 +53,7 @@ double Median(
 }
 
 void Open(int) {
-    ShopManager::OpenShop(ShopTab::Package, ShopEntryType::Lobby, 0);
+    ShopWays::OpenShop(ShopTab::Package, ShopEntryType::Lobby, 0);
     Application::Turn();
 }
 void Close() {

@@ -12,6 +12,8 @@
 #include "rules/passes/WishLamps.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
+#include "scenes/shop/ShopPurchases.h"
+#include "scenes/shop/ShopWays.h"
 #include "scenes/shop/UIShopOffer.h"
 #include "tables/Item.h"
 #include "tables/Shop.h"
@@ -77,11 +79,11 @@ private:
         if (isOfFriends && isInLobby) Do("scene Character");
         if (entry == ShopEntryType::TurnAdd && !isInLobby) return; // Offered only once a stage is lost.
         if (entry == ShopEntryType::WishLampComplete && !WishLamps::TryGetByTeamId(1)) return;
-        if (Chance(60)) return ShopManager::OpenShop(ShopTab(Pick(int(ShopTab::Max))), entry, 0), Wait(20);
+        if (Chance(60)) return ShopWays::OpenShop(ShopTab(Pick(int(ShopTab::Max))), entry, 0), Wait(20);
         std::vector<const Table::tb_Shop*> rows;
         for (const auto& [id, row] : Table::Shop.GetRows())
             if (row.IsActive) rows.push_back(&row);
-        ShopManager::BuyProduct(rows[size_t(Pick(int(rows.size())))]);
+        ShopPurchases::BuyProduct(rows[size_t(Pick(int(rows.size())))]);
         Wait(20);
     }
 

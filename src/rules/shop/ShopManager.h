@@ -1,6 +1,5 @@
-// The products of the day, and the ways in, out and to the till. The lists are built at their first use and forgotten
-// with the player's rows; a purchase builds them again while its button is still on the stack, so code that shows
-// products keeps a copy of the list.
+// The products of the day. The lists are built at their first use and forgotten with the player's rows; a purchase
+// builds them again while its button is still on the stack, so code that shows products keeps a copy of the list.
 #pragma once
 #include "protocol/Enums.h"
 #include "rules/shop/ShopPackageDisplay.h"
@@ -10,26 +9,6 @@
 struct PlayResultEvent;
 
 enum class ShopTab { Package, Skin, Diamond, Gold, Item, Max };
-enum class ShopEntryType {
-    None,
-    Lobby,
-    Character,
-    Guild,
-    HeartPocket,
-    NightHeartPocket,
-    TowerTicketPocket,
-    OccupyTicketPocket,
-    BattlePassTicketPocket,
-    StartItem,
-    IngameItem,
-    TurnAdd,
-    WishLampComplete,
-    NickName,
-    EventShop,
-    Train,
-    DiceEvent,
-    SummonCharacter
-};
 
 class ShopManager : public MonoSingleton<ShopManager> {
 public:
@@ -53,19 +32,6 @@ public:
     static void RebuildGoodsLists();
     static void Refresh(); // Rebuilds the lists and calls productsChanged.
     inline static CallbackList<> productsChanged;
-
-    // ---- Ways in, each with its way back (scenes/shop/ShopWays.cpp) ----
-    static void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget);
-    static void ResetEntryType();
-    // Tells which goods the player lacks, and leads to the shop and back.
-    static void OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget);
-
-    // ---- Buying (scenes/shop/ShopPurchases.cpp). The action runs once the goods are there ----
-    static void BuyProduct(const Table::tb_Shop* row, Action bought = {});
-    static void BuySkinProduct(int productId); // Leads back to the friends' screen.
-    static void ClearPendingSkinProduct();
-    static void TellMissing(int itemId, int price); // Only a lack of gold or diamonds leads to the shop.
-    static void ClosePocketPopups();
 
     void Init() override;
     void OnMainSceneLeft(SceneType next) override;

@@ -21,6 +21,7 @@
 #include "scenes/characters/Names.h"
 #include "scenes/characters/UICharacterSkillInfo.h"
 #include "scenes/characters/Wardrobe.h"
+#include "scenes/shop/ShopWays.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Grade.h"
@@ -238,7 +239,7 @@ void FriendPage::OnClicked_LevelUp() {
     if (!state.HasEnoughParts()) return ShowNotice(Say(NeedsCharms));
     const int price = state.next->ReqGold, missing = price - RewardManager::GetGold();
     if (missing > 0 && !ShopManager::IsShopUnlocked()) return ShowNotice(Say(NeedsGold, missing));
-    if (missing > 0) return ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Character, price, 0);
+    if (missing > 0) return ShopWays::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Character, price, 0);
     const auto surplus = Characters::LevelUp(base_->Id);
     if (!surplus) return;
     ShowLevel();

@@ -9,6 +9,8 @@
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/Names.h"
 #include "scenes/characters/PopupRewardCharacter.h"
+#include "scenes/shop/ShopPurchases.h"
+#include "scenes/shop/ShopWays.h"
 #include "tables/Character.h"
 #include "tables/Say.h"
 #include "tables/SummonQuest.h"
@@ -180,7 +182,7 @@ void UICharacterSummonInfo::Summon(const Table::tb_CharacterGet& row) {
     const auto isMissing = [](ShopTab tab, int item, int price) {
         if (RewardManager::GetCount(item) >= price) return false;
         if (ShopManager::IsShopUnlocked())
-            ShopManager::OpenNotEnoughGoodsPopup(tab, ShopEntryType::SummonCharacter, price, 0);
+            ShopWays::OpenNotEnoughGoodsPopup(tab, ShopEntryType::SummonCharacter, price, 0);
         else
             Toast(InviteText::ShopLocked, ShopManager::GetOpenStage());
         return true;
@@ -188,7 +190,7 @@ void UICharacterSummonInfo::Summon(const Table::tb_CharacterGet& row) {
     if (isMissing(ShopTab::Diamond, FixedItemId::Diamond, row.ReqDia)) return;
     if (isMissing(ShopTab::Gold, FixedItemId::Gold, row.ReqGold)) return;
     if (UICostUnit::GetOwnedAmount(GoodsType::SummonTicket) < row.ReqSkincoin)
-        return ShopManager::TellMissing(FixedItemId::Skinpart, row.ReqSkincoin);
+        return ShopPurchases::TellMissing(FixedItemId::Skinpart, row.ReqSkincoin);
 
     const int id = characterId_;
     Characters::Summon(id);

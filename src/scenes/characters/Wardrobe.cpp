@@ -7,8 +7,8 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/passes/PassState.h"
 #include "rules/Reddots.h"
-#include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
+#include "scenes/shop/ShopPurchases.h"
 #include "scenes/shop/UIShopOffer.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
@@ -97,7 +97,7 @@ void UICharacterSkinListUnit::ShowTime(int seconds) {
 
 void UICharacterSkinListUnit::OnClicked_Buy() {
     SoundManager::PlayButtonSound();
-    if (productId_) ShopManager::BuySkinProduct(productId_);
+    if (productId_) ShopPurchases::BuySkinProduct(productId_);
 }
 
 // ---- Its cell ----

@@ -11,6 +11,7 @@
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/lobby/Names.h"
+#include "scenes/shop/ShopPurchases.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "tables/Names.h"
 #include "tables/Say.h"
@@ -136,7 +137,7 @@ void HeartPocket::OnClicked_HeartPurchase() {
     } else if (IsRefillRefused())
         PopupScene::ShowToast(Say(HeartText::Refused));
     else
-        ShopManager::BuyProduct(product, {this, &HeartPocket::OnPurchased});
+        ShopPurchases::BuyProduct(product, {this, &HeartPocket::OnPurchased});
 }
 
 void HeartPocket::OnPurchased() {

@@ -18,6 +18,7 @@
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/passes/WishLampPopups.h"
 #include "scenes/passes/WishLampScene.h"
+#include "scenes/shop/ShopWays.h"
 #include "tables/Names.h"
 #include "tables/Say.h"
 #include "tables/TableManager.h"
@@ -114,7 +115,7 @@ void LobbySceneUI::OnClicked_Worldmap() {
 void LobbySceneUI::OnClicked_Shop() {
     SoundManager::PlayButtonSound();
     if (!ShopManager::IsShopUnlocked()) return ShowLockedMenu(transShopTooltip, ShopManager::GetOpenStage());
-    ShopManager::OpenShop(ShopManager::GetFirstTab(), ShopEntryType::Lobby, 0);
+    ShopWays::OpenShop(ShopManager::GetFirstTab(), ShopEntryType::Lobby, 0);
 }
 
 void LobbySceneUI::OnClicked_Profile() {

@@ -9,6 +9,7 @@
 #include "rules/SavedBaseData.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/lobby/Names.h"
+#include "scenes/shop/ShopWays.h"
 #include "tables/Names.h"
 #include "tables/Say.h"
 #include "tables/TableManager.h"
@@ -119,7 +120,7 @@ void PopupNicknameChange::OnClicked_Change() {
     if (price > 0 && !RewardManager::HasEnoughItem(ItemType::Gold, price)) {
         if (!ShopManager::IsShopUnlocked()) return refuse(ProfileText::NotEnoughGold);
         wanted_ = name;
-        return ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::NickName, price, 0);
+        return ShopWays::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::NickName, price, 0);
     }
     const bool isStored = UserData::Transaction([&] {
         UserData::SetNickname(name);

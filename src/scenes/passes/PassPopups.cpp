@@ -23,6 +23,7 @@
 #include "scenes/passes/PassCells.h"
 #include "scenes/passes/PassStall.h"
 #include "scenes/shop/ShopCells.h"
+#include "scenes/shop/ShopPurchases.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Names.h"
@@ -182,7 +183,7 @@ void PopupQelPassSalesPitch::OnClicked_Purchase() {
     }
     if (Passes::GetSavedGroup() != group_) return CloseWithoutCallback(); // Without medals the next season has begun.
     // Continues after the thanks, which the callback's screen would close before they are seen.
-    ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(group_), {this, [this] { CloseWithoutCallback(); }});
+    ShopPurchases::BuyProduct(Table::Shop.TryGetPassShopByGroup(group_), {this, [this] { CloseWithoutCallback(); }});
 }
 
 void PopupBattlePassSalesPitch::CloseStep(bool callBack) {

@@ -13,6 +13,7 @@
 #include "rules/shop/ShopManager.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/passes/Names.h"
+#include "scenes/shop/ShopWays.h"
 #include "tables/Character.h"
 #include "tables/CompleteCost.h"
 #include "tables/Item.h"
@@ -164,8 +165,8 @@ void PopupWishLampProceeding::OnClicked_Complete() {
     if (RewardManager::HasEnoughItem(item->Type, price->Cost))
         WishLamps::ApplyWork(ServerWorkType::WishClear);
     else if (ShopManager::IsShopUnlocked())
-        ShopManager::OpenNotEnoughGoodsPopup(item->Id == FixedItemId::Diamond ? ShopTab::Diamond : ShopTab::Gold,
-                                             ShopEntryType::WishLampComplete, price->Cost, 0);
+        ShopWays::OpenNotEnoughGoodsPopup(item->Id == FixedItemId::Diamond ? ShopTab::Diamond : ShopTab::Gold,
+                                          ShopEntryType::WishLampComplete, price->Cost, 0);
     else
         PopupScene::ShowToast(
             Text::Format(TableManager::GetLocaleText(LocaleKey::ShopLocked), ShopManager::GetOpenStage()));

@@ -10,6 +10,7 @@
 #include "scenes/shop/PopupStagePackageUnit.h"
 #include "scenes/shop/PurchasePopups.h"
 #include "scenes/shop/ShopCells.h"
+#include "scenes/shop/ShopWays.h"
 #include "tables/Shop.h"
 #include "ui/GalleryExamples.h"
 #include "ui/GalleryPopups.h"
@@ -72,7 +73,7 @@ const GalleryExample examples[] = {
     {"Shop: returns", [] { PopupScene::Show(PopupId::PurchaseRefundRule); }},
     {"Shop: new costume", [] { RewardResults::Popups.showSkin(Costume, true); }},
     {"Shop: too little gold",
-     [] { ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Lobby, 20'000, 0); }},
+     [] { ShopWays::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Lobby, 20'000, 0); }},
     {"Shop: one offer",
      [] {
          if (auto* popup = PopupScene::Open<PopupPurchasePackage>(PopupId::PurchasePackage))

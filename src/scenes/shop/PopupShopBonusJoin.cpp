@@ -6,6 +6,7 @@
 #include "rules/characters/Characters.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/shop/ShopManager.h"
+#include "scenes/shop/ShopWays.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -53,5 +54,5 @@ void PopupShopBonusJoin::CleanUp() {
 void PopupShopBonusJoin::OnClicked_Join() {
     const ShopTab tab = IsForGold() ? ShopTab::Gold : ShopTab::Diamond;
     OnClose();
-    ShopManager::OpenShop(tab, ShopEntryType::Lobby, 0);
+    ShopWays::OpenShop(tab, ShopEntryType::Lobby, 0);
 }

@@ -9,6 +9,7 @@
 #include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopRules.h"
 #include "scenes/shop/Names.h"
+#include "scenes/shop/ShopPurchases.h"
 #include "scenes/shop/UIShopOffer.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
@@ -170,12 +171,12 @@ void PopupPurchaseConfirm::OnClicked_Buy() {
 }
 
 void PopupPurchaseConfirm::OnClicked_Close() {
-    if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopManager::ClearPendingSkinProduct();
+    if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopPurchases::ClearPendingSkinProduct();
     OnClose();
 }
 
 void PopupPurchaseConfirm::OnBackKey() {
-    if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopManager::ClearPendingSkinProduct();
+    if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopPurchases::ClearPendingSkinProduct();
     BasePopup::OnBackKey();
 }
 
@@ -244,11 +245,11 @@ void PopupNotEnoughGoods::OnClicked_Cancel() {
 
 void PopupNotEnoughGoods::OnClicked_Purchase() { // Cancelling returns here.
     SoundManager::PlayButtonSound();
-    ShopManager::BuyProduct(suggested_, {this, [this] {
-                                             const Action bought = std::exchange(bought_, {});
-                                             OnClose();
-                                             bought();
-                                         }});
+    ShopPurchases::BuyProduct(suggested_, {this, [this] {
+                                               const Action bought = std::exchange(bought_, {});
+                                               OnClose();
+                                               bought();
+                                           }});
 }
 
 // ---- Chances ----

@@ -2,6 +2,7 @@
 #pragma once
 #include "rules/goods/RewardRules.h"
 #include "rules/shop/ShopManager.h"
+#include "scenes/shop/ShopPurchases.h"
 #include "ui/PopupNotification.h"
 #include "util/PopupId.h"
 
@@ -61,7 +62,7 @@ public:
     PopupId GetPopupId() const override { return PopupId::PurchaseComplete; }
     void ProcessClose(const Action& finish) override { // Closes the pocket too, whose popup asked for the goods.
         finish();
-        ShopManager::ClosePocketPopups();
+        ShopPurchases::ClosePocketPopups();
     }
 
 private:

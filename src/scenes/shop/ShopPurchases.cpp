@@ -1,4 +1,4 @@
-// From the button to the thanks. Goods, price, bonus and record are one step; what is shown afterwards changes nothing.
+#include "scenes/shop/ShopPurchases.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
 #include "engine/scene/Async.h"
@@ -15,6 +15,7 @@
 #include "scenes/shop/Names.h"
 #include "scenes/shop/PurchasePopups.h"
 #include "scenes/shop/ShopPending.h"
+#include "scenes/shop/ShopWays.h"
 #include "tables/Names.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
@@ -60,17 +61,17 @@ bool IsAskedForAgain(ShopCategoryType category) {
 }
 
 void TellWhatIsMissing(const Table::tb_Shop& row) {
-    if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopManager::ClearPendingSkinProduct();
+    if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopPurchases::ClearPendingSkinProduct();
     const bool isGold = row.ShopGoodsType == ShopGoodsType::Gold;
     if (isGold || row.ShopGoodsType == ShopGoodsType::Diamond) {
         if (!ShopManager::IsShopUnlocked())
             return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
         const ShopEntryType way = WayOf(row.ShopCategoryType);
         if (IsAskedForAgain(row.ShopCategoryType)) ShopPending::Products[way] = row.Id;
-        return ShopManager::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, way, row.Price, 0);
+        return ShopWays::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, way, row.Price, 0);
     }
     if (row.ShopGoodsType != ShopGoodsType::Passcoin)
-        return ShopManager::TellMissing(Items::GetIdOfGoodsType(row.ShopGoodsType), row.Price);
+        return ShopPurchases::TellMissing(Items::GetIdOfGoodsType(row.ShopGoodsType), row.Price);
     if (row.DataGroupType != DataGroupType::Character || SceneLoadingManager::IsSceneShown(SceneType::BattlePass))
         return PassPopups::OpenGuide();
     PopupScene::OpenNotice(NoticeId::NotEnoughPassCoins);
@@ -159,19 +160,21 @@ void Buy(Row row, const Action& bought) {
     }
     ShowResult(row, lines, UserData::GetPendingChoices().size() > choices, bought);
     EventBus::GetEvent<ShopPurchasedEvent>().SetShopId(row->Id).Raise();
-    ShopManager::ClearPendingSkinProduct();
+    ShopPurchases::ClearPendingSkinProduct();
 }
 }
 
-void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
+namespace ShopPurchases {
+void BuyProduct(const Table::tb_Shop* row, Action bought) {
     if (!row) return;
-    GetInstance(); // Makes the manager, which listens to purchases.
+    ShopManager::GetInstance(); // Makes the manager, which listens to purchases.
     if (row->ShopGoodsType == ShopGoodsType::Cash) {
         PopupScene::OpenNotify(ShopText::Money, ShopText::MoneyTitle);
         return;
     }
-    if (row->ShopCategoryType == ShopCategoryType::Passcoin && !IsShopUnlocked()) // Passes open before the shop.
-        return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, GetOpenStage()));
+    if (row->ShopCategoryType == ShopCategoryType::Passcoin &&
+        !ShopManager::IsShopUnlocked()) // Passes open before the shop.
+        return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
     if (IsAskedForAgain(row->ShopCategoryType)) ShopPending::Bought = bought;
     if (NeedsNoQuestion(*row)) return Buy(row, bought);
     if (auto* popup = PopupScene::Open<PopupPurchaseConfirm>(PopupId::PurchaseConfirm)) {
@@ -180,12 +183,13 @@ void ShopManager::BuyProduct(const Table::tb_Shop* row, Action bought) {
     }
 }
 
-void ShopManager::BuySkinProduct(int productId) {
-    if (!IsShopUnlocked()) return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, GetOpenStage()));
+void BuySkinProduct(int productId) {
+    if (!ShopManager::IsShopUnlocked())
+        return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
     ShopPending::SkinProduct = productId;
     const auto* row = Table::Shop.TryGetShopById(productId);
     if (!row) return;
-    if (!row->Alltime) return OpenShop(ShopTab::Skin, ShopEntryType::Character, productId);
+    if (!row->Alltime) return ShopWays::OpenShop(ShopTab::Skin, ShopEntryType::Character, productId);
     if (UserData::SavedShopBuyRecord::CanBuy(*row))
         return BuyProduct(row, [] {
             if (SceneController* screen = SceneLoadingManager::GetController(SceneType::Character))
@@ -195,18 +199,19 @@ void ShopManager::BuySkinProduct(int productId) {
     ClearPendingSkinProduct();
 }
 
-void ShopManager::TellMissing(int itemId, int price) {
+void TellMissing(int itemId, int price) {
     PopupScene::OpenNotice(
         NoticeId::NotEnoughItem, {}, {},
         {Say(RewardTexts::GetNameKey(DataGroupType::Item, itemId)), price - RewardManager::GetCount(itemId)});
 }
 
-void ShopManager::ClearPendingSkinProduct() {
+void ClearPendingSkinProduct() {
     ShopPending::SkinProduct = 0;
 }
 
-void ShopManager::ClosePocketPopups() {
+void ClosePocketPopups() {
     for (const PopupId pocket : {PopupId::HeartPocket, PopupId::NightHeartPocket})
         // The start popup is below the pocket.
         if (auto* popup = PopupScene::GetOpenPopup<BasePopup>(pocket)) popup->OnClose();
+}
 }

@@ -1,4 +1,4 @@
-// The ways into the shop, and back to where something was missing.
+#include "scenes/shop/ShopWays.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
@@ -16,6 +16,7 @@
 #include "scenes/shop/Names.h"
 #include "scenes/shop/PurchasePopups.h"
 #include "scenes/shop/ShopPending.h"
+#include "scenes/shop/ShopPurchases.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/Say.h"
@@ -44,7 +45,7 @@ template <class Pocket> void OpenPocket(PopupId id) {
 
 void BuyAgain(ShopEntryType wantedAt) {
     if (const auto pending = ShopPending::Products.extract(wantedAt))
-        ShopManager::BuyProduct(Table::Shop.TryGetShopById(pending.mapped()), ShopPending::Bought);
+        ShopPurchases::BuyProduct(Table::Shop.TryGetShopById(pending.mapped()), ShopPending::Bought);
 }
 
 // Gold was bought without a visit to the shop: once its thanks are read, what it was for is asked for again.
@@ -69,7 +70,7 @@ void OnShopClosed() {
     case Character: {
         CallScreen(SceneType::Character, "OnBuySkinFromShop");
         const auto* skin = Table::Shop.TryGetShopById(ShopPending::SkinProduct);
-        if (skin && skin->Alltime) ShopManager::BuySkinProduct(skin->Id);
+        if (skin && skin->Alltime) ShopPurchases::BuySkinProduct(skin->Id);
         return;
     }
     case SummonCharacter: return CallScreen(SceneType::Character, "OnSummonCharacterFromShop");
@@ -108,26 +109,23 @@ int FindStart(ShopTab tab, int focusTarget) {
 }
 }
 
-void ShopManager::OpenShop(ShopTab tab, ShopEntryType from, int focusTarget) {
-    if (!IsShopUnlocked()) return;
-    GetInstance();
+namespace ShopWays {
+void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget) {
+    if (!ShopManager::IsShopUnlocked()) return;
+    ShopManager::GetInstance(); // Makes the manager, which listens to purchases.
     if (from == ShopEntryType::WishLampComplete) PopupScene::ClosePopup(PopupId::WishLampProceeding);
     SceneEscapeEventManager::Open(SceneType::Shop, SceneParam{int(tab), FindStart(tab, focusTarget)}, &OnShopClosed);
     entry = from; // Opening a screen clears it, so it is set afterwards.
 }
 
-void ShopManager::ResetEntryType() {
-    entry = ShopEntryType::None;
-}
-
-void ShopManager::OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget) {
+void OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget) {
     const Action goToShop = [=] {
         if (!SceneLoadingManager::IsSceneShown(SceneType::Shop)) return OpenShop(tab, from, focusTarget);
         PopupScene::CloseAllPopups(); // The offer of a pass would cover the shelves.
         CallScreen(SceneType::Shop, tab == ShopTab::Diamond ? "SelectDiamondTab" : "SelectGoldTab");
     };
     if (tab == ShopTab::Diamond) {
-        if (!IsShopUnlocked() || SceneLoadingManager::IsSceneShown(SceneType::Shop))
+        if (!ShopManager::IsShopUnlocked() || SceneLoadingManager::IsSceneShown(SceneType::Shop))
             PopupScene::OpenNotify(ShopText::NoDiamonds, ShopText::NoDiamondsTitle, goToShop);
         else
             PopupScene::OpenNotifyTwoButtons(ShopText::Go, PopupText::Cancel, ShopText::NoDiamonds,
@@ -140,4 +138,16 @@ void ShopManager::OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int p
                      [from] { BuyAgainAfterThanks(from); });
     else
         goToShop();
+}
+}
+
+namespace {
+class Door final : ShopDoor {
+public:
+    Door() { door = this; }
+    void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget) override {
+        ShopWays::OpenShop(tab, from, focusTarget);
+    }
+    void ResetEntryType() override { entry = ShopEntryType::None; }
+} shopDoor;
 }

@@ -13,6 +13,7 @@
 #include "rules/shop/ShopRules.h"
 #include "scenes/passes/PassPopups.h"
 #include "scenes/shop/Names.h"
+#include "scenes/shop/ShopPurchases.h"
 #include "tables/Pass.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
@@ -228,5 +229,5 @@ void UIShopOffer::OnClicked_Buy() {
         PopupScene::OpenNotify(ShopText::SoldOut, ShopText::SoldOutTitle);
         return Refresh();
     }
-    ShopManager::BuyProduct(row_, onChanged_ ? onChanged_ : Action{this, &UIShopOffer::Refresh});
+    ShopPurchases::BuyProduct(row_, onChanged_ ? onChanged_ : Action{this, &UIShopOffer::Refresh});
 }

@@ -14,6 +14,7 @@
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/StageRules.h"
 #include "scenes/shop/Names.h"
+#include "scenes/shop/ShopWays.h"
 #include "scenes/stage/PopupExitEventInfo.h"
 #include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageFriend.h"
@@ -115,7 +116,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
     if (RewardManager::GetCount(purchaseRow_->CostItemId) < price) {
         SoundManager::PlayButtonSound();
         if (ShopManager::IsShopUnlocked())
-            ShopManager::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::TurnAdd, price, 0);
+            ShopWays::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::TurnAdd, price, 0);
         else
             PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
         return;

@@ -8,9 +8,9 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/shop/ShopManager.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
+#include "scenes/shop/ShopPurchases.h"
 #include "scenes/stage/StageBackground.h"
 #include "scenes/stage/StageNames.h"
 #include "scenes/stage/StageScene.h"
@@ -96,8 +96,8 @@ Sequence UIInGameBaseItem::DescribeWhenHeld() {
 
 void UIInGameBaseItem::BuyMore() {
     if (const IngameItemSlot* slot = GetSlot())
-        ShopManager::BuyProduct(Table::Shop.TryGetShopById(slot->ingameRow->ShopID),
-                                {this, &UIInGameBaseItem::OnBought});
+        ShopPurchases::BuyProduct(Table::Shop.TryGetShopById(slot->ingameRow->ShopID),
+                                  {this, &UIInGameBaseItem::OnBought});
 }
 void UIInGameBaseItem::OnBought() {
     IngamePlayStats::CountItemPurchase(itemId_);

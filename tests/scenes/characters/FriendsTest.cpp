@@ -10,6 +10,7 @@
 #include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/characters/UICharacterZentilUnit.h"
 #include "scenes/characters/Wardrobe.h"
+#include "scenes/shop/ShopWays.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "ui/UICostUnit.h"
@@ -125,7 +126,7 @@ TEST_F(FriendsTest, NobodyIsSentToAShopThatIsStillClosed) {
     Find("buttonWardrobe")->Get<Button>()->OnClick();
     Find("uiPanelSelectSkin")->GetBelow<UICostUnit>()->GetObject()->Get<Button>()->OnClick();
     Reach(25);
-    ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Character, 0);
+    ShopWays::OpenShop(ShopTab::Gold, ShopEntryType::Character, 0);
     Play(0.5);
     Press(Key::Escape);
     Play(0.5);
@@ -159,7 +160,7 @@ TEST_F(FriendsTest, EachWayLeadsBackWhereItBegan) {
 
     Friends().ShowCharacterDetail(Maple);
     Find("buttonSelected")->Get<Button>()->OnClick();
-    ShopManager::OpenShop(ShopTab::Gold, ShopEntryType::Character, 0);
+    ShopWays::OpenShop(ShopTab::Gold, ShopEntryType::Character, 0);
     Play(0.5);
     EXPECT_EQ(GameManager::GetCurrentSceneType(), SceneType::Shop);
     Press(Key::Escape);

@@ -10,9 +10,9 @@
 #include "rules/events/ServerEventManager.h"
 #include "rules/goods/Hearts.h"
 #include "rules/passes/PassState.h"
-#include "rules/shop/ShopManager.h"
 #include "scenes/lobby/LobbyMap.h"
 #include "scenes/lobby/SpriteTrail.h"
+#include "scenes/shop/ShopPurchases.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
 #include "tables/Say.h"
@@ -371,7 +371,7 @@ TEST_F(LobbyTest, ARefillWithThePassFillsItsHeartsToo) {
     const Table::tb_Shop* refill = Table::Shop.GetHeartProduct();
     Set(refill->ShopGoodsType == ShopGoodsType::Gold ? FixedItemId::Gold : FixedItemId::Diamond, refill->Price);
     Set(FixedItemId::Heart, 0);
-    ShopManager::BuyProduct(refill);
+    ShopPurchases::BuyProduct(refill);
     Play(0.3);
     if (auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm))
         question->CallMethod("OnClicked_Buy");

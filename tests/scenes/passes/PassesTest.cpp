@@ -25,6 +25,8 @@
 #include "scenes/passes/PassPopups.h"
 #include "scenes/passes/PassTrack.h"
 #include "scenes/passes/QelPassScene.h"
+#include "scenes/shop/ShopPurchases.h"
+#include "scenes/shop/ShopWays.h"
 #include "tables/Character.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
@@ -62,7 +64,7 @@ protected:
     }
     static void BuyPass() {
         Set(FixedItemId::Diamond, 300);
-        ShopManager::BuyProduct(Table::Shop.TryGetPassShopByGroup(Passes::GetSavedGroup()));
+        ShopPurchases::BuyProduct(Table::Shop.TryGetPassShopByGroup(Passes::GetSavedGroup()));
         Play(0.3);
         PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm)->CallMethod("OnClicked_Buy");
         Play(0.5);
@@ -173,7 +175,7 @@ TEST_F(PassScreens, GiftsThatWaitWhereAVisitToTheShopEndsAreHeard) {
     BeginIn(FirstTrail);
     Open(SceneType::QelPass);
     Fulfil(*Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), 3));
-    ShopManager::OpenShop(ShopTab::Diamond, ShopEntryType::Lobby, 0);
+    ShopWays::OpenShop(ShopTab::Diamond, ShopEntryType::Lobby, 0);
     Play(1);
     Skip(Days(1));
     SceneLoadingManager::GetController(SceneType::Shop)->CloseScene();
@@ -299,12 +301,12 @@ TEST_F(PassScreens, MedalsBoughtAfterAVisitToTheShopAreCounted) {
     BeginIn(Fair);
     ASSERT_TRUE(Passes::ApplyPurchase());
     Open(SceneType::BattlePass);
-    ShopManager::OpenShop(ShopTab::Diamond, ShopEntryType::BattlePassTicketPocket, 0);
+    ShopWays::OpenShop(ShopTab::Diamond, ShopEntryType::BattlePassTicketPocket, 0);
     Play(1);
     SceneLoadingManager::GetController(SceneType::Shop)->CloseScene();
     Play(1);
     Set(FixedItemId::Diamond, 300);
-    ShopManager::BuyProduct(Table::Shop.GetPasscoinProducts().front());
+    ShopPurchases::BuyProduct(Table::Shop.GetPasscoinProducts().front());
     Play(0.3);
     PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm)->CallMethod("OnClicked_Buy");
     for (const PopupId popup : {PopupId::PurchaseComplete, PopupId::BattlePassTicketPocket}) {
@@ -321,7 +323,7 @@ TEST_F(PassScreens, NoMedalsAreOfferedAfterAVisitToTheShopThatOutlastsThePass) {
         BeginIn(run);
         ASSERT_TRUE(Passes::ApplyPurchase());
         Open(Passes::IsQel() ? SceneType::QelPass : SceneType::BattlePass);
-        ShopManager::OpenShop(ShopTab::Diamond, ShopEntryType::BattlePassTicketPocket, 0);
+        ShopWays::OpenShop(ShopTab::Diamond, ShopEntryType::BattlePassTicketPocket, 0);
         Play(1);
         SkipToEnd(-5);
         Play(1);
@@ -372,7 +374,7 @@ TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
     auto* popup = PopupScene::GetOpenPopup<PopupBattlePassUnavailable>(PopupId::BattlePassUnavailable);
     ASSERT_TRUE(popup);
     ASSERT_TRUE(popup->GetObject()->FindBelow("objShop"));
-    ShopManager::BuyProduct(product);
+    ShopPurchases::BuyProduct(product);
     Play(0.3);
     if (auto* question = PopupScene::GetOpenPopup<BasePopup>(PopupId::PurchaseConfirm))
         question->CallMethod("OnClicked_Buy");

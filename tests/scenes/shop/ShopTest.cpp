@@ -16,7 +16,9 @@
 #include "rules/shop/ShopManager.h"
 #include "scenes/shop/PopupPurchasePackage.h"
 #include "scenes/shop/PurchasePopups.h"
+#include "scenes/shop/ShopPurchases.h"
 #include "scenes/shop/ShopScene.h"
+#include "scenes/shop/ShopWays.h"
 #include "scenes/shop/UIShopOffer.h"
 #include "tables/Character.h"
 #include "tests/scenes/lobby/Lobby.h"
@@ -47,7 +49,7 @@ protected:
 
     static const Table::tb_Shop* Product(int id) { return Table::Shop.TryGetShopById(id); }
     static void Open(ShopTab tab, ShopEntryType from = ShopEntryType::Lobby) {
-        ShopManager::OpenShop(tab, from, 0);
+        ShopWays::OpenShop(tab, from, 0);
         Play(0.2);
     }
     static ShopScene* Open(std::string_view button) { // One of the lobby's.
@@ -397,7 +399,7 @@ TEST_F(ShopTest, ACostumeIsRevealedAndTheShopComesBack) {
 TEST_F(ShopTest, AFriendIsRevealedAfterTheThanks) {
     constexpr int hazel = 100'900;
     Set(FixedItemId::Gold, Product(hazel)->Price);
-    ShopManager::BuyProduct(Product(hazel), {});
+    ShopPurchases::BuyProduct(Product(hazel), {});
     Play(0.3);
     Say(PopupId::PurchaseConfirm, "OnClicked_Buy");
     EXPECT_FALSE(PopupScene::IsActive(PopupId::RewardCharacter));
@@ -409,7 +411,7 @@ TEST_F(ShopTest, AFriendIsRevealedAfterTheThanks) {
 TEST_F(ShopTest, TheLastStepOfAnEventShowsWhatWasInItsBox) {
     RunEvent(ServerEventKind::StepReward, 0, 60);
     for (const int step : {861, 862, 863, 864}) {
-        ShopManager::BuyProduct(Product(step), {});
+        ShopPurchases::BuyProduct(Product(step), {});
         Play(0.5);
         EXPECT_EQ(PopupScene::IsActive(PopupId::RewardResult), step == 864) << step;
     }

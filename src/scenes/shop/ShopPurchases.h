@@ -1,0 +1,15 @@
+// From the button to the thanks. Goods, price, bonus and record are one step; what is shown afterwards changes nothing.
+#pragma once
+#include "engine/base/Delegate.h"
+
+namespace Table {
+struct tb_Shop;
+}
+
+namespace ShopPurchases {
+void BuyProduct(const Table::tb_Shop* row, Action bought = {}); // The action runs once the goods are there.
+void BuySkinProduct(int productId);                             // Leads back to the friends' screen.
+void ClearPendingSkinProduct();
+void TellMissing(int itemId, int price); // Only a lack of gold or diamonds leads to the shop.
+void ClosePocketPopups();
+}
