@@ -10,7 +10,6 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/PaintSlotHandler.h"
 #include "board/ObjectActionList.h"
-#include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionManager.h"

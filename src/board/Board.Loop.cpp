@@ -2,7 +2,6 @@
 // Then the move is over, and the next turn or the end of the stage follows.
 #include "board/Board.h"
 #include "board/AreaInfoManager.h"
-#include "board/BoardShuffler.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/CoverBlockHandler.h"
@@ -14,7 +13,6 @@
 #include "board/MatchManager.h"
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/SpecialChipManager.h"
-#include "board/StageMissionManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Frame.h"
 

@@ -2,7 +2,6 @@
 // that go off together, or nothing, so that they go back. Meanwhile the rest of the board may fall, and either chip may
 // be hit and break on its way.
 #include "board/Board.h"
-#include "board/AreaInfoManager.h"
 #include "board/BoardShuffler.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"

@@ -1,7 +1,6 @@
 #include "board/HintManager.h"
 #include "board/AreaInfo.h"
 #include "board/Chip.h"
-#include "board/ChipTweener.h"
 #include "board/ChipTypeRule.h"
 #include "board/IngameClock.h"
 #include "board/Slot.h"

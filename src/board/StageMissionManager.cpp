@@ -8,7 +8,6 @@
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/MailBoxHandler.h"
 #include "board/special/SpecialChipManager.h"
-#include "core/SoundManager.h"
 #include "tables/IngameObject.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include "engine/widgets/Label.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
-#include "util/Elements.h"
 #include "util/GameIds.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"

@@ -1,5 +1,4 @@
 #include "ui/PopupResultUnit.h"
-#include "engine/animation/Clip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Log.h"

@@ -1,6 +1,4 @@
-#include "engine/base/Random.h"
 #include "engine/scene/Template.h"
-#include "rules/characters/Characters.h"
 #include "tests/ui/Fixture.h"
 #include "ui/FigureObject.h"
 

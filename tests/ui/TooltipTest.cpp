@@ -1,5 +1,4 @@
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Pictures.h"
 #include "tests/ui/Fixture.h"
 #include "ui/UIBaseTooltip.h"
 #include "util/GameEvents.h"

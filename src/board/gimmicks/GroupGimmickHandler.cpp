@@ -9,7 +9,6 @@
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
-#include "board/RugGroupEdge.h"
 #include "board/Slot.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/StageMissionManager.h"

@@ -11,7 +11,6 @@
 #include "board/special/TargetRules.h"
 #include "board/StageMainBoard.h"
 #include "rules/stages/IngameState.h"
-#include "tables/IngameObject.h"
 #include "ui/FxManager.h"
 #include "util/Definitions.h"
 

@@ -1,5 +1,4 @@
 #include "rules/characters/Characters.h"
-#include "engine/base/Format.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
@@ -13,7 +12,6 @@
 #include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tables/StarAdventure.h"
-#include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"

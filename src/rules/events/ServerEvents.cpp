@@ -9,7 +9,6 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/Reddots.h"
-#include "rules/stages/PlayState.h"
 #include "tables/Content.h"
 #include "userdata/RowCache.h"
 #include "util/LocalPrefs.h"

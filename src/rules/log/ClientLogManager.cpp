@@ -22,7 +22,6 @@
 #include "userdata/UserData.h"
 #include "util/BuildPatchInfo.h"
 #include "util/ChipElement.h"
-#include "util/Elements.h"
 #include "util/GameIds.h"
 #include "util/TimeStamp.h"
 

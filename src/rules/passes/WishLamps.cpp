@@ -11,7 +11,6 @@
 #include "rules/stages/SavedZone.h"
 #include "rules/stages/StageRules.h"
 #include "tables/CompleteCost.h"
-#include "tables/Item.h"
 #include "tables/Zone.h"
 #include "userdata/RowCache.h"
 #include "userdata/UserData.h"

@@ -6,7 +6,6 @@
 #include "rules/quests/QuestRules.h"
 #include "rules/quests/SavedQuest.h"
 #include "tables/Names.h"
-#include "tables/Pass.h"
 #include "tables/Quest.h"
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"

@@ -17,7 +17,6 @@
 #include "tables/Texts.h"
 #include "tables/Zone.h"
 #include "userdata/UserData.h"
-#include "util/GameEvents.h"
 #include "util/GameIds.h"
 #include "util/Values.h"
 

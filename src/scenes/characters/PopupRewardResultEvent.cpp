@@ -2,7 +2,6 @@
 #include "core/SoundManager.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
-#include "rules/characters/Characters.h"
 #include "scenes/characters/Names.h"
 #include "tables/Character.h"
 #include "tables/Item.h"

@@ -1,5 +1,4 @@
 #include "scenes/characters/UICharacterSkillInfo.h"
-#include "core/SoundManager.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"

@@ -12,7 +12,6 @@
 #include "tables/Credit.h"
 #include "tables/Texts.h"
 #include "ui/Parts.h"
-#include "ui/PopupScene.h"
 #include "ui/UIToggleObject.h"
 #include "userdata/UserData.h"
 #include "util/LocalPrefs.h"

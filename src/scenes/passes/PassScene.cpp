@@ -26,7 +26,6 @@
 #include "tables/Shop.h"
 #include "ui/FxManager.h"
 #include "ui/Icons.h"
-#include "ui/ReuseScrollListGrid.h"
 #include "ui/RewardResults.h"
 #include "ui/UITab.h"
 #include "ui/UITimer.h"

@@ -5,7 +5,6 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/Characters.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "scenes/characters/PopupCharacterInfo.h"
 #include "scenes/passes/StarAdventureScene.h"

@@ -3,7 +3,6 @@
 #include "engine/base/Text.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/Characters.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/shop/ShopWays.h"

@@ -19,7 +19,6 @@
 #include "rules/stages/StageRules.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
-#include "tables/IngameStage.h"
 #include "tables/ItemIngame.h"
 #include "tables/Texts.h"
 #include "tables/Zone.h"

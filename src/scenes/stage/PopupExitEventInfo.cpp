@@ -1,6 +1,5 @@
 #include "scenes/stage/PopupExitEventInfo.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/events/ServerEvents.h"
 #include "ui/Icons.h"

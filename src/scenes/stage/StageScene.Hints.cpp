@@ -1,12 +1,9 @@
 // Once the board rests: the next turn or the end, hints, and boards without a move.
 #include "scenes/stage/StageScene.h"
-#include "board/AreaInfoManager.h"
 #include "board/BoardShuffler.h"
-#include "board/Chip.h"
 #include "board/ChipEventQueue.h"
 #include "board/GravityManager.h"
 #include "board/MatchManager.h"
-#include "board/special/SpecialChipManager.h"
 #include "board/StageMissionManager.h"
 #include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"

@@ -6,7 +6,6 @@
 #include "board/BoardSetUp.h"
 #include "board/Chip.h"
 #include "board/ChipEventQueue.h"
-#include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/PaintSlotHandler.h"
 #include "board/GravityManager.h"

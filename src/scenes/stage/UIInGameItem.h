@@ -3,7 +3,6 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Sequence.h"
 #include "ui/UIBaseTooltip.h"
-#include "util/Elements.h"
 
 class Camera;
 class FxInstance;

@@ -6,7 +6,6 @@
 #include "rules/goods/Buffs.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/stage/StageNames.h"
-#include "tables/ItemIngame.h"
 #include "tables/Say.h"
 #include "tables/Texts.h"
 #include "ui/BasePopup.h"

@@ -1,8 +1,6 @@
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/IngameClock.h"
-#include "board/ObjectActionList.h"
 #include "board/special/ChipLaunchManager.h"
-#include "board/special/KiteItemFx.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/special/TargetRules.h"
 #include "board/StageMainBoard.h"

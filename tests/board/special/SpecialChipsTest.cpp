@@ -1,7 +1,6 @@
 #include "board/ChipEventQueue.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverContainer.h"
-#include "board/IngameClock.h"
 #include "board/special/AreaBombEffect.h"
 #include "board/special/LineEffect.h"
 #include "board/special/PrismEffect.h"

@@ -1,9 +1,7 @@
 // The pieces that all screens are made of, looked at.
 #include "engine/base/Files.h"
 #include "engine/scene/Template.h"
-#include "engine/widgets/Controls.h"
 #include "engine/widgets/Panel.h"
-#include "engine/widgets/WidgetInput.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "tests/engine/render/Screen.h"
 
