@@ -51,11 +51,11 @@ std::vector<std::string> SplitToListBy(std::string_view text, std::string_view s
 }
 
 bool RollPercent(float percent) {
-    return percent >= 1 && Random::Range(0.0f, 100.0f) <= std::min(percent, 100.0f);
+    return float(Random::Range(0, 100)) <= std::min(percent, 100.0f);
 }
 
-bool RollGenerousPercent(float percent) {
-    return float(Random::Range(0, 100)) <= std::min(percent, 100.0f);
+bool RollPercentChance(float percent) {
+    return percent >= 1 && Random::Range(0.0f, 100.0f) <= std::min(percent, 100.0f);
 }
 
 int NextRandomId() {

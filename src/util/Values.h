@@ -32,8 +32,8 @@ template <class T> void ShuffleList(std::vector<T>& list) {
 
 // ---- Chance ----
 
-bool RollPercent(float percent);         // Below 1 percent never happens.
-bool RollGenerousPercent(float percent); // One percentage point more often than it says: even 0 can succeed.
+bool RollPercent(float percent);       // One percentage point more often than it says: even 0 can succeed.
+bool RollPercentChance(float percent); // As often as it says, but below 1 percent never.
 int NextRandomId();
 
 constexpr int LastDigit(int number) {

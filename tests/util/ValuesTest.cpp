@@ -44,7 +44,7 @@ TEST(Values, ShufflingKeepsAllAndFollowsItsSeed) {
 TEST(Values, ChancesIncludeTheirOwnPercent) {
     const auto countOf = [](float percent) {
         int count = 0;
-        for (int i = 0; i < 100'000; ++i) count += Values::RollGenerousPercent(percent);
+        for (int i = 0; i < 100'000; ++i) count += Values::RollPercent(percent);
         return count;
     };
     Random::SetSeed(1);

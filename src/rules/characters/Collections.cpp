@@ -147,7 +147,7 @@ int PickPhotoAlbumForStage(IngameType mode, int stageId) {
     });
     if (heaviest == candidates.end()) return 0;
     // No other album is tried.
-    return Values::RollPercent(float((*heaviest)->RewardDropProb)) ? (*heaviest)->Id : 0;
+    return Values::RollPercentChance(float((*heaviest)->RewardDropProb)) ? (*heaviest)->Id : 0;
 }
 
 int GrantPhotoAlbumPiece(IngameType mode, int stageId) {

@@ -51,12 +51,12 @@ int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability
     const auto* item = reward.type == DataGroupType::Item ? Table::Item.TryGetItemById(reward.id) : nullptr;
     if (!item || reward.count == 0 || ability.value == 0) return 0;
     if (ability.type == AbilityType::LampBonusGetRandomPartPercent)
-        return item->Type == ItemType::GradeRandomCharacterpart && Values::RollGenerousPercent(ability.value);
+        return item->Type == ItemType::GradeRandomCharacterpart && Values::RollPercent(ability.value);
     if (reward.id != ability.connectId) return 0;
     switch (ability.type) {
     case AbilityType::LampAddPercent: return Abilities::ApplyPercentCeil(reward.count, ability.value);
     case AbilityType::LampAddCount: return int(ability.value);
-    case AbilityType::LampBonusGetPercent: return Values::RollGenerousPercent(ability.value);
+    case AbilityType::LampBonusGetPercent: return Values::RollPercent(ability.value);
     default: return 0;
     }
 }
@@ -73,7 +73,7 @@ void AddBuffBonus(RewardLines& bonus, const RewardLines& zoneRewards, const Char
 }
 
 void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const CharacterAbilityInfo& ability) {
-    if (ability.value <= 0 || !Values::RollGenerousPercent(ability.value)) return;
+    if (ability.value <= 0 || !Values::RollPercent(ability.value)) return;
     for (const RewardInfo& reward : zoneRewards)
         if (reward.type == DataGroupType::Characterpart)
             bonus.push_back(Line(DataGroupType::Characterpart, reward.id, ability.addCount));
@@ -106,7 +106,7 @@ RewardLines GetBonusRewards(const RewardLines& zoneRewards, const std::vector<Ch
     }
     for (const CharacterAbilityInfo& ability : abilities) {
         if (ability.type == AbilityType::LampAddMinute) AddBuffBonus(bonus, zoneRewards, ability);
-        if (ability.type == AbilityType::LampGetPercent && Values::RollGenerousPercent(ability.value))
+        if (ability.type == AbilityType::LampGetPercent && Values::RollPercent(ability.value))
             bonus.push_back(Line(DataGroupType::Item, ability.connectId, 1));
     }
     constexpr int mostParts = 5;
