@@ -114,6 +114,7 @@ struct ShopTable : TableOf<&tb_Shop::Id> {
     const tb_Shop* GetNightHeartProduct() const { return LastOf(ShopCategoryType::Nheart); }
     const tb_Shop* TryGetPassShopByGroup(int passGroup) const;
     const tb_Shop* GetTowerTicketProductByOrder(int tier) const; // The last tier holds for all later ones.
+    bool IsAlternateGoldProduct(int) const { return false; }     // Its gold counts as paid for. No product's does yet.
 
     int GetNextGoodsSourceId(int id) const;                       // The previous product in the chain, or 0.
     const std::vector<int>* TryGetChainIdsByShopId(int id) const; // All that follow each other by NextShopId.

@@ -6,6 +6,7 @@
 #include "rules/passes/PassState.h"
 #include "tables/Item.h"
 #include "tables/Names.h"
+#include "tables/Shop.h"
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
@@ -71,15 +72,21 @@ int Spend(const Money& money, int amount, MorvLogType logType, LogKey key) {
     return amount;
 }
 
+// Diamonds are paid for with real money, gold only where its product says so.
+bool IsBought(const Money& money, int amount, MorvLogType logType, LogKey key) {
+    if (&money == &diamonds) return logType == MorvLogType::InappPurchase;
+    const auto cause = amount > 0 ? ClientLogManager::FindLogContext(key) : std::nullopt;
+    return cause && cause->tableType == RewardTableType::Shop && Table::Shop.IsAlternateGoldProduct(cause->tableId);
+}
+
 std::optional<int> ChangeMoney(const Money& money, int itemId, int amount, MorvLogType logType, LogKey key) {
     const bool isNamedPool = itemId == money.paidId || itemId == money.freeId;
-    const bool isBought = &money == &diamonds && logType == MorvLogType::InappPurchase;
     // Only the service names it.
     if (isNamedPool ? logType != MorvLogType::Admin : itemId != money.itemId) return {};
     if (amount == 0) return 0;
     Notify(money.changed, money.goods);
     if (isNamedPool) return ChangePool(money, itemId == money.paidId ? Pool::Paid : Pool::Free, amount, logType, key);
-    if (isBought) return ChangePool(money, Pool::Paid, amount, logType, key);
+    if (IsBought(money, amount, logType, key)) return ChangePool(money, Pool::Paid, amount, logType, key);
     return amount < 0 ? Spend(money, amount, logType, key) : ChangePool(money, Pool::Free, amount, logType, key);
 }
 
