@@ -191,13 +191,19 @@ void StarAdventureScene::ReceiveRewardWithResult(int rowId, const Action& onDone
 
 void StarAdventureScene::OnRewardMissionSlot(MissionCell* slot) {
     StarAdventureScene* screen = GetInstance();
-    if (!screen) return;
+    if (!screen || screen->IsCharacterPartRewardPending()) return;
+    screen->rememberedMissionCell_ = slot;
     const auto& row = *slot->Row();
     const bool isSpecial = Rewards::IsSpecialKind(row.DataGroupType, row.RewardId);
     const auto state = isSpecial ? MissionCell::AniState::RewardCharacterPart : MissionCell::AniState::RewardNormal;
     screen->Claim(row, isSpecial, {slot, [slot, state] {
                                        if (slot->GetObject()->IsActive()) slot->PlayState(state); // It may be gone.
                                    }});
+}
+
+bool StarAdventureScene::IsCharacterPartRewardPending() const {
+    const auto* row = rememberedMissionCell_ ? rememberedMissionCell_->Row() : nullptr;
+    return row && Rewards::IsCharacterPart(row->DataGroupType, row->RewardId);
 }
 
 void StarAdventureScene::Claim(const Table::tb_StarAdventure& row, bool showsResult, const Action& onDone) {
@@ -207,7 +213,10 @@ void StarAdventureScene::Claim(const Table::tb_StarAdventure& row, bool showsRes
     UpdateMilestoneIndexes();
     achieveItemGrid->RefreshAll();
     if (row.IsStepRow() && !progress_) MoveToMilestoneById(row.Id);
-    if (!rewards) return;
+    if (!rewards) {
+        rememberedMissionCell_ = nullptr;
+        return;
+    }
     const Action done{this, [this, isMission = row.MissionGroupId != 0, onDone] { OnClaimed(isMission, onDone); }};
     if (showsResult)
         RewardResults::OpenDefault(TableManager::GetLocaleText(PassText::Reward), row.DataGroupType, row.RewardId,
@@ -217,6 +226,7 @@ void StarAdventureScene::Claim(const Table::tb_StarAdventure& row, bool showsRes
 }
 
 void StarAdventureScene::OnClaimed(bool isMission, const Action& onDone) {
+    rememberedMissionCell_ = nullptr;
     if (isMission && IsSceneActive()) {
         StopSequence(progress_);
         StartSequence(progress_, ShowProgress());

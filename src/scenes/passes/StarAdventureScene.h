@@ -23,6 +23,7 @@ public:
     static void ReceiveRewardWithResult(int rowId, const Action& onDone);
     static void OnRewardMissionSlot(UIStarAdventureMissionRewardItem* slot); // The player has chosen this mission.
     static Camera* GetCamera();                                              // Null if the screen is not there.
+    bool IsCharacterPartRewardPending() const; // The mission chosen last gives charms, which are still being shown.
 
     void Init() override;
     void StartWith(const SceneParam* param) override; // The parameter: the first step that is shown.
@@ -98,6 +99,7 @@ private:
     int currentIndex_ = 0;        // The number of steps that were reached.
     int pendingIndex_ = 0;        // The first step whose reward waits, else currentIndex_.
     std::vector<UseRef<MissionCell>> missionCells_;
+    UseRef<MissionCell> rememberedMissionCell_; // Chosen by the player, until its reward was shown.
     std::vector<FxRef> flyingStars_, arrivals_;
     SequenceRef progress_, start_, change_;
     float gaugePlace_ = 0, gaugeStep_ = 0; // Where the gauge ends, and how far each star in the air moves that.
