@@ -136,6 +136,10 @@ void HintManager::Clear() {
     hints_.clear();
 }
 
+void HintManager::ClearKinds() {
+    for (HintInfo& hint : hints_) hint.kind = HintKind::Invalid;
+}
+
 bool HintManager::IsChipInShownHint(const Chip* chip) const {
     return isShown_ && timerRoutine_ && hints_.front().ContainsChip(chip);
 }

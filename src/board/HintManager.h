@@ -43,6 +43,7 @@ public:
     void StartShowing();
     void Stop();
     void Clear();
+    void ClearKinds(); // None is recommended any more, so none has an outline.
     bool IsShown() const { return isShown_; }
     bool IsChipInShownHint(const Chip* chip) const;
     float GetStartDelay() const { return normalTimings_.startDelay; }
