@@ -13,7 +13,7 @@ namespace {
 const Table::tb_IngameStage* stageRecord = nullptr;
 StageMapVersion mapVersion = StageMapVersion::None;
 std::shared_ptr<const StageMapData> stageMap;
-bool isReplay = false;
+bool isReplayed = false;
 
 const StageSetupData& GetSetup() {
     static const StageSetupData none{.StartGravityType = {}};
@@ -37,7 +37,7 @@ void SelectStage(int stageId) {
 void EnterStage(IngameType type, int stageId) {
     SelectStage(stageId);
     CurrentType = type;
-    if (HasClearBonus()) isReplay = stageRecord && UserData::SavedStage::GetRepeatCount(stageRecord->Id) > 0;
+    if (HasClearBonus()) SetReplay(stageRecord && UserData::SavedStage::GetRepeatCount(stageRecord->Id) > 0);
 }
 
 void ReselectCurrentStage(bool isFromTitle) {
@@ -70,7 +70,10 @@ const StageMapData* GetStageMap() {
     return stageMap.get();
 }
 bool IsReplay() {
-    return isReplay;
+    return isReplayed;
+}
+void SetReplay(bool isReplay) {
+    isReplayed = isReplay;
 }
 
 // ---- A play and its result ----

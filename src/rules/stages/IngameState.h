@@ -51,6 +51,7 @@ const Table::tb_IngameStage* GetStageRecord();
 StageMapVersion GetMapVersion();
 const StageMapData* GetStageMap(); // Null if the stage can't be played.
 bool IsReplay();                   // The stage was won before.
+void SetReplay(bool isReplay);
 
 void ResetResult();
 void SetClearResult(StageResult result, bool clearedMax);
