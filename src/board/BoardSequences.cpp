@@ -64,12 +64,12 @@ Sequence BoardIntroSequence::Run(Action completed) const {
 
 // ---- Waves ----
 
-void BoardWaveEffect::StartWave(AreaWaveReason reason) {
+void BoardWaveEffect::StartWave(AreaWaveReason reason, bool nudgesChips) {
     AreaInfoManager::StopAllAreaWaves();
-    AddWave(reason);
+    AddWave(reason, nudgesChips);
 }
 
-void BoardWaveEffect::AddWave(AreaWaveReason reason) {
+void BoardWaveEffect::AddWave(AreaWaveReason reason, bool nudgesChips) {
     const Direction gravity = Board::GetGravityDirection();
     const Point4& board = Board::GetBoardRect();
     const bool isSideways = gravity == Direction::Left || gravity == Direction::Right;
@@ -88,7 +88,7 @@ void BoardWaveEffect::AddWave(AreaWaveReason reason) {
         const int x = gravity == Direction::Left ? board.xMax : board.xMin;
         const int y = gravity == Direction::Top ? board.yMax : board.yMin;
         if (AreaInfo* cell = isSideways ? AreaInfoManager::GetArea(x, at) : AreaInfoManager::GetArea(at, y))
-            cell->StartWave({.reason = reason, .gravity = gravity, .delay = delay});
+            cell->StartWave({.reason = reason, .gravity = gravity, .delay = delay, .nudgesChips = nudgesChips});
     };
     const int min = isSideways ? board.yMin : board.xMin, max = isSideways ? board.yMax : board.xMax;
     const int middle = min + (max - min) / 2;

@@ -19,9 +19,9 @@ private:
 class BoardWaveEffect {
 public:
     // Starts on the side where chips enter, and ends the waves under way.
-    static void StartWave(AreaWaveReason reason);
-    static void AddWave(AreaWaveReason reason); // Those under way go on.
-    void StartPeriodic();                       // Starts a wave from time to time, while the board is calm.
+    static void StartWave(AreaWaveReason reason, bool nudgesChips = false);
+    static void AddWave(AreaWaveReason reason, bool nudgesChips = false); // Those under way go on.
+    void StartPeriodic(); // Starts a wave from time to time, while the board is calm.
     void StopPeriodic();
 
 private:
