@@ -136,10 +136,8 @@ void SoundManager::PlayMusic(const Table::tb_Sound& row, bool immediate, float s
     const auto clip = AssetManager::LoadAsset<AudioClip>(AssetCategory::SoundBgm, row.Id);
     if (!clip) return;
     if (immediate) {
-        for (Channel& channel : music_.list) {
-            StopSequence(channel.fade);
-            channel.source->Stop();
-        }
+        StopFades();
+        for (const Channel& channel : music_.list) channel.source->Stop();
     } else
         FadeOutAll();
 
@@ -161,9 +159,14 @@ void SoundManager::FadeOutMusic() {
     GetInstance().FadeOutAll();
 }
 
+void SoundManager::StopFades() {
+    if (HasNoInstance()) return;
+    for (Channel& channel : GetInstance().music_.list) GetInstance().StopSequence(channel.fade);
+}
+
 void SoundManager::FadeOutAll() {
+    StopFades();
     for (Channel& channel : music_.list) {
-        StopSequence(channel.fade);
         if (channel.source->IsPlaying())
             StartSequence(channel.fade, FadeOut(channel.source));
         else

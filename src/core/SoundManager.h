@@ -27,6 +27,7 @@ public:
     static void InterruptMusic(std::string_view key); // ResumeMusic continues with what played before.
     static void ResumeMusic();
     static void FadeOutMusic();
+    static void StopFades(); // What fades stays as loud as it is.
     static void PauseBgm(bool pause);
     static void StopAll();
 
