@@ -28,8 +28,7 @@ std::optional<std::vector<int>> VersionParts(std::string_view version) { // Null
     return parts;
 }
 
-std::pair<int, int> MajorMinor(std::string_view version) { // Missing parts are 0.
-    auto parts = VersionParts(version).value_or(std::vector<int>());
+std::pair<int, int> MajorMinor(std::vector<int> parts) { // Missing parts are 0.
     parts.resize(2);
     return {parts[0], parts[1]};
 }
@@ -51,7 +50,7 @@ void LoadBuildData() {
     if (!buildData) buildData = Data();
     const auto text = AssetManager::LoadAsset<TextAsset>(AssetCategory::Table, "BuildData");
     if (const auto read = text ? TryFromJson<Data>(text->Text()) : std::nullopt) {
-        buildData = read;
+        SetBuildData(*read);
         Log::IsRelease = read->BuildType.empty();
     }
     ComposeVersionText();
@@ -59,6 +58,7 @@ void LoadBuildData() {
 
 void SetBuildData(Data data) {
     buildData = std::move(data);
+    buildData->Array_AppVersion = VersionParts(buildData->AppVersion).value_or(std::vector<int>());
 }
 void SetBuildType(std::string type) {
     GetBuildData();
@@ -155,7 +155,7 @@ std::string GetPatchFileName() {
 // ---- Versions ----
 
 std::string GetMajorMinor() {
-    const auto [major, minor] = MajorMinor(GetBuildData().AppVersion);
+    const auto [major, minor] = MajorMinor(GetBuildData().Array_AppVersion);
     return fmt::format("{}.{}", major, minor);
 }
 std::string GetAppVersionCode() {
@@ -192,6 +192,7 @@ int CompareWithAppVersion(std::string_view other) {
     return CompareVersions(GetBuildData().AppVersion, other);
 }
 bool IsSameMajorMinor(std::string_view version) {
-    return MajorMinor(version) == MajorMinor(GetBuildData().AppVersion);
+    return MajorMinor(VersionParts(version).value_or(std::vector<int>())) ==
+           MajorMinor(GetBuildData().Array_AppVersion);
 }
 }

@@ -8,6 +8,7 @@ struct Data {
     std::string AppVersion, AppVersionCode = "0", BuildType, BuildTime, BuildDayCount;
     bool UsePatch = false;
     int BundleVersion = 1;
+    std::vector<int> Array_AppVersion; // The numbers of AppVersion; SetBuildData fills it.
     DESCRIBE_RECORD(Data, void, AppVersion, AppVersionCode, BuildType, BuildTime, BuildDayCount, UsePatch,
                     BundleVersion)
 };
