@@ -183,7 +183,8 @@ bool Board::FireAlone(Chip& chip) {
 
 bool Board::FireByTap(Chip& chip) {
     if (!IsMatchAble(chip.GetCell(), true) || !FireAlone(chip)) return false;
-    RaiseCombo(1);
+    isComboReset_ = false;
+    ++comboCount_; // A tap alone is neither the smallest nor the largest combo of a play.
     onMoveCommitted();
     StopBoardLoop();
     isLoopDelayed_ = false;
