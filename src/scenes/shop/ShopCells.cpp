@@ -245,9 +245,9 @@ void PopupEventShopGridUnit::SetCamera(Camera* camera) {
 }
 
 void PopupEventShopGridUnit::OnClicked_ToolTip() {
+    SoundManager::PlayButtonSound();
     const auto* row = offer->GetProduct();
     if (!row || !camera_) return;
-    SoundManager::PlayButtonSound();
     if (auto* tooltip = Tooltips::ShowReward(TooltipArrow::DownRight, row->DataGroupType, row->TargetId, GetObject(),
                                              camera_, false))
         PopupScene::ShowTooltip(tooltip);
