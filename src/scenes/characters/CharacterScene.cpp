@@ -38,6 +38,10 @@ UICharacterBaseView& CharacterScene::GetPage(ViewType view) {
     return *pages_[index];
 }
 
+Camera* CharacterScene::GetViewCamera() const {
+    return view_ == ViewType::None ? nullptr : pages_[size_t(view_) - 1]->GetCamera();
+}
+
 UICharacterZentilView* CharacterScene::FriendView() const {
     return view_ == ViewType::None ? nullptr : pages_[size_t(view_) - 1]->Get<UICharacterZentilView>();
 }

@@ -20,7 +20,7 @@ public:
 
     void ShowView(ViewType view, int id);
     void ShowCharacterDetail(int id) { ShowView(ViewType::CharacterDetail, id); }
-    Camera* GetViewCamera() const { return MainCamera; }
+    Camera* GetViewCamera() const; // Null while the list is shown.
 
     // ---- For the lessons ----
     int FindListRowIndex(int characterId) const;
