@@ -4,6 +4,7 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
+#include "engine/base/Log.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Widget.h"
 #include "rules/characters/Characters.h"
@@ -139,7 +140,8 @@ void PopupStageStart::ShowHeartBuff() {
 
 void PopupStageStart::ShowNightReward() {
     const auto* stage = IngameState::GetStageRecord();
-    const bool isShown = ingameType_ == IngameType::Night && stage;
+    const bool isNight = ingameType_ == IngameType::Night, isShown = isNight && stage;
+    if (isNight && !stage) Log::Error("stage {} by night has no row", UserData::GetCurrentStageId());
     SetShown(objReward, isShown);
     if (!isShown || slotItemTooltip.size() < 2) return;
     SetShown(objCheck, UserData::SavedStage::IsNightCleared(stage->Id));

@@ -1,5 +1,6 @@
 #include "scenes/stage/UIStageCharacter.h"
 #include "core/SoundManager.h"
+#include "engine/base/Log.h"
 #include "engine/widgets/Label.h"
 #include "rules/characters/Abilities.h"
 #include "tables/Character.h"
@@ -32,6 +33,7 @@ void UIStageCharacter::Show(int characterId, IngameType mode, bool isNew) {
     mode_ = mode;
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
+    if (row && !grade) Log::Error("the friend {} has grade {}, which has no row", characterId, row->Grade);
     if (!grade) return ShowSign(objEmptySlot, Say("START_FRIEND_HELPS"));
     ShowSign(objCharacterPos, GetPlayAbilityText(characterId, mode));
     SetShown(labelCharName, true);
