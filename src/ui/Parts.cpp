@@ -1,9 +1,9 @@
 #include "ui/Parts.h"
 #include "engine/animation/Tween.h"
 
-Sequence ShowNotice(Ref<SceneObject> notice) {
+Sequence ShowNotice(Ref<SceneObject> notice, float seconds) {
     notice->SetActive(true);
     TweenScale::Begin(notice, 0.3f, Vector3(), Vector3::One)->method = Easing::BounceIn;
-    co_await Seconds(1.3);
+    co_await Seconds(seconds);
     SetShown(notice.Get(), false);
 }

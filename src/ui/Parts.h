@@ -9,4 +9,4 @@ inline void SetShown(Component* part, bool isShown) {
     if (part) SetShown(part->GetObject(), isShown);
 }
 
-Sequence ShowNotice(Ref<SceneObject> notice); // It pops in, and goes after a second.
+Sequence ShowNotice(Ref<SceneObject> notice, float seconds = 1.3f); // It pops in, stays for a while, and goes.

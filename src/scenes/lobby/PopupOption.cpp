@@ -16,6 +16,7 @@
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/Notices.h"
+#include "ui/Parts.h"
 #include "ui/PopupNotification.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
@@ -65,6 +66,14 @@ void PopupOption::Open(Camera* parentCamera, const Action& onClosed) {
 
 void PopupOption::CleanUp() {
     PopupScene::ReleaseToast();
+    StopSequence(toast_);
+    labelToastMessage->GetObject()->SetActive(false);
+}
+
+void PopupOption::ShowToastMessage(std::string_view key) {
+    if (toast_) return;
+    Texts::SetLocaleText(labelToastMessage, key);
+    StartSequence(toast_, ShowNotice(labelToastMessage->GetObject(), 2));
 }
 
 void PopupOption::LocalizeTexts() {

@@ -14,6 +14,8 @@ public:
     void CleanUp() override;
     void OnCreated() override;
 
+    void ShowToastMessage(std::string_view key); // A line in the popup itself. The next waits until it has gone.
+
 private:
     void RefreshVolumeSliders();
     void OnChange_EffectVolume(float value);
@@ -37,10 +39,11 @@ private:
 
     std::vector<Ref<Label>> arrayLabelLocaleText;
     Ref<UISimpleSlider> sliderEffectVolume, sliderBGVolume;
-    Ref<Label> labelAccountID, labelCurrentVersion;
+    Ref<Label> labelAccountID, labelCurrentVersion, labelToastMessage;
     Ref<SceneObject> buttonEpilogue, buttonCookie; // Grey until their story may be told.
+    SequenceRef toast_;
     DESCRIBE(PopupOption, BasePopup, arrayLabelLocaleText, sliderEffectVolume, sliderBGVolume, labelAccountID,
-             labelCurrentVersion, buttonEpilogue, buttonCookie, OnClicked_Language, OnClicked_Credit,
+             labelCurrentVersion, labelToastMessage, buttonEpilogue, buttonCookie, OnClicked_Language, OnClicked_Credit,
              OnClicked_Accessibility, OnClicked_GoodsInfo, OnClicked_Notification, OnClicked_Operation,
              OnClicked_Service, OnClicked_Help, OnClicked_OpenSourceLicense, OnClicked_Privacy, OnClicked_CopyAccount,
              OnClicked_Intro, OnClicked_Epilogue, OnClicked_Cookie)

@@ -12,6 +12,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/SavedBaseData.h"
 #include "scenes/lobby/PopupNicknameChange.h"
+#include "scenes/lobby/PopupOption.h"
 #include "scenes/lobby/PopupProfile.h"
 #include "scenes/lobby/PopupProfileEquipment.h"
 #include "scenes/lobby/ProfileCells.h"
@@ -45,6 +46,25 @@ TEST_F(LobbyTest, VolumesHaveFiveStopsForSixLevels) {
         EXPECT_EQ(LocalPrefs::IsBGMuted(), value == 0);
     }
     EXPECT_THAT(levels, ElementsAre(0, 1, 2, 3, 5));
+}
+
+TEST_F(LobbyTest, TheOptionsSayOneThingAtATime) {
+    Begin();
+    auto* options = PopupScene::Open<PopupOption>(PopupId::Option);
+    options->ShowToastMessage("OPTION_MUSIC");
+    const auto* line = FindIn(options, "toast")->Get<Label>();
+    const std::string first = line->Text();
+    Play(1);
+    options->ShowToastMessage("OPTION_SOUND");
+    EXPECT_EQ(line->Text(), first);
+    EXPECT_TRUE(line->GetObject()->IsActive());
+    Play(1.2);
+    EXPECT_FALSE(line->GetObject()->IsActive());
+    options->ShowToastMessage("OPTION_SOUND");
+    EXPECT_NE(line->Text(), first);
+    PopupScene::CloseAllPopups();
+    PopupScene::Open(PopupId::Option);
+    EXPECT_FALSE(line->GetObject()->IsActive()) << "it goes with the popup";
 }
 
 TEST_F(LobbyTest, HelpForEyesAndNervesIsKeptAtATap) {
