@@ -44,7 +44,8 @@ constexpr std::string_view Help = "OPTION_HELP", HelpBody = "OPTION_HELP_TEXT", 
 namespace ProfileText { // Locale keys.
 constexpr std::string_view Level = "PROFILE_LEVEL", Stage = "PROFILE_STAGE", Friend = "PROFILE_FRIEND_HINT";
 constexpr std::string_view Looks = "PROFILE_LOOKS", Frames = "PROFILE_FRAMES";
-constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ByQuest = "HINT_QUEST", ByStars = "PROFILE_BY_STARS",
+constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ByQuest = "HINT_QUEST",
+                           PictureByQuest = "PROFILE_PICTURE_BY_QUEST", ByStars = "PROFILE_BY_STARS",
                            Locked = "PROFILE_LOCKED";
 constexpr std::string_view NameRefused = "NICKNAME_REFUSED", NotEnoughGold = "NICKNAME_NO_GOLD",
                            NameLimit = "NICKNAME_LIMIT"; // {0}: letters.

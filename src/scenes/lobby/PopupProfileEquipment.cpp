@@ -146,7 +146,9 @@ std::string PopupProfileEquipment::GetLockReason(const Table::tb_Profile& row) {
         if (const auto* collection = Table::Collection.TryGetCollectionById(row.TargetTableId))
             return Say(ProfileText::ByCollection, Say(collection->TitleLocale));
         break;
-    case GetType::Achieve: return Say(ProfileText::ByQuest, QuestManager::GetQuestDescription(row.TargetTableId));
+    case GetType::Achieve:
+        return Say(row.ProfileType == ProfileType::Image ? ProfileText::PictureByQuest : ProfileText::ByQuest,
+                   QuestManager::GetQuestDescription(row.TargetTableId));
     case GetType::Star:
         if (const auto* step = Table::StarAdventure.TryGetStarAdventureById(row.TargetTableId))
             return Say(ProfileText::ByStars, step->Point);
