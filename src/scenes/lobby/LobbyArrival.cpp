@@ -143,7 +143,8 @@ void LookAtNewZone() {
     const auto* zone = FindNewZone();
     if (!zone) return;
     UserData::SavedZone::GetSavedZone(zone->Id)->UpdateEnterState();
-    if (zone->PlayZoneEnter && UserData::GetMaxStageId() == zone->StartStage)
+    const bool isAfterPlay = !IsFromTitle() && IngameState::Outcome.result != StageResult::None; // It has been seen.
+    if (!isAfterPlay && zone->PlayZoneEnter && UserData::GetMaxStageId() == zone->StartStage)
         LobbyScene::GetInstance()->PlayZoneEnterCamera({});
 }
 
@@ -275,7 +276,7 @@ Async ShowEndedPass(Visit visit) {
 // ---- Stories ----
 
 bool HasNewZone() {
-    return FindNewZone() && (IsFromTitle() || IngameState::Outcome.result == StageResult::None);
+    return FindNewZone();
 }
 Async ShowNewZone(Visit visit) {
     LookAtNewZone();
