@@ -1,3 +1,4 @@
+#include "engine/base/Random.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/characters/SavedProfile.h"
@@ -190,6 +191,9 @@ TEST_F(BlocksTest, RandomPartsGoToCharactersThatCanUseThem) {
         EXPECT_TRUE(SavedCharacter::GetSavedCharacter(SavedCharacter::GetRandomExistCharacterId())) << "none can: any";
 
     const auto* row = Table::Item.TryGetItemById(25); // All weight on the second grade.
+    EXPECT_EQ(SavedCharacter::GetGradeRandomCharacterId(*row), 100'200);
+    constexpr uint64_t firstDrawIsZero = -0x9E3779B97F4A7C15;
+    Random::SetNumbers(firstDrawIsZero);
     EXPECT_EQ(SavedCharacter::GetGradeRandomCharacterId(*row), 100'200);
     Load(Table::Grade, "Id,MaxLevel\n1,5\n2,10\n3,20\n");
     EXPECT_EQ(SavedCharacter::GetGradeRandomCharacterId(*row), 0) << "weights for two of three grades";

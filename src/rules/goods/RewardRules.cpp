@@ -152,7 +152,7 @@ int RollCharacterPartGrade(const Table::tb_Item& row) {
     const float drawn = Random::Range(0.0f, float(std::accumulate(weights.begin(), weights.end(), 0)));
     float sum = 0;
     for (size_t i = 0; i < weights.size(); ++i)
-        if ((sum += float(weights[i])) >= drawn) return int(i) + 1;
+        if (weights[i] > 0 && (sum += float(weights[i])) >= drawn) return int(i) + 1; // Even 0 may be drawn.
     return 0;
 }
 int RollSkinpartGrade(int itemId) {
