@@ -20,6 +20,8 @@ public:
 
     void ShowView(ViewType view, int id);
     void ShowCharacterDetail(int id) { ShowView(ViewType::CharacterDetail, id); }
+    void ShowCollection() { ShowView(ViewType::Collection, 0); }
+    void ShowPhotoAlbum() { ShowView(ViewType::PhotoAlbum, 0); }
     Camera* GetViewCamera() const; // Null while the list is shown.
 
     // ---- For the lessons ----

@@ -136,9 +136,9 @@ void UICharacterZentilList::OnClicked_Sort() {
 }
 void UICharacterZentilList::OnClicked_Collection() {
     SoundManager::PlayButtonSound();
-    CharacterScene::GetInstance()->ShowView(CharacterScene::ViewType::Collection, 0);
+    CharacterScene::GetInstance()->ShowCollection();
 }
 void UICharacterZentilList::OnClicked_PhotoAlbum() {
     SoundManager::PlayButtonSound();
-    CharacterScene::GetInstance()->ShowView(CharacterScene::ViewType::PhotoAlbum, 0);
+    CharacterScene::GetInstance()->ShowPhotoAlbum();
 }
