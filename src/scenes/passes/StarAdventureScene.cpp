@@ -36,8 +36,8 @@ RewardStateType StateOf(const Table::tb_StarAdventure& row) {
 }
 bool IsRewardShown() {
     using enum PopupId;
-    return std::ranges::any_of(std::array{RewardResult, RewardSelectPiece, PurchaseSkinInfo, RewardCharacter},
-                               PopupScene::IsActive);
+    constexpr std::array popups{RewardResult, RewardSelectPiece, PurchaseSkinInfo, RewardCharacter};
+    return RewardResults::IsRunning() || std::ranges::any_of(popups, PopupScene::IsActive);
 }
 }
 
