@@ -120,9 +120,8 @@ const Table::tb_Tutorial& FindLesson(int id) {
 
 // ---- The pupil ----
 
-void Swipe(Vector2 middle, Point2 way) { // The finger crosses the border of two cells.
-    constexpr float reach = 36;
-    const Vector2 half{reach * float(way.x), -reach * float(way.y)};
+void Swipe(const Rect& cells, Point2 way) { // The finger crosses the border of the two.
+    const Vector2 middle = cells.Center(), half{cells.width / 4 * float(way.x), -cells.height / 4 * float(way.y)};
     Do(fmt::format("drag {} {} {} {}", middle.x - half.x, middle.y - half.y, middle.x + half.x, middle.y + half.y));
 }
 
@@ -298,7 +297,7 @@ bool DoWhatIsAsked() {
     if (marker)
         tap(*marker);
     else if (const Point2 way = overlay->GetAskedSwipe(); way != Point2() && area)
-        Swipe(area->place.Center(), way);
+        Swipe(area->place, way);
     else if (overlay->isWaitingInput && area)
         tap(*area);
     else if (overlay->isWaitingInput && !overlay->isScreenTapBlocked)
