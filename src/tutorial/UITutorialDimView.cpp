@@ -2,9 +2,16 @@
 #include "board/ClipPanel.h"
 #include "board/StageMainBoard.h"
 #include "engine/render/Camera.h"
+#include "engine/widgets/WidgetRoot.h"
 #include "tutorial/TutorialScene.h"
 
 DESCRIBED(UITutorialDimView)
+
+namespace {
+float ScaleOnScreen(const SceneObject& object) {
+    return object.Scale().x * float(WidgetRoot::ActiveHeight());
+}
+}
 
 SceneObject* UITutorialDimView::CreateHole(DimHoleShape shape, DimHoleEnd end) {
     SceneObject* original = shape == DimHoleShape::Rect    ? objDimRect.Get()
@@ -24,8 +31,7 @@ void UITutorialDimView::AddAnchorHole(Camera* sourceCamera, SceneObject* source,
     const TutorialScene* scene = TutorialScene::GetInstance();
     if (!hole || !scene) return;
     const float scale = shape == DimHoleShape::Round ? std::numbers::sqrt2_v<float> : 1;
-    hole->SetLocalScale({size.x * scale, size.y * scale, 1});
-    anchorHoles_.push_back({sourceCamera, source, hole, center});
+    anchorHoles_.push_back({sourceCamera, source, hole, center, size * scale, ScaleOnScreen(*source)});
     Place(anchorHoles_.back(), *scene->MainCamera);
     hole->SetActive(true);
 }
@@ -69,6 +75,9 @@ void UITutorialDimView::UpdateHoles(const Camera& overlay) {
 
 void UITutorialDimView::Place(const AnchorObjectData& hole, const Camera& overlay) {
     SceneObject& object = *hole.targetTransform;
+    // Some things are larger in high windows.
+    const float growth = hole.sourceScale > 0 ? ScaleOnScreen(*hole.sourceTransform) / hole.sourceScale : 1;
+    object.SetLocalScale({hole.size.x * growth, hole.size.y * growth, 1});
     object.SetPosition(TutorialScene::ToOverlay(hole.sourceTransform->Position(), hole.sourceCam, overlay));
-    object.SetLocalPosition(object.LocalPosition() + Vector3(hole.center));
+    object.SetLocalPosition(object.LocalPosition() + Vector3(hole.center * growth));
 }

@@ -23,7 +23,8 @@ private:
     struct AnchorObjectData {
         Ref<Camera> sourceCam;
         Ref<SceneObject> sourceTransform, targetTransform;
-        Vector2 center;
+        Vector2 center, size;
+        float sourceScale = 1; // When the hole was cut.
     };
     struct AnchorChipDim {
         Vector3 originPosition;

@@ -114,7 +114,9 @@ void UITutorialTouchAreaView::ResetArea() {
 void UITutorialTouchAreaView::FollowTarget(const Camera& overlay) {
     if (!target_) return;
     const Vector3 place = TutorialScene::ToOverlay(target_->GetObject()->Position(), targetCamera_, overlay);
-    PlaceArea(place, target_->GetFocus().Center());
+    const Rect focus = target_->GetFocus();
+    PlaceArea(place, focus.Center());
+    SetAreaSize(focus.Size(), ColliderScale);
 }
 
 UIFindableObject* UITutorialTouchAreaView::GetTarget() const {

@@ -120,8 +120,10 @@ TEST_F(OverlayTest, CutsHolesAndPassesTapsOn) {
     SceneObject* hole = scene->GetObject()->FindBelow("transformDim")->Child(0);
     EXPECT_EQ(hole->LocalScale(), Vector3(50, 30, 1));
     target->SetLocalPosition({-100, 50, 0});
+    target->SetLocalScale({1, 1, 1});
     dim->UpdateHoles(*scene->MainCamera);
     EXPECT_NEAR(hole->LocalPosition().x, -100, 0.1f);
+    EXPECT_EQ(hole->LocalScale(), Vector3(100, 60, 1)) << "it grows with its target";
 
     auto* area = View<UITutorialTouchAreaView>();
     const auto tap = [&](bool isBlocked) {
