@@ -119,4 +119,7 @@ void UITutorialGuideView::Relayout(const Camera& overlay) {
     PlaceGuide(kind_, direction_, TutorialScene::ToOverlay(target_->Position(), camera_, overlay), box.Center().XY(),
                box.Size().XY(), guide->LocalScale().x);
     ApplyOffset(offset_.x, offset_.y);
+    const Kind kind = kind_;
+    ShowKind(Kind::Max); // The hand moves from its start again: the Skip button makes room for it there.
+    ShowKind(kind);
 }
