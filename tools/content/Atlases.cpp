@@ -10,7 +10,6 @@
 using std::filesystem::path;
 
 namespace {
-constexpr int LargestPage = 2048; // Every device takes this.
 // So that the neighbours don't bleed in when a page is drawn at a quarter of its size.
 constexpr int EdgeRepetitions = 4;
 constexpr float PixelsPerUnit = 2; // As the art is drawn.
@@ -90,12 +89,18 @@ void Paste(const Piece& piece, Image& page) {
         }
 }
 
-void Place(const std::vector<Piece*>& pieces, std::vector<PageSize>& pages) {
+// Whoever shows a sprite reads its whole page: most are small. What is seen together is drawn faster from few.
+int LargestPageOf(const std::string& atlas) {
+    static const std::set<std::string> together{"Board", "Chips", "Creatures", "Digits", "Effects", "Stage", "Ui"};
+    const bool isPlace = atlas.starts_with("Zone") && atlas != "ZoneRoad"; // The lobby shows an arrow of that one.
+    return isPlace || together.contains(atlas) ? 2048 : 512;               // Every device takes 2048.
+}
+
+void Place(const std::vector<Piece*>& pieces, int largestPage, std::vector<PageSize>& pages) {
     std::vector<Box> boxes;
     for (const Piece* piece : pieces)
         boxes.push_back({WithEdges(piece->filled.Width()), WithEdges(piece->filled.Height())});
-    auto added = PlaceOnPages(boxes, LargestPage / 2);
-    if (added.size() > 1) added = PlaceOnPages(boxes, LargestPage);
+    const auto added = PlaceOnPages(boxes, largestPage);
     for (size_t i = 0; i < pieces.size(); i++) {
         pieces[i]->sprite.page = int(pages.size()) + boxes[i].page;
         pieces[i]->sprite.pixels = {float(boxes[i].x + EdgeRepetitions), float(boxes[i].y + EdgeRepetitions),
@@ -106,7 +111,9 @@ void Place(const std::vector<Piece*>& pieces, std::vector<PageSize>& pages) {
 
 // Creatures are of many families ("Maple_Head", "Hat_Straw"), and few of them are ever seen at once: each large one has
 // a page of its own, so that the others' are never read.
-std::vector<PageSize> Place(std::vector<Piece>& pieces, bool areCreatures) {
+std::vector<PageSize> Place(std::vector<Piece>& pieces, const std::string& atlas) {
+    const bool areCreatures = atlas == "Creatures";
+    const int largestPage = LargestPageOf(atlas);
     constexpr int large = 200'000; // Pixels.
     std::map<std::string, std::vector<Piece*>> families;
     for (Piece& piece : pieces)
@@ -117,11 +124,11 @@ std::vector<PageSize> Place(std::vector<Piece>& pieces, bool areCreatures) {
         int size = 0;
         for (const Piece* piece : family) size += piece->filled.Width() * piece->filled.Height();
         if (size >= large)
-            Place(family, pages);
+            Place(family, largestPage, pages);
         else
             others.insert(others.end(), family.begin(), family.end());
     }
-    if (!others.empty()) Place(others, pages);
+    if (!others.empty()) Place(others, largestPage, pages);
     return pages;
 }
 
@@ -136,7 +143,7 @@ void WriteAtlas(const path& drawings, const std::set<std::string>& apart, const 
         if (!apart.contains(member.name)) pieces.push_back(ReadPiece(drawings, member));
 
     AtlasFile atlas;
-    for (const PageSize& size : Place(pieces, drawings.filename() == "Creatures")) {
+    for (const PageSize& size : Place(pieces, drawings.filename())) {
         const int number = int(atlas.pages.size());
         Image page(size.width, size.height);
         for (const Piece& piece : pieces)

@@ -2,18 +2,23 @@
 #include <algorithm>
 #include <numeric>
 
+namespace {
+constexpr int LargestNeighbour = 1024;
+}
+
 // In rows, the highest boxes first: rows then hold boxes of almost one height, and little room is lost.
 std::vector<PageSize> PlaceOnPages(std::vector<Box>& boxes, int largestPage) {
     std::vector<size_t> order(boxes.size());
     std::iota(order.begin(), order.end(), 0);
     std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return boxes[a].height > boxes[b].height; });
 
+    const int largestBox = std::min(largestPage, LargestNeighbour);
     std::vector<PageSize> pages;
     int x = 0, y = 0, row = 0; // The next free place, and the height of its row.
     int open = -1;             // The page that is being filled.
     for (const size_t i : order) {
         Box& box = boxes[i];
-        if (box.width > largestPage || box.height > largestPage) {
+        if (box.width > largestBox || box.height > largestBox) {
             box.page = int(pages.size());
             pages.push_back({box.width, box.height});
             continue;

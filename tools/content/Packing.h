@@ -10,5 +10,5 @@ struct PageSize {
     int width, height;
 };
 
-// A box that is larger than a page gets one of its own size.
+// A box that is larger than a page, or than 1024, gets one of its own size: a zone's ground at night isn't read by day.
 std::vector<PageSize> PlaceOnPages(std::vector<Box>& boxes, int largestPage);
