@@ -2,6 +2,7 @@
 #include "core/GameManager.h"
 #include "core/PopupHost.h"
 #include "core/SceneLoadingManager.h"
+#include "core/StateWatch.h"
 #include "engine/base/Text.h"
 #include "engine/content/Content.h"
 #include "engine/widgets/Label.h"
@@ -35,6 +36,7 @@ void TakeLanguage() {
         if (!isThere) TableManager::ResetLocaleTable();
         GameManager::RunLanguageChanged();
         if (PopupHost* popups = PopupHost::Get()) popups->Relocalize();
+        StateWatch::ShowAgain();
     });
 }
 const bool isListening = (LocalPrefs::LanguageChanged.Add(&TakeLanguage), true);

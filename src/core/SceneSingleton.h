@@ -38,6 +38,9 @@ public:
     virtual void SetBlur(bool on);
     virtual void SetCameraEventSystemsEnabled(bool on);
     virtual void OnScreenChanged();
+    // Brings all that the screen shows up to date: see StateWatch, which calls it while the screen is open. What is on
+    // its way, such as gold that flies to the purse, keeps its old number until it has arrived.
+    virtual void ShowState() {}
     void RegisterScreenChanged(); // Call it again after the event bus was emptied.
 
     void MakePersistent() { GetObject()->KeepForever(); }

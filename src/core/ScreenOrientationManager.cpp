@@ -1,4 +1,5 @@
 #include "core/ScreenOrientationManager.h"
+#include "core/StateWatch.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "util/GameEvents.h"
 
@@ -27,4 +28,5 @@ Sequence ScreenOrientationManager::ApplyScreenChange() {
     co_await NextFrame();
     WidgetRoot::ReanchorAll();
     EventBus::GetEvent<ScreenChangedEvent>().Raise();
+    StateWatch::ShowAgain();
 }

@@ -37,6 +37,7 @@ public:
     // ---- Steps for each popup to override. Where the base does anything, call it ----
     virtual PopupId GetPopupId() const = 0;
     virtual void LocalizeTexts() {} // Fixed labels; again when the language changes.
+    virtual void ShowState() {}     // All that can change while it is open: see StateWatch, which calls it then.
     // The whole set-up, for callers that know the popup by its kind alone: what id names is the kind's own.
     virtual void SetupFor(int /*id*/) { PlayOpenTween(); }
     virtual void Open(Camera* parentCamera, const Action& onClosed);

@@ -83,6 +83,7 @@ bool LocalDatabase::Transaction(const std::function<void()>& action) {
         connection_->Transaction(action);
         return true;
     }
+    ++changes_; // Also if it is undone: what was shown in the meantime has to go again.
     try {
         GetConnection().Transaction(action);
         return true;
@@ -105,6 +106,7 @@ void LocalDatabase::CreateTable(const TypeInfo& type) {
 bool LocalDatabase::Write(WriteRecord write, const TypeInfo& type, const void* record) {
     const Action action = [&](SqlConnection& connection) { return write(connection, type, record); };
     if (InTransaction()) return action(*connection_) >= 1;
+    ++changes_;
     try {
         return TryThrice(action) >= 1;
     } catch (const SqlError& error) {

@@ -46,6 +46,7 @@ public:
     // tried again inside one, errors pass through, and only the outermost undoes and returns false.
     bool Transaction(const std::function<void()>& action);
     bool InTransaction() const { return connection_ && connection_->InTransaction(); }
+    int CountChanges() const { return changes_; } // Since the program began.
 
 private:
     using Action = std::function<int(SqlConnection&)>; // Returns a number of rows.
@@ -64,4 +65,5 @@ private:
 
     std::filesystem::path path_;
     std::unique_ptr<SqlConnection> connection_;
+    int changes_ = 0;
 };

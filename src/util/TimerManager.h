@@ -40,6 +40,7 @@ public:
     static CountdownTimer* GetTimer(std::string_view key); // Null if it is over or was never set.
     static bool StopTimer(std::string_view key);
     static void Clear();
+    static int CountEnds() { return ends_; } // Of all countdowns since the program began.
 
     void Init() override { MakePersistent(); }
     void OnFixedStep() override;
@@ -47,6 +48,7 @@ public:
 private:
     void Remove(const CountdownTimer& timer);
 
+    inline static int ends_ = 0;
     OrderedMap<std::string, std::shared_ptr<CountdownTimer>> timers_;
     DESCRIBE(TimerManager, MonoSingleton<TimerManager>)
 };

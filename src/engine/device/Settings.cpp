@@ -10,6 +10,7 @@ using Value = std::variant<int, std::string>;
 
 std::map<std::string, Value, std::less<>> values;
 std::filesystem::path file;
+int changes = 0;
 bool hasChanged = false, isFlushed = true, hasFailed = false;
 
 // The state as it was last flushed, for the day on which the file itself is damaged.
@@ -44,6 +45,7 @@ void Set(std::string_view key, Value value) {
     if (found != values.end() && found->second == value) return;
     values.insert_or_assign(std::string(key), std::move(value));
     hasChanged = true;
+    ++changes;
 }
 
 std::string Write() {
@@ -83,6 +85,11 @@ bool Settings::Has(std::string_view key) {
 void Settings::DeleteAll() {
     hasChanged |= !values.empty();
     values.clear();
+    ++changes;
+}
+
+int Settings::CountChanges() {
+    return changes;
 }
 
 void Settings::Load(std::filesystem::path from) {

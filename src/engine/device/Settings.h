@@ -14,6 +14,7 @@ void SetInt(std::string_view key, int value);
 void SetText(std::string_view key, std::string_view value);
 bool Has(std::string_view key);
 void DeleteAll();
+int CountChanges(); // Since the program began.
 
 void Load(std::filesystem::path file);
 // Writes all changes, at the end of each frame. Before the application pauses or quits it is flushed, to outlive a
