@@ -66,7 +66,7 @@ bool LobbyMap::Shows(int stageId) const {
 void LobbyMap::Fit() {
     seenView_ = ViewSize();
     leastScale_ = std::max({seenView_.x / float(zone_->width), seenView_.y / float(zone_->height), LeastZoom});
-    SetScale(Maths::Clamp(GetScale(), leastScale_, LargestScale()));
+    SetScale(Fitting(chosenScale_));
 }
 
 void LobbyMap::SetScale(float scale) {
@@ -89,7 +89,8 @@ LobbyMap::Place LobbyMap::PlaceOf(int stageId, float scale) const {
 
 void LobbyMap::Focus(int stageId) {
     const ZoneInfo::Focus focus = zone_->GetFocusPosition(stageId);
-    const float scale = Maths::Clamp(focus.isDefault ? zone_->defaultScale.x : 1, leastScale_, LargestScale());
+    chosenScale_ = focus.isDefault ? zone_->defaultScale.x : 1;
+    const float scale = Fitting(chosenScale_);
     SetPlace({-focus.position * scale, scale});
 }
 
@@ -107,8 +108,8 @@ void LobbyMap::Zoom() {
         change += wheelSpeed_ * Time::UnscaledDelta();
         wheelTime_ -= Time::UnscaledDelta();
     }
-    const float scale = Maths::Clamp(GetScale() + change, leastScale_, largestScale_);
-    if (change != 0 && scale != GetScale()) SetScale(scale);
+    const float scale = Fitting(GetScale() + change);
+    if (change != 0 && scale != GetScale()) SetScale(chosenScale_ = scale);
 }
 
 // By how much two fingers change the scale in this frame.
@@ -163,6 +164,7 @@ Sequence LobbyMap::Fly() {
 
 void LobbyMap::EndFlight() {
     const Action onEnd = *std::exchange(flight_, {});
+    chosenScale_ = largestScale_;
     SetPlace(FlightEnd());
     if (auto* hud = LobbySceneUI::GetInstance()) hud->SetHUDAlpha(1);
     onEnd();

@@ -28,6 +28,7 @@ private:
     Vector2 ViewSize() const;
     float GetScale() const;
     float LargestScale() const { return std::max(leastScale_, largestScale_); }
+    float Fitting(float scale) const { return Maths::Clamp(scale, leastScale_, LargestScale()); }
     void SetScale(float scale);
     void SetPlace(const Place& place);             // As far as the map reaches.
     Place PlaceOf(int stageId, float scale) const; // The stage is in the middle, as far as the map reaches.
@@ -40,6 +41,7 @@ private:
 
     Ref<ZoneInfo> zone_;
     float leastScale_ = 1, largestScale_ = 0; // The zone's own largest may be too small for the view.
+    float chosenScale_ = 1; // By the player or the zone. A view that is too large for it enlarges the map.
     Vector2 seenView_;
     float wheelSpeed_ = 0, wheelTime_ = 0; // The zoom that the wheel has begun: scale per second, and seconds left.
     std::optional<Action> flight_;         // Follows the flight over a new zone. Empty when there is no flight.

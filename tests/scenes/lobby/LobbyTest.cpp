@@ -267,12 +267,13 @@ TEST_F(LobbyTest, TheMapCoversTheViewHoweverItIsMovedAndZoomed) {
         Play(0.3);
         EXPECT_LE(GapOfMap(), 0.01f);
     }
+    const float chosen = ScaleOfMap();
     for (const Vector2 shape : {Vector2(1024, 768), Vector2(2400, 1080), Vector2(720, 1280), Vector2(1280, 720)}) {
         Screen::Resize(int(shape.x), int(shape.y));
         Play(0.1);
         EXPECT_LE(GapOfMap(), 0.01f) << shape.x << " × " << shape.y;
     }
-    EXPECT_LE(ScaleOfMap(), 1.3f) << "a tall window had enlarged it";
+    EXPECT_FLOAT_EQ(ScaleOfMap(), chosen) << "a tall window had enlarged it";
 }
 
 TEST_F(LobbyTest, TheAnimalStaysInViewWhenTheWindowIsTurned) {
