@@ -50,7 +50,6 @@ using UserData::SavedCharacter;
 namespace {
 constexpr std::string_view TopText = "FRIEND_TOP";                                                // {0}.
 constexpr std::string_view NeedsCharms = "FRIEND_NEEDS_CHARMS", SurplusText = "FRIEND_SURPLUS";   // {0}.
-constexpr std::string_view NeedsGold = "SHOP_NO_GOLD";                                            // {0}.
 constexpr std::string_view TrialText = "FRIEND_ON_TRIAL", CostumesText = "FRIEND_COSTUMES_OWNED"; // {0}.
 constexpr std::string_view MeetText = "FRIEND_MEET_{}";    // The number is that of a GetType.
 constexpr std::string_view StarsText = "PROFILE_BY_STARS"; // {0}: how many.
@@ -237,9 +236,9 @@ void FriendPage::OnClicked_LevelUp() {
     SoundManager::PlayButtonSound();
     const LevelUpState state = Characters::GetLevelUpState(base_->Id);
     if (!state.HasEnoughParts()) return ShowNotice(Say(NeedsCharms));
-    const int price = state.next->ReqGold, missing = price - RewardManager::GetGold();
-    if (missing > 0 && !ShopManager::IsShopUnlocked()) return ShowNotice(Say(NeedsGold, missing));
-    if (missing > 0) return ShopWays::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Character, price, 0);
+    const int price = state.next->ReqGold;
+    if (RewardManager::GetGold() < price)
+        return ShopWays::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Character, price, 0);
     const auto surplus = Characters::LevelUp(base_->Id);
     if (!surplus) return;
     ShowLevel();

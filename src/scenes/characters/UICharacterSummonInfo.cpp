@@ -34,8 +34,8 @@ bool IsAboutEachMember(CharacterGetCondition condition) { // False: their presen
     return condition >= CharacterGetCondition::GroupMaxlevel &&
            condition <= CharacterGetCondition::GroupSkincoinskincount;
 }
-void Toast(std::string_view key, int number = 0) {
-    PopupScene::ShowToast(Say(key, number));
+void Toast(std::string_view key) {
+    PopupScene::ShowToast(Say(key));
 }
 }
 
@@ -181,10 +181,7 @@ void UICharacterSummonInfo::OnClicked_Get() {
 void UICharacterSummonInfo::Summon(const Table::tb_CharacterGet& row) {
     const auto isMissing = [](ShopTab tab, int item, int price) {
         if (RewardManager::GetCount(item) >= price) return false;
-        if (ShopManager::IsShopUnlocked())
-            ShopWays::OpenNotEnoughGoodsPopup(tab, ShopEntryType::SummonCharacter, price, 0);
-        else
-            Toast(InviteText::ShopLocked, ShopManager::GetOpenStage());
+        ShopWays::OpenNotEnoughGoodsPopup(tab, ShopEntryType::SummonCharacter, price, 0);
         return true;
     };
     if (isMissing(ShopTab::Diamond, FixedItemId::Diamond, row.ReqDia)) return;

@@ -8,7 +8,6 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/SavedBaseData.h"
-#include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/shop/ShopPurchases.h"
@@ -131,10 +130,7 @@ void HeartPocket::OnClicked_HeartPurchase() {
     SoundManager::PlayButtonSound();
     const Table::tb_Shop* product = GetHearts().product();
     if (!product) return;
-    const bool canPay = RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price;
-    if (!canPay && !ShopManager::IsShopUnlocked()) {
-        if (!GetHearts().isNight) PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
-    } else if (IsRefillRefused())
+    if (IsRefillRefused())
         PopupScene::ShowToast(Say(HeartText::Refused));
     else
         ShopPurchases::BuyProduct(product, {this, &HeartPocket::OnPurchased});

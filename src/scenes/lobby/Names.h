@@ -47,8 +47,7 @@ constexpr std::string_view Looks = "PROFILE_LOOKS", Frames = "PROFILE_FRAMES";
 constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ByQuest = "HINT_QUEST",
                            PictureByQuest = "PROFILE_PICTURE_BY_QUEST", ByStars = "PROFILE_BY_STARS",
                            Locked = "PROFILE_LOCKED";
-constexpr std::string_view NameRefused = "NICKNAME_REFUSED", NotEnoughGold = "NICKNAME_NO_GOLD",
-                           NameLimit = "NICKNAME_LIMIT"; // {0}: letters.
+constexpr std::string_view NameRefused = "NICKNAME_REFUSED", NameLimit = "NICKNAME_LIMIT"; // {0}: letters.
 }
 namespace HudColor { // Colours of the time that is left.
 constexpr std::string_view Warning = "#ff8f8f";

@@ -111,14 +111,12 @@ void PopupNicknameChange::OnClicked_Change() {
     SoundManager::PlayButtonSound();
     const std::string name = Clean(inputNickname->Value());
     if (!IsValidNickname(name)) return;
-    const auto refuse = [](std::string_view key) { PopupScene::ShowToast(TableManager::GetLocaleText(key)); };
     if (!Table::ForbiddenWordPart.IsAllowed(name)) {
         inputNickname->SetValue("");
-        return refuse(ProfileText::NameRefused);
+        return PopupScene::ShowToast(Say(ProfileText::NameRefused));
     }
     const int price = PlayerCards::GetNicknameChangePrice();
     if (price > 0 && !RewardManager::HasEnoughItem(ItemType::Gold, price)) {
-        if (!ShopManager::IsShopUnlocked()) return refuse(ProfileText::NotEnoughGold);
         wanted_ = name;
         return ShopWays::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::NickName, price, 0);
     }

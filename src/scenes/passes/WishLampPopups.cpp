@@ -164,12 +164,9 @@ void PopupWishLampProceeding::OnClicked_Complete() {
     if (!item) return;
     if (RewardManager::HasEnoughItem(item->Type, price->Cost))
         WishLamps::ApplyWork(ServerWorkType::WishClear);
-    else if (ShopManager::IsShopUnlocked())
+    else
         ShopWays::OpenNotEnoughGoodsPopup(item->Id == FixedItemId::Diamond ? ShopTab::Diamond : ShopTab::Gold,
                                           ShopEntryType::WishLampComplete, price->Cost, 0);
-    else
-        PopupScene::ShowToast(
-            Text::Format(TableManager::GetLocaleText(LocaleKey::ShopLocked), ShopManager::GetOpenStage()));
 }
 
 void PopupWishLampProceeding::OnClicked_GiveUp() {

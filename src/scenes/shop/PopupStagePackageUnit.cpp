@@ -1,15 +1,9 @@
 #include "scenes/shop/PopupStagePackageUnit.h"
-#include "core/SoundManager.h"
-#include "rules/goods/RewardManager.h"
 #include "rules/shop/SavedShopBuyRecord.h"
-#include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/shop/ShopCells.h"
-#include "tables/Names.h"
-#include "tables/Say.h"
 #include "tables/Shop.h"
-#include "ui/PopupScene.h"
 #include "ui/UITimer.h"
 
 DESCRIBED(PopupStagePackageUnit)
@@ -32,11 +26,7 @@ void PopupStagePackageUnit::ShowNext() {
 }
 
 void PopupStagePackageUnit::OnClicked_Purchase() {
-    if (!product_) return;
-    const bool canPay = RewardManager::GetGoodsCount(product_->ShopGoodsType) >= product_->Price;
-    if (canPay || ShopManager::IsShopUnlocked()) return card->OnClicked_Buy();
-    SoundManager::PlayButtonSound();
-    PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
+    if (product_) card->OnClicked_Buy();
 }
 
 void PopupStagePackageUnit::OnPurchaseComplete() {

@@ -14,7 +14,7 @@ public:
 
 private:
     void ShowNext();
-    void OnClicked_Purchase(); // Whoever can neither pay nor go to the shop yet is told when it opens.
+    void OnClicked_Purchase();
     void OnPurchaseComplete();
 
     Ref<UIShopPackageItem> card;

@@ -64,8 +64,6 @@ void TellWhatIsMissing(const Table::tb_Shop& row) {
     if (SceneLoadingManager::IsSceneShown(SceneType::Character)) ShopPurchases::ClearPendingSkinProduct();
     const bool isGold = row.ShopGoodsType == ShopGoodsType::Gold;
     if (isGold || row.ShopGoodsType == ShopGoodsType::Diamond) {
-        if (!ShopManager::IsShopUnlocked())
-            return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
         const ShopEntryType way = WayOf(row.ShopCategoryType);
         if (IsAskedForAgain(row.ShopCategoryType)) ShopPending::Products[way] = row.Id;
         return ShopWays::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, way, row.Price, 0);

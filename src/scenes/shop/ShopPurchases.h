@@ -10,6 +10,6 @@ namespace ShopPurchases {
 void BuyProduct(const Table::tb_Shop* row, Action bought = {}); // The action runs once the goods are there.
 void BuySkinProduct(int productId);                             // Leads back to the friends' screen.
 void ClearPendingSkinProduct();
-void TellMissing(int itemId, int price); // Only a lack of gold or diamonds leads to the shop.
+void TellMissing(int itemId, int price); // For goods that the shop can't bring.
 void ClosePocketPopups();
 }

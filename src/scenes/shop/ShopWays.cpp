@@ -119,13 +119,15 @@ void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget) {
 }
 
 void OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget) {
+    if (!ShopManager::IsShopUnlocked())
+        return ShopPurchases::TellMissing(tab == ShopTab::Diamond ? FixedItemId::Diamond : FixedItemId::Gold, price);
     const Action goToShop = [=] {
         if (!SceneLoadingManager::IsSceneShown(SceneType::Shop)) return OpenShop(tab, from, focusTarget);
         PopupScene::CloseAllPopups(); // The offer of a pass would cover the shelves.
         CallScreen(SceneType::Shop, tab == ShopTab::Diamond ? "SelectDiamondTab" : "SelectGoldTab");
     };
     if (tab == ShopTab::Diamond) {
-        if (!ShopManager::IsShopUnlocked() || SceneLoadingManager::IsSceneShown(SceneType::Shop))
+        if (SceneLoadingManager::IsSceneShown(SceneType::Shop))
             PopupScene::OpenNotify(ShopText::NoDiamonds, ShopText::NoDiamondsTitle, goToShop);
         else
             PopupScene::OpenNotifyTwoButtons(ShopText::Go, PopupText::Cancel, ShopText::NoDiamonds,

@@ -4,6 +4,6 @@
 
 namespace ShopWays {
 void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget);
-// Tells which goods the player lacks, and leads to the shop and back.
+// Tells which goods the player lacks, and leads to the shop and back once it is open.
 void OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int focusTarget);
 }

@@ -113,11 +113,7 @@ void PopupTurnAdd::OnClicked_Purchase() {
     const int price = purchaseRow_->CostValue;
     if (RewardManager::GetCount(purchaseRow_->CostItemId) < price) {
         SoundManager::PlayButtonSound();
-        if (ShopManager::IsShopUnlocked())
-            ShopWays::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::TurnAdd, price, 0);
-        else
-            PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
-        return;
+        return ShopWays::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::TurnAdd, price, 0);
     }
     const MorvLogType logType = Table::IngameTurnPurchaseTable::GetLogType(purchaseRow_->Index);
     const bool isStored = UserData::Transaction([&] {

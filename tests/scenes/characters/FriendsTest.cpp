@@ -120,8 +120,10 @@ TEST_F(FriendsTest, NobodyIsSentToAShopThatIsStillClosed) {
     Set(FixedItemId::Gold, 30);
     Open(SceneType::Character, SceneParam{1, Maple});
     Find("buttonLevelUp")->Get<Button>()->OnClick();
-    EXPECT_EQ(TextOf("labelNotify"), "You need 70 more gold.");
-    EXPECT_EQ(PopupScene::GetOpenPopupCount(), 0);
+    const auto* notice = PopupScene::GetOpenPopup<BasePopup>(PopupId::Notify);
+    ASSERT_TRUE(notice);
+    EXPECT_EQ(notice->GetObject()->FindBelow("labelMsg")->Get<Label>()->Text(), "Still missing: Gold × 70.");
+    PopupScene::CloseAllPopups();
 
     Find("buttonWardrobe")->Get<Button>()->OnClick();
     Find("uiPanelSelectSkin")->GetBelow<UICostUnit>()->GetObject()->Get<Button>()->OnClick();
