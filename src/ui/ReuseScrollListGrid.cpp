@@ -7,7 +7,8 @@ void ReuseScrollListGrid::Init(int count, float startPosition, const Refresh& on
     Clear();
     onRefresh_ = onRefresh;
     BuildCells();
-    SetCount(count);
+    itemCount_ = std::max(count, 0);
+    UseCells(true);
     SetScrollPosition(Maths::Clamp01(startPosition));
 }
 
@@ -26,7 +27,7 @@ void ReuseScrollListGrid::OnViewResized(Vector2) {
     Clear();
     BuildCells();
     itemCount_ = count;
-    SetCount(count);
+    UseCells(false);
 }
 
 // ---- The cells ----
@@ -81,8 +82,11 @@ void ReuseScrollListGrid::Place(Line& line, int index, std::vector<Ref<ReuseScro
 // ---- The lines ----
 
 void ReuseScrollListGrid::SetCount(int count) {
-    const bool wasEmpty = itemCount_ == 0;
-    itemCount_ = std::max(count, 0);
+    if (count == itemCount_) return RefreshAll(); // The list stays where it is.
+    UseCells(std::exchange(itemCount_, std::max(count, 0)) == 0);
+}
+
+void ReuseScrollListGrid::UseCells(bool wasEmpty) {
     if (lines_.empty()) return;
     const int ring = int(lines_.size()) - 2;
     middleLinesInUse_ = Maths::Clamp(LineCount() - 2, 0, ring);

@@ -18,8 +18,8 @@ public:
     enum class ItemVisibility { Top, Bottom, Left, Right, Show, Max };
 
     void Init(int count, float startPosition, const Refresh& onRefresh); // onRefresh fills a cell.
-    void SetCount(int count);                                            // Other data for the same cells.
-    void RefreshAll();                                                   // The data of the same items has changed.
+    void SetCount(int count); // Other data for the same cells. While the count stays, the list doesn't move.
+    void RefreshAll();        // The data of the same items has changed.
     void Clear();
 
     // Brings a cell into the middle, beyond the list's ends by no more than the margin.
@@ -40,6 +40,7 @@ private:
     void OnMove(Panel&) override;
     void OnViewResized(Vector2 before) override;
     void BuildCells();
+    void UseCells(bool wasEmpty); // As many as the items need.
     int GetPoolLineCount() const;
     int PerLine() const { return std::max(cellGrid._maxPerLine, 1); }
     int LineCount() const { return (itemCount_ + PerLine() - 1) / PerLine(); }

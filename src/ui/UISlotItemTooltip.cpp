@@ -13,6 +13,7 @@ DESCRIBED(UISlotItemTooltip)
 void UISlotItemTooltip::SetItem(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,
                                 const Action& onClick, SlotLook look) {
     SetActive(true);
+    if (tooltip_ && (type != type_ || id != id_)) tooltip_->Clear(); // It explains the reward before.
     type_ = type;
     id_ = id;
     arrow_ = arrow;
@@ -23,9 +24,6 @@ void UISlotItemTooltip::SetItem(DataGroupType type, int id, int count, TooltipAr
     SetShown(itemInfo, !isProfile);
     if (isProfile && profileInfo) profileInfo->SetProfileItem(id, onClick);
     if (!isProfile && itemInfo) itemInfo->SetItem(type, id, count, onClick, look);
-
-    if (tooltip_) tooltip_->Clear(); // It showed the reward before.
-    tooltip_ = nullptr;
 }
 
 void UISlotItemTooltip::SetItemWithTooltip(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,

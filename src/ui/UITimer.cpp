@@ -1,4 +1,5 @@
 #include "ui/UITimer.h"
+#include "core/StateWatch.h"
 #include "engine/widgets/Label.h"
 #include "tables/Texts.h"
 #include "ui/Parts.h"
@@ -22,7 +23,10 @@ void UITimer::StopTimer() {
 }
 
 Sequence UITimer::TimerRoutine(Ref<UITimer> timer, unsigned end) {
-    while (timer && timer->ShowRemaining(end)) co_await Seconds(1);
+    if (!timer->ShowRemaining(end)) co_return;
+    do co_await Seconds(1);
+    while (timer && timer->ShowRemaining(end));
+    StateWatch::ShowAgain(); // Whatever ends with it.
 }
 
 bool UITimer::ShowRemaining(unsigned end) {
