@@ -2,9 +2,9 @@
 //
 //     if (auto* popup = PopupScene::Open<PopupOption>(PopupId::Option)) popup->ShowOptions();
 //
-// Open places it under a camera of its own, which is still switched off. The set-up of its class then fills it, and
-// ends with PlayOpenTween, which makes it visible. Instances are used again and keep their values: each set-up sets
-// what it shows.
+// Open places it under a camera of its own, which is still switched off. The set-up of its class then takes what it is
+// about, and ends with PlayOpenTween, which lets ShowState fill it and makes it visible. Instances are used again and
+// keep their values: each set-up sets all that it needs.
 #pragma once
 #include "engine/scene/Component.h"
 #include "util/ItemKinds.h"
@@ -37,7 +37,7 @@ public:
     // ---- Steps for each popup to override. Where the base does anything, call it ----
     virtual PopupId GetPopupId() const = 0;
     virtual void LocalizeTexts() {} // Fixed labels; again when the language changes.
-    virtual void ShowState() {}     // All that can change while it is open: see StateWatch, which calls it then.
+    virtual void ShowState() {}     // All that can change while it is open. StateWatch calls it whenever it may have.
     // The whole set-up, for callers that know the popup by its kind alone: what id names is the kind's own.
     virtual void SetupFor(int /*id*/) { PlayOpenTween(); }
     virtual void Open(Camera* parentCamera, const Action& onClosed);
