@@ -168,7 +168,7 @@ std::string FormatCurrency(std::string_view code, std::string_view amount) {
 
 std::string SetLocaleText(Label* label, std::string_view key) {
     if (!label || key.empty()) return DefaultText;
-    label->SetText(TableManager::GetLocaleText(key));
+    label->SetTranslation(key, TableManager::GetLocaleText(key));
     return label->Text();
 }
 

@@ -21,7 +21,13 @@ TextAlign AlignOf(Pivot pivot) {
 
 void Label::SetText(std::string_view text) {
     isSetByCode_ = true;
+    followedKey_.clear();
     ShowText(text);
+}
+
+void Label::SetTranslation(std::string_view key, std::string_view text) {
+    SetText(text);
+    followedKey_ = key;
 }
 
 void Label::ShowText(std::string_view text) {
@@ -87,8 +93,8 @@ void Label::OnInvalidated() {
 void Label::TakeLanguage() {
     if (std::exchange(languageVersion_, languageVersion) == languageVersion) return;
     const auto& [fontFor, substitute, translate] = CurrentLanguage();
-    if (!isSetByCode_ && translate)
-        if (const auto text = translate(KeyText())) ShowText(*text);
+    if (const std::string& key = isSetByCode_ ? followedKey_ : KeyText(); !key.empty() && translate)
+        if (const auto text = translate(key)) ShowText(*text);
     if (!keepsOwnFont && fontFor)
         if (AssetRef<Font> font = fontFor(*this)) SetFont(std::move(font));
 }

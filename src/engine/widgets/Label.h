@@ -8,6 +8,8 @@ class Label : public Widget {
 public:
     const std::string& Text() const { return text_; }
     void SetText(std::string_view text); // An equal one does nothing.
+    // The text of a locale key: until the next text the label follows the player's language.
+    void SetTranslation(std::string_view key, std::string_view text);
     // The text of the template. Where that is a locale key, and no code has set a text, the label shows the
     // text of the player's language by itself.
     const std::string& KeyText() const;
@@ -66,7 +68,8 @@ private:
     void ShowText(std::string_view text);
 
     std::string text_, keyText_;
-    AssetRef<Font> font_; // Empty: the font of the texts.
+    std::string followedKey_; // The locale key of a text that code has set.
+    AssetRef<Font> font_;     // Empty: the font of the texts.
     int fontSize_ = 16, maxLines_ = 0;
     int maxWidth_ = 0; // A free label wraps beyond this width; 0: never.
     TextStyle style_ = TextStyle::Normal;

@@ -69,12 +69,18 @@ TEST_F(LabelTest, FixedTextsTranslateThemselves) {
     Label* number = make("500");
     Label* filled = make("GREETING");
     filled->SetText("by code");
+    Label* chosen = make("500");
+    chosen->SetTranslation("GREETING", "Hello");
     EXPECT_EQ(fixed->Text(), "Hello");
     texts["GREETING"] = "Hallo";
     setLanguage();
     EXPECT_EQ(fixed->Text(), "Hallo");
     EXPECT_EQ(number->Text(), "500");
     EXPECT_EQ(filled->Text(), "by code");
+    EXPECT_EQ(chosen->Text(), "Hallo");
+    chosen->SetText("by code");
+    setLanguage();
+    EXPECT_EQ(chosen->Text(), "by code");
     Label::SetLanguage({});
 }
 
