@@ -54,10 +54,12 @@ void ReuseScrollListTable::RefreshAll() {
 
 void ReuseScrollListTable::SetRows(std::vector<ReuseTableItemInfo> rows) {
     if (!isInitialised_) return;
-    const bool wasEmpty = rows_.empty();
-    rows_ = std::move(rows);
+    const auto before = std::exchange(rows_, std::move(rows));
     for (int i = 0; i < int(rows_.size()); ++i) rows_[i].size = MeasureRow(i);
-    PlaceRows(wasEmpty);
+    const auto isAlike = [](const auto& a, const auto& b) { return a.type == b.type && a.size == b.size; };
+    if (!std::ranges::equal(before, rows_, isAlike)) return PlaceRows(before.empty());
+    rows_ = before;
+    RefreshAll(); // A move that is under way goes on.
 }
 
 void ReuseScrollListTable::InsertRow(int index, ReuseTableItemInfo row) {

@@ -30,7 +30,8 @@ public:
     void Clear();
     void RefreshAll(); // The data of the same rows has changed.
 
-    void SetRows(std::vector<ReuseTableItemInfo> rows); // Replaces all rows; the list stays where it is.
+    // Replaces all rows; the list stays where it is. Rows like those before are only filled again.
+    void SetRows(std::vector<ReuseTableItemInfo> rows);
     void AddRow(ReuseTableItemInfo row) { InsertRow(int(rows_.size()), row); }
     void InsertRow(int index, ReuseTableItemInfo row);
     void SetRowSize(int index, int size);

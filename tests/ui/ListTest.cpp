@@ -389,6 +389,7 @@ TEST_F(TableTest, BringsRowsIntoView) {
     EXPECT_EQ(arrived, 1);
 
     table->MoveToIndex(49, onDone);
+    table->SetRows(std::vector<ReuseTableItemInfo>(50)); // The same rows don't end the way.
     Turn(90);
     EXPECT_EQ(table->GetScrollOffset(), 4000);
     EXPECT_EQ(arrived, 2);
