@@ -4,7 +4,6 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SceneSingleton.h"
 #include "core/SoundManager.h"
-#include "core/StateWatch.h"
 #include "engine/base/Log.h"
 #include "engine/device/Application.h"
 #include "engine/device/Screen.h"
@@ -46,7 +45,6 @@ void GameManager::Init() {
     MakePersistent();
     Screen::SetVerticalSync(false);
     GetObject()->GetOrAdd<BackKeyHandler>();
-    StateWatch::GetInstance();
 }
 
 // ---- Loading of all data ----

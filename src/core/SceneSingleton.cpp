@@ -48,6 +48,7 @@ bool SceneController::OnBackKey() {
 void SceneController::SetSceneActive(bool active) {
     if (PopupHost* popups = PopupHost::Get(); popups && active && !IsSceneActive()) popups->CloseAll();
     GetObject()->SetActive(active);
+    ShowAgain(); // It may be set up to show something else.
 }
 
 bool SceneController::IsSceneActive() const {

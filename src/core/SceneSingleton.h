@@ -1,6 +1,6 @@
 // The controllers of the screens. Each is part of its screen's template, and exists as long as that is loaded.
 #pragma once
-#include "engine/scene/Component.h"
+#include "core/StateWatch.h"
 #include "util/SceneType.h"
 
 class Anchor;
@@ -13,7 +13,7 @@ struct SceneParam {
     bool operator==(const SceneParam&) const = default;
 };
 
-class SceneController : public Component {
+class SceneController : public StateWatch {
 public:
     MaybeRef<Camera> MainCamera;
     std::vector<Ref<InputDispatcher>> arrayCameraEventSystem; // Switched off, the screen takes no touches.
@@ -38,9 +38,6 @@ public:
     virtual void SetBlur(bool on);
     virtual void SetCameraEventSystemsEnabled(bool on);
     virtual void OnScreenChanged();
-    // Brings all that the screen shows up to date: see StateWatch, which calls it while the screen is open. What is on
-    // its way, such as gold that flies to the purse, keeps its old number until it has arrived.
-    virtual void ShowState() {}
     void RegisterScreenChanged(); // Call it again after the event bus was emptied.
 
     void MakePersistent() { GetObject()->KeepForever(); }
@@ -54,7 +51,7 @@ private:
     std::vector<Ref<Anchor>> anchors_; // All anchors below the controller.
     Ref<SceneObject> blurObject_;
 
-    DESCRIBE(SceneController, Component, MainCamera, arrayCameraEventSystem, blurCamera)
+    DESCRIBE(SceneController, StateWatch, MainCamera, arrayCameraEventSystem, blurCamera)
 };
 
 template <class T, class Base = SceneController> class SceneSingleton : public Base {

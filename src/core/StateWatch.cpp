@@ -1,31 +1,45 @@
 #include "core/StateWatch.h"
-#include "core/GameManager.h"
-#include "core/PopupHost.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/device/Settings.h"
+#include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
 #include "userdata/UserData.h"
-#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(StateWatch)
 
-StateWatch::Seen StateWatch::Seen::Now() {
-    return {UserData::Database().CountChanges(), Settings::CountChanges(), TimerManager::CountEnds(),
-            TimeStamp::GetTomorrowStart()};
+namespace {
+struct State {
+    int stored = 0, set = 0, time = 0;
+    static State Now() {
+        return {UserData::Database().CountChanges(), Settings::CountChanges(), TimeStamp::GetServerNow()};
+    }
+    bool operator==(const State&) const = default;
+};
+State last;
+int changes = 1;
 }
 
 void StateWatch::ShowAgain() {
-    GetInstance().seen_ = {};
+    ++changes;
 }
 
-void StateWatch::OnLateFrame() {
-    if (!GameManager::IsDataLoaded() || std::exchange(seen_, Seen::Now()) == seen_) return;
-    std::vector<Ref<SceneController>> open;
-    for (int scene = int(SceneType::Title); scene < int(SceneType::Max); ++scene)
-        if (SceneLoadingManager::IsSceneShown(SceneType(scene)))
-            for (SceneController* controller : SceneLoadingManager::GetControllers(SceneType(scene)))
-                if (controller->GetObject()->IsActive()) open.push_back(controller);
-    for (const auto& controller : open)
-        if (controller) Guarded(controller, "ShowState", [&] { controller->ShowState(); });
+void StateWatch::ShowNow() {
+    shown_ = changes;
+    ShowState();
 }
+
+void StateWatch::ShowChanges() {
+    // A main screen that is being prepared isn't seen yet, and has nothing to show.
+    if (!SceneLoadingManager::HasNoInstance() && !SceneLoadingManager::GetInstance().IsLoadingDone()) return;
+    for (int round = 0; round < 2; ++round) { // The first may show others, or store something itself.
+        if (std::exchange(last, State::Now()) != last) ++changes;
+        std::vector<Ref<StateWatch>> outdated;
+        for (Component* component : FindComponents(StaticType()))
+            if (auto* watch = static_cast<StateWatch*>(component); watch->shown_ != changes) outdated.push_back(watch);
+        for (const auto& watch : outdated)
+            if (watch && watch->GetObject()->IsActive()) Guarded(watch, "ShowState", [&] { watch->ShowNow(); });
+    }
+}
+
+const bool StateWatch::takesPart_ = (Frame::AddStep(FramePhase::Late, &StateWatch::ShowChanges, 1), true);

@@ -1,24 +1,26 @@
-// Keeps what is open true: late in each frame in which something may have changed that screens show, ShowState of every
-// open screen and popup is called. That is after any change of what the player has or has set, of the language and the
-// window, at the end of a countdown, and at midnight. So a screen need not know what changes the things it shows.
+// Keeps what is open true. Base of all screens and popups, and of the widgets that show on their own what the player
+// has, such as the money bar: none of them needs to know what changes the things that it shows.
 #pragma once
-#include "util/MonoSingleton.h"
+#include "engine/scene/Component.h"
 
-class StateWatch : public MonoSingleton<StateWatch> {
+class StateWatch : public Component {
 public:
-    // For changes that are stored nowhere, and for screens that held something back while it was on its way.
+    // Brings all that can change up to date. Called late in the frame in which this appears, and in each in which
+    // something was stored or set, the language or the window has changed, or a new second has begun. So it is called
+    // often, also while something moves and while a finger rests on a button: it changes what is there, and builds
+    // nothing anew. What is on its way, such as gold that flies to the purse, keeps its old number until it arrives.
+    virtual void ShowState() {}
+
+    // For changes that are stored nowhere, and after something was held back while it was on its way.
     static void ShowAgain();
 
-    void Init() override { MakePersistent(); }
-    void OnLateFrame() override;
+protected:
+    void ShowNow(); // At once, since it is set up to show something else.
 
 private:
-    struct Seen {
-        int stored = 0, settings = 0, countdowns = 0, dayEnd = 0;
-        static Seen Now();
-        bool operator==(const Seen&) const = default;
-    };
+    static void ShowChanges();
+    static const bool takesPart_; // In each frame.
 
-    Seen seen_;
-    DESCRIBE(StateWatch, MonoSingleton<StateWatch>)
+    int shown_ = 0; // Number of the last change that it shows.
+    DESCRIBE(StateWatch, Component)
 };

@@ -84,7 +84,7 @@ void BasePopup::SetupBackgroundButton() {
 void BasePopup::PlayOpenTween() {
     if (!isOpen_) return; // Its set-up has closed it already.
     GetObject()->SetLocalScale(AtRest);
-    ShowState();
+    ShowNow();
     if (!isOpen_) return; // There was nothing to show.
     AttachToCamera();
     if (parentCamera_) parentCamera_->SetEnabled(true);

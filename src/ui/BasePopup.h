@@ -6,7 +6,7 @@
 // about, and ends with PlayOpenTween, which lets ShowState fill it and makes it visible. Instances are used again and
 // keep their values: each set-up sets all that it needs.
 #pragma once
-#include "engine/scene/Component.h"
+#include "core/StateWatch.h"
 #include "util/ItemKinds.h"
 
 class Camera;
@@ -14,7 +14,7 @@ class Tween;
 class Widget;
 enum class PopupId : int;
 
-class BasePopup : public Component {
+class BasePopup : public StateWatch {
 public:
     // ---- Set by each popup's template ----
     bool closesOnBackgroundClick = false; // A click beside its content closes it.
@@ -37,7 +37,6 @@ public:
     // ---- Steps for each popup to override. Where the base does anything, call it ----
     virtual PopupId GetPopupId() const = 0;
     virtual void LocalizeTexts() {} // Fixed labels; again when the language changes.
-    virtual void ShowState() {}     // All that can change while it is open. StateWatch calls it whenever it may have.
     // The whole set-up, for callers that know the popup by its kind alone: what id names is the kind's own.
     virtual void SetupFor(int /*id*/) { PlayOpenTween(); }
     virtual void Open(Camera* parentCamera, const Action& onClosed);
@@ -90,7 +89,7 @@ private:
     bool isOpen_ = false, isClosing_ = false;
     int openings_ = 0; // Counted, so that a late finish can't close the next opening.
 
-    DESCRIBE(BasePopup, Component, closesOnBackgroundClick, isDim, isSharedDim, dimAlpha, isDimTween, isStartTween,
+    DESCRIBE(BasePopup, StateWatch, closesOnBackgroundClick, isDim, isSharedDim, dimAlpha, isDimTween, isStartTween,
              largestScale, startMoneyActive, activeMoneys, showsMoneyPlus, blurActive, widgetResolution,
              playsCloseSound, dimNoRelease, OnDefaultClose, OnClicked_Bg)
 };

@@ -82,12 +82,6 @@ void PopupScene::OnScreenChanged() {
         if (popup) popup->FitToScreen();
 }
 
-void PopupScene::ShowState() {
-    const auto open = open_;
-    for (const auto& popup : open)
-        if (popup && popup->IsOpen()) Guarded(popup, "ShowState", [&] { popup->ShowState(); });
-}
-
 void PopupScene::OnHidden() {
     ReleaseToast();
     ClearTooltip();

@@ -56,7 +56,6 @@ public:
     static void RelocalizeOpenPopups(); // The language has changed.
     bool OnBackKey() override;
     void OnScreenChanged() override;
-    void ShowState() override;
     void CloseAll() override;
     void ForgetScreen() override;
     void Relocalize() override { RelocalizeOpenPopups(); }

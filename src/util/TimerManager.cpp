@@ -63,11 +63,8 @@ void TimerManager::Clear() {
 void TimerManager::OnFixedStep() {
     std::vector<std::shared_ptr<CountdownTimer>> timers; // Callbacks set and stop others.
     for (const auto& [key, timer] : timers_) timers.push_back(timer);
-    for (const auto& timer : timers) {
-        const bool isOver = !timer->isStopped_ && !timer->Tick();
-        ends_ += isOver;
-        if (isOver || timer->isStopped_) Remove(*timer);
-    }
+    for (const auto& timer : timers)
+        if (timer->isStopped_ || !timer->Tick()) Remove(*timer);
 }
 
 void TimerManager::Remove(const CountdownTimer& timer) {

@@ -40,7 +40,6 @@ public:
     static CountdownTimer* GetTimer(std::string_view key); // Null if it is over or was never set.
     static bool StopTimer(std::string_view key);
     static void Clear();
-    static int CountEnds() { return ends_; } // Of all countdowns since the program began.
 
     void Init() override { MakePersistent(); }
     void OnFixedStep() override;
@@ -48,7 +47,6 @@ public:
 private:
     void Remove(const CountdownTimer& timer);
 
-    inline static int ends_ = 0;
     OrderedMap<std::string, std::shared_ptr<CountdownTimer>> timers_;
     DESCRIBE(TimerManager, MonoSingleton<TimerManager>)
 };

@@ -20,14 +20,17 @@ class TestScreen : public SceneController {
 public:
     std::string kind;
     std::optional<SceneParam> shown;
-    bool takesTouches = true;
+    bool takesTouches = true, isLoading = false;
 
     SceneType GetSceneType() const override { return *ParseEnum<SceneType>(kind); }
     void OnCreated() override { Init(); }
     Sequence Preload() override {
         said.push_back(kind + " loads");
+        isLoading = true;
         co_await Seconds(0.2);
+        isLoading = false;
     }
+    void ShowState() override { EXPECT_FALSE(isLoading) << kind << " has nothing to show yet"; }
     Sequence EnterFromTitle() override {
         co_await Seconds(0.1);
         if (isHiddenOnEntry) SetSceneActive(false);
