@@ -1,5 +1,6 @@
 // The player's animal on the lobby's map: its place, its walk to the next stage, and what it says about the last play.
 #include "scenes/lobby/LobbyScene.h"
+#include "core/StateWatch.h"
 #include "engine/scene/Frame.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
@@ -26,6 +27,7 @@ using State = CharacterAniState;
 namespace {
 constexpr Vector3 OnStage{0, 10, 0}; // The animal's place above its stage.
 constexpr float FriendScale = 0.8f;  // Of the player's own animal.
+constexpr size_t FriendsOnTheRoad = 3;
 
 // Whoever stands higher on the map is drawn behind, but before the back of all effects, whose order is below 0.
 void SortFigure(FigureObject& figure, const ZoneInfo& zone) {
@@ -52,8 +54,11 @@ void LobbyScene::RemoveFigure() {
 void LobbyScene::RefreshMainCharacter() {
     RemoveFigure();
     RemoveStageCharacters();
-    mainFigure_ = SpawnCharacter(UserData::GetMainCharacterId(), figureStageId_, true);
-    PlaceFriends();
+    animals_ = FindAnimals();
+    mainFigure_ = SpawnCharacter(animals_.front(), figureStageId_, true);
+    constexpr int waitingAt[FriendsOnTheRoad] = {3, 9, 17}; // Stages, counted from the zone's first.
+    for (size_t i = 1; i < animals_.size(); ++i)
+        SpawnStageCharacter(animals_[i], zoneRow_->StartStage + waitingAt[i - 1]);
     if (!mainFigure_) return;
     mainFigureEffect_ = PoolManager::SpawnAsset(AssetCategory::Fx, LobbyFx::Figure, mainFigure_->GetObject());
     if (mainFigureEffect_) FxInLayout::Fit(*mainFigureEffect_);
@@ -84,17 +89,17 @@ FigureObject* LobbyScene::SpawnCharacter(int characterId, int stageId, bool isMa
 
 // ---- Others beside their stages ----
 
-// Up to three of the player's friends wait along the road, and not the same ones in every zone.
-void LobbyScene::PlaceFriends() {
-    constexpr int waitingAt[] = {3, 9, 17}; // Stages, counted from the zone's first.
+// In every zone it is other friends who wait along the road.
+std::vector<int> LobbyScene::FindAnimals() const {
+    std::vector<int> animals{UserData::GetMainCharacterId()};
     auto friends = Table::Character.BaseCharacterIds;
-    std::erase_if(friends, [](int id) {
-        return !UserData::SavedCharacter::IsOwned(id) || Characters::IsSameBase(id, UserData::GetMainCharacterId());
+    std::erase_if(friends, [&](int id) {
+        return !UserData::SavedCharacter::IsOwned(id) || Characters::IsSameBase(id, animals.front());
     });
-    const size_t count = std::min(friends.size(), std::size(waitingAt));
+    const size_t count = std::min(friends.size(), FriendsOnTheRoad);
     for (size_t i = 0; i < count; ++i)
-        SpawnStageCharacter(Characters::GetShownId(friends[(size_t(zoneRow_->Id) * count + i) % friends.size()]),
-                            zoneRow_->StartStage + waitingAt[i]);
+        animals.push_back(Characters::GetShownId(friends[(size_t(zoneRow_->Id) * count + i) % friends.size()]));
+    return animals;
 }
 
 void LobbyScene::SpawnStageCharacter(int characterId, int stageId) {
@@ -161,6 +166,7 @@ void LobbyScene::OnFigureArrived() {
     SortFigure(*mainFigure_, *currentZoneInfo);
     mainFigure_->PlayRandomIdle();
     SetShown(mainFigureEffect_, true);
+    StateWatch::ShowAgain(); // It may have got a new costume on its way.
 }
 
 // ---- What it thinks ----

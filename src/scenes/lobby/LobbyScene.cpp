@@ -6,6 +6,7 @@
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
+#include "rules/stages/SavedZone.h"
 #include "rules/stages/TutorialTriggers.h"
 #include "scenes/lobby/LobbyMap.h"
 #include "scenes/lobby/LobbySceneUI.h"
@@ -42,12 +43,10 @@ Sequence LobbyScene::Preload() {
     }
     if (IngameState::IsGuildType(IngameState::CurrentType)) IngameState::Outcome.result = StageResult::None;
     LoadZone(GetStoredZoneId());
-    if (auto* hud = LobbySceneUI::GetInstance()) hud->RefreshTexts();
     co_return;
 }
 
 Sequence LobbyScene::EnterFromTitle() {
-    if (auto* hud = LobbySceneUI::GetInstance()) hud->RefreshOnTitleEntry();
     RunIntroTutorialCheck();
     PlayFigureReaction(CharacterAniState::Side_Hello);
     co_return;
@@ -75,6 +74,13 @@ void LobbyScene::SetSceneActive(bool active) {
     if (!active) return;
     SetBlur(false);
     if (auto* hud = LobbySceneUI::GetInstance()) hud->CheckPassSettlement();
+}
+
+void LobbyScene::ShowState() {
+    ZoneInfo* zone = GetSettledZone();
+    if (!zone) return;
+    zone->ShowState();
+    if (!isWalking_ && FindAnimals() != animals_) RefreshMainCharacter();
 }
 
 bool LobbyScene::OnBackKey() {
@@ -129,9 +135,12 @@ int LobbyScene::GetStoredZoneId() {
     return UserData::IsNightMode() ? PlayState::GetNightZoneId() : PlayState::CurrentZoneId;
 }
 
+ZoneInfo* LobbyScene::GetSettledZone() const {
+    const bool isOfMode = PlayState::LobbyNightMode == UserData::IsNightMode();
+    return currentZoneInfo && currentZoneInfo->zoneId == GetStoredZoneId() && isOfMode ? currentZoneInfo : nullptr;
+}
+
 void LobbyScene::LoadZone(int zoneId) {
-    LobbySceneUI* hud = LobbySceneUI::GetInstance();
-    if (hud) hud->RefreshStarFindButton(zoneId), hud->RefreshModeChange(PlayState::IsNightModeUnlocked());
     const auto* row = Table::Zone.TryGetZoneById(zoneId);
     if (!row) return Log::Error("the lobby can't show zone {}: there is no such row", zoneId);
     zoneRow_ = row;
@@ -147,9 +156,10 @@ void LobbyScene::LoadZone(int zoneId) {
     RemoveStageCharacters();
     if (ZoneInfo* before = std::exchange(currentZoneInfo, zone)) PoolManager::Despawn(before->GetObject());
     PlayState::LobbyNightMode = UserData::IsNightMode();
+    if (!UserData::SavedZone::GetSavedZone(zoneId)) UserData::Create<UserData::SavedZone>(zoneId);
     zone->Setup(zoneId);
     map->Show(*zone, row->ZoomInMax);
-    if (hud) hud->SetZoneName(zoneId);
+    if (auto* hud = LobbySceneUI::GetInstance()) hud->ShowState();
 
     figureStageId_ = FindFigureStage();
     RefreshMainCharacter();
@@ -193,14 +203,12 @@ void LobbyScene::PlayZoneSound() const {
 }
 
 void LobbyScene::MoveToZone(int zoneId, const Action& onLoaded, const Action& onFinished) {
-    const bool isNight = UserData::IsNightMode();
-    if (isNight)
+    if (UserData::IsNightMode())
         PlayState::SetNightZoneId(zoneId);
     else
         PlayState::CurrentZoneId = zoneId;
     PopupScene::CloseAllPopups();
-    const bool isThere = currentZoneInfo && currentZoneInfo->zoneId == zoneId && PlayState::LobbyNightMode == isNight;
-    if (isThere && !isMoving_) return onFinished();
+    if (GetSettledZone() && !isMoving_) return onFinished();
     onLoaded_.Add(onLoaded);
     onMoved_.Add(onFinished);
     isMoving_ = true;
@@ -218,7 +226,6 @@ Sequence LobbyScene::MoveUnderCover(int zoneId) {
 }
 
 void LobbyScene::ShowStoredZone() {
-    if (auto* hud = LobbySceneUI::GetInstance()) hud->RefreshStageInfo();
     LoadZone(GetStoredZoneId());
     std::exchange(onLoaded_, {})();
 }

@@ -26,6 +26,7 @@ public:
     void StartScene() override;
     void StartWith(const SceneParam* param) override; // Runs when a screen that lay over the lobby closes.
     void SetSceneActive(bool active) override;
+    void ShowState() override;
     bool OnBackKey() override;
 
     // ---- Whether the player may do anything, and whether the arrival may continue: both are computed, never set ----
@@ -34,6 +35,8 @@ public:
     static bool IsFree();        // Undisturbed, visible, and no message waits for an answer.
 
     // ---- Zones: each mode remembers its own ----
+    // The one on the map. Null while another zone or the other mode is on its way, or is looked at on the garden map.
+    ZoneInfo* GetSettledZone() const;
     // Shows another zone, under a cover. Both callbacks always run; if the zone is shown already, only onFinished does.
     void MoveToZone(int zoneId, const Action& onLoaded = {}, const Action& onFinished = {});
     void PlayZoneSound() const;
@@ -74,7 +77,7 @@ private:
     // ---- The animal ----
     FigureObject* SpawnCharacter(int characterId, int stageId, bool isMain);
     void RemoveFigure();
-    void PlaceFriends();
+    std::vector<int> FindAnimals() const; // The player's own, then the friends along the road.
     void RemoveStageCharacters();
     StageButtonInfo* ButtonOf(int stageId) const;
     bool FacesLeft(const SceneObject& from, int stageId) const;
@@ -90,6 +93,7 @@ private:
     CallbackList<> onLoaded_, onMoved_;
 
     int figureStageId_ = 0;
+    std::vector<int> animals_; // As they were placed.
     UseRef<FigureObject> mainFigure_;
     UseRef<SceneObject> mainFigureEffect_;
     std::map<int, UseRef<FigureObject>> stageCharacters_;

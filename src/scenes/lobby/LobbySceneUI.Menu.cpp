@@ -9,7 +9,6 @@
 #include "rules/characters/PlayerCards.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestRules.h"
-#include "rules/Reddots.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
@@ -28,9 +27,7 @@
 #include "ui/RewardResults.h"
 #include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
-#include "ui/UIProfile.h"
 #include "util/LocalPrefs.h"
-#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
 namespace {
@@ -51,14 +48,10 @@ void LobbySceneUI::SetRedDot(LobbyMenuType menu, bool isShown) {
 }
 
 void LobbySceneUI::RefreshRedDots() {
-    profile->SetReddot(UserData::HasReddotOfType(ReddotType::Profile));
-    gridLeftContents->RefreshRedDots();
-    gridRightContents->RefreshRedDots();
     SetRedDot(LobbyMenuType::Character, Collections::HasCharacterRedDot());
     SetRedDot(LobbyMenuType::StartAdventure,
               IsMenuOpen(ConstKey::StarAdventureOpenStage) && Quests::HasStarAdventureRedDot());
     SetRedDot(LobbyMenuType::Shop, ShopManager::HasNewProducts());
-    SetRedDot(LobbyMenuType::WishLamp, HasWishLampRedDot());
     SetRedDot(LobbyMenuType::Achievement,
               IsMenuOpen(ConstKey::AchievementOpenStage) && UserData::HasQuestRewardToReceive(QuestTitleType::None));
     ShowLock(transWishLampTooltip, IsMenuOpen(ConstKey::WishLampOpenStage));
@@ -144,38 +137,14 @@ void LobbySceneUI::OnClicked_Option() {
 
 // ---- The wish lamp ----
 
-bool LobbySceneUI::HasWishLampRedDot() const {
-    if (!IsMenuOpen(ConstKey::WishLampOpenStage)) return false;
-    const auto* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
-    return !lamp || TimeStamp::GetServerNow() >= lamp->endTime;
-}
-
+// Its time that is left, or a dot while it waits for the player.
 void LobbySceneUI::RefreshWishLamp() {
-    StopWishLampTimer();
-    SetShown(labelWishLampTime, false);
-    const auto* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
-    if (!lamp) return;
-    if (TimeStamp::GetServerNow() >= lamp->endTime) return SetRedDot(LobbyMenuType::WishLamp, !lamp->rewarded);
-    auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
-    if (!timer) return;
-    SetShown(labelWishLampTime, true);
-    timer->RegisterTickCallback({this, &LobbySceneUI::OnWishLampTimerTick});
-}
-
-void LobbySceneUI::StopWishLampTimer() {
-    if (auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp))
-        timer->UnregisterTickCallback({this, &LobbySceneUI::OnWishLampTimerTick});
-}
-
-// The timer may still count to a time of a clock that was ahead, so the lamp is asked.
-void LobbySceneUI::OnWishLampTimerTick(int64_t) {
-    using enum RemainTimeFormat;
     const auto* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
     const int64_t remaining = lamp ? lamp->endTime - TimeStamp::GetServerNow() : 0;
-    if (remaining > 0) return labelWishLampTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
-    StopWishLampTimer();
-    SetShown(labelWishLampTime, false);
-    SetRedDot(LobbyMenuType::WishLamp, lamp && !lamp->rewarded);
+    SetRedDot(LobbyMenuType::WishLamp, remaining < 1 && IsMenuOpen(ConstKey::WishLampOpenStage));
+    SetShown(labelWishLampTime, remaining > 0);
+    using enum RemainTimeFormat;
+    if (remaining > 0) labelWishLampTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
 }
 
 void LobbySceneUI::OnWishLampChanged(WishLamps::News news) {
@@ -190,14 +159,12 @@ void LobbySceneUI::OnWishLampChanged(WishLamps::News news) {
         break;
     case WishLamps::News::Completed:
         if (running) running->ApplyWishCleared();
-        RefreshRedDots();
         break;
     case WishLamps::News::Cancelled:
         if (!running) break;
         running->OnClose();
         OpenScreen(SceneType::WishLamp);
     }
-    RefreshWishLamp();
 }
 
 void LobbySceneUI::ShowWishLampResult(const RewardLines& rewards, const RewardLines& bonusRewards) {

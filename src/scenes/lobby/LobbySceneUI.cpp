@@ -1,5 +1,4 @@
 #include "scenes/lobby/LobbySceneUI.h"
-#include "core/GameManager.h"
 #include "core/Lessons.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SoundManager.h"
@@ -13,7 +12,6 @@
 #include "rules/characters/PlayerCards.h"
 #include "rules/passes/PassState.h"
 #include "rules/Reddots.h"
-#include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
@@ -26,6 +24,7 @@
 #include "scenes/lobby/NightGuides.h"
 #include "scenes/lobby/UIHUDGrid.h"
 #include "scenes/lobby/UIZoneLoading.h"
+#include "scenes/lobby/ZoneInfo.h"
 #include "tables/IngameStage.h"
 #include "tables/Names.h"
 #include "tables/Say.h"
@@ -37,7 +36,6 @@
 #include "ui/UIMoney.h"
 #include "ui/UIProfile.h"
 #include "userdata/UserData.h"
-#include "util/GameEvents.h"
 #include "util/GameIds.h"
 
 DESCRIBED(LobbySceneUI)
@@ -56,7 +54,6 @@ void LobbySceneUI::OnCreated() {
     gridLeftContents->Init(false, {HUDBtnType::Hub, HUDBtnType::Event});
     gridRightContents->Init(true, {HUDBtnType::Event, HUDBtnType::Package});
     gridRightContents->SetEventKinds({ServerEventKind::Pass});
-    SetShown(labelWishLampTime, false);
     SetShown(aniAddAlbumPiece, false);
     WishLamps::Changed.Add({this, &LobbySceneUI::OnWishLampChanged});
     WishLamps::ResultOpened.Add({this, &LobbySceneUI::ShowWishLampResult});
@@ -74,27 +71,35 @@ void LobbySceneUI::OnShown() {
     for (const GoodsType goods : {GoodsType::Heart, GoodsType::Diamond, GoodsType::Gold, GoodsType::Star})
         stUIMoney->ShowCurrency(goods, true);
     zoneLoading->ResetForLobby();
-    gridLeftContents->Rebuild();
-    gridRightContents->Rebuild();
-    RefreshProfile();
-    RefreshWishLamp();
-    RefreshStageInfo();
-    RefreshRedDots();
     modeChange->Setup({this, &LobbySceneUI::OnModeChangeClicked});
-    EventBus::AddListener<NoticeBadgeEvent>({this, &LobbySceneUI::RefreshRedDots});
-    ShopManager::productsChanged.Add({this, &LobbySceneUI::RefreshRedDots});
-    EventBus::AddListener<ProfileChangedEvent>({this, &LobbySceneUI::RefreshProfile});
-    GameManager::RegisterLanguageChanged({this, &LobbySceneUI::RefreshTexts});
+    ShowState();
 }
 
 void LobbySceneUI::OnHidden() {
-    StopWishLampTimer();
     isGoldFlying_ = false;
     SetShown(aniAddAlbumPiece, false);
-    EventBus::RemoveListener<NoticeBadgeEvent>({this, &LobbySceneUI::RefreshRedDots});
-    ShopManager::productsChanged.Remove({this, &LobbySceneUI::RefreshRedDots});
-    EventBus::RemoveListener<ProfileChangedEvent>({this, &LobbySceneUI::RefreshProfile});
-    GameManager::UnregisterLanguageChanged({this, &LobbySceneUI::RefreshTexts});
+}
+
+// ---- What it shows ----
+
+void LobbySceneUI::ShowState() {
+    RefreshProfile();
+    RefreshTexts();
+    RefreshRedDots();
+    gridLeftContents->ShowState();
+    gridRightContents->ShowState();
+    const auto* lobby = LobbyScene::GetInstance();
+    const ZoneInfo* zone = lobby ? lobby->GetSettledZone() : nullptr;
+    if (!zone) return;
+    SetZoneName(zone->zoneId);
+    RefreshStarFindButton(zone->zoneId);
+    RefreshStageInfo();
+    RefreshModeChange(PlayState::IsNightModeUnlocked());
+}
+
+void LobbySceneUI::RefreshTexts() {
+    for (const auto& label : labelMenu) Texts::LocalizeLabel(label);
+    Texts::LocalizeLabel(labelStarFind);
 }
 
 void LobbySceneUI::RefreshProfile() {
@@ -115,12 +120,12 @@ void LobbySceneUI::ProcessOpenPopupSequence() {
 
 void LobbySceneUI::FinishOpenSequence() {
     isLobbyReady = true;
-    RefreshStartButton();
     if (auto* lobby = LobbyScene::GetInstance()) lobby->SetCameraEventSystemsEnabled(true);
 }
 
 void LobbySceneUI::OnEachFrame() {
     RefreshStartButton();
+    RefreshWishLamp();
     if (isLobbyReady && PlayState::MainCharacterChanged) GreetWithNewCharacter();
 }
 
@@ -150,7 +155,6 @@ void LobbySceneUI::RefreshStageInfo() {
     for (int i = 0; i < int(spriteStagePlayDifficult.size()); ++i) SetShown(spriteStagePlayDifficult[i], i == icon);
     if (icon >= 0 && icon < int(colorDifficult.size())) labelStageNum->SetColor(colorDifficult[size_t(icon)]);
     RefreshStartButtonTitle();
-    RefreshStartButton();
 }
 
 void LobbySceneUI::RefreshNightStageLabel() {
@@ -192,11 +196,8 @@ void LobbySceneUI::OnClicked_Start() {
 // ---- Zones ----
 
 void LobbySceneUI::SetZoneName(int zoneId) {
-    zoneId_ = zoneId;
-    const auto* zone = Table::Zone.TryGetZoneById(zoneId);
-    if (!zone) return;
-    labelZoneName->SetText(Say(MapText::ZoneName, zone->OrderId, Say(zone->Locale)));
-    if (!UserData::SavedZone::GetSavedZone(zoneId)) UserData::Create<UserData::SavedZone>(zoneId);
+    if (const auto* zone = Table::Zone.TryGetZoneById(zoneId))
+        labelZoneName->SetText(Say(MapText::ZoneName, zone->OrderId, Say(zone->Locale)));
 }
 
 void LobbySceneUI::RefreshStarFindButton(int zoneId) {
@@ -247,22 +248,7 @@ void LobbySceneUI::PlayHUDEnterTween() {
     }
 }
 
-// ---- Texts, and ways in for others ----
-
-void LobbySceneUI::RefreshOnTitleEntry() {
-    RefreshWishLamp();
-    RefreshRedDots();
-    RefreshTexts();
-}
-
-void LobbySceneUI::RefreshTexts() {
-    for (const auto& label : labelMenu) Texts::LocalizeLabel(label);
-    Texts::LocalizeLabel(labelStarFind);
-    if (zoneId_ != 0) SetZoneName(zoneId_);
-    RefreshStageInfo();
-    gridLeftContents->RefreshTexts();
-    gridRightContents->RefreshTexts();
-}
+// ---- Ways in for others ----
 
 void LobbySceneUI::ClickEventButton(ServerEventKind kind) {
     UIHUDGrid& row = gridRightContents->IsEventKindAllowed(kind) ? *gridRightContents : *gridLeftContents;

@@ -51,21 +51,14 @@ public:
     UIHUDGrid* GetRightGrid() const;
 
     // ---- Events of the map ----
-    void RefreshOnTitleEntry();
-    void RefreshStageInfo();
-    void RefreshStarFindButton(int zoneId);
-    void RefreshModeChange(bool isOpen);
-    void SetZoneName(int zoneId);
     void PlayZoneTransition(float fadeSeconds, int zoneId, const Action& onFinished);
     bool IsZoneTransitionPlaying() const;
     void SetHUDAlpha(float alpha);
     void PlayHUDEnterTween(); // Each part slides in from its own side.
 
-    void RefreshTexts();
-    void RefreshRedDots();
-    void RefreshWishLamp();
     void ShowWishLampResult(const RewardLines& rewards, const RewardLines& bonusRewards);
 
+    void ShowState() override;
     void SetSceneActive(bool active) override { GetObject()->SetActive(active); }
     bool OnBackKey() override;
 
@@ -91,12 +84,19 @@ private:
         Ref<SceneObject> obj;
         DESCRIBE_RECORD(RedDotInfo, void, type, obj)
     };
-    void RefreshStartButton();
-    void RefreshStartButtonTitle();
-    void RefreshNightStageLabel();
     void RefreshProfile();
-    static void GreetWithNewCharacter();
+    void RefreshTexts();
+    void SetZoneName(int zoneId);
+    void RefreshStarFindButton(int zoneId);
+    void RefreshStageInfo();
+    void RefreshNightStageLabel();
+    void RefreshStartButtonTitle();
+    void RefreshStartButton();
+    void RefreshModeChange(bool isOpen);
+    void RefreshRedDots();
+    void RefreshWishLamp();
     void SetRedDot(LobbyMenuType menu, bool isShown);
+    static void GreetWithNewCharacter();
 
     bool IsMenuOpen(std::string_view openStageKey) const; // A menu that opens during a visit waits for the next one.
     static void ShowLockedMenu(SceneObject* anchor, int openStage);
@@ -105,9 +105,6 @@ private:
     void OnModeSwitched();
 
     void OnWishLampChanged(WishLamps::News news);
-    void OnWishLampTimerTick(int64_t);
-    void StopWishLampTimer();
-    bool HasWishLampRedDot() const;
 
     Sequence FlyStars(Vector3 from, int count);
     void OnStarArrived(SceneObject* star);
@@ -134,7 +131,6 @@ private:
     Ref<UIHUDGrid> gridLeftContents, gridRightContents;
     std::vector<RedDotInfo> objRedDot;
 
-    int zoneId_ = 0;
     int reachedWhenMade_ = 0;
     std::optional<Async> arrival_;
     CancelSource waits_; // The arrival's waits end with this HUD.

@@ -26,8 +26,11 @@ void ShowOnly(const std::vector<Ref<SceneObject>>& objects, int index) {
 void StageButtonInfo::Setup(int stageId) {
     this->stageId = stageId;
     stageRow = Table::IngameStage.TryGetIngameStageById(stageId);
-    if (!stageRow) return;
     isLighting_ = false;
+}
+
+void StageButtonInfo::ShowState() {
+    if (!stageRow || isLighting_) return;
     UserData::IsNightMode() ? SetupNightMode() : SetupNormalMode();
 }
 
@@ -79,8 +82,10 @@ void StageButtonInfo::RefreshStars() {
 }
 
 void StageButtonInfo::AddStars(int count) {
-    const int first = starCount, total = first + count;
-    starCount = std::min(total, AllStars);
+    const int first = starCount;
+    starCount = std::min(first + count, AllStars);
+    if (starCount == first) return;
+    isLighting_ = true;
     for (int i = first; i < starCount; ++i) {
         TweenScale& star = *twsStars[i];
         SetShown(&star, true);
@@ -89,16 +94,16 @@ void StageButtonInfo::AddStars(int count) {
         star.ResetToStart();
         star.PlayForward();
     }
-    isLighting_ = starCount > first;
-    if (total >= AllStars && starCount > 0)
-        twsStars[starCount - 1]->onFinished.Set({this, [this] { StartSequence(ShowAllClear()); }});
+    twsStars[starCount - 1]->onFinished.Set({this, [this] { StartSequence(EndLighting()); }});
 }
 
-Sequence StageButtonInfo::ShowAllClear() {
+Sequence StageButtonInfo::EndLighting() {
     co_await Seconds(StarPause);
-    SetShown(objStarAllClear, true);
-    co_await NextFrame();
-    SetShown(objStarClear, false);
+    if (starCount == AllStars) {
+        SetShown(objStarAllClear, true);
+        co_await NextFrame();
+        SetShown(objStarClear, false);
+    }
     isLighting_ = false;
 }
 

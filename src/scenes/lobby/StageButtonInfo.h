@@ -20,6 +20,7 @@ public:
     Vector2 placeBeside; // Another animal can stand there.
 
     void Setup(int stageId);
+    void ShowState();
     void AddStars(int count);         // New ones light up one after the other.
     void ShowNightGlow(bool isShown); // Marks the next stage by night.
 
@@ -35,7 +36,7 @@ private:
     void SetupNightMode();
     void ShowProcess(ProcessType process, int icon);
     void RefreshStars();
-    Sequence ShowAllClear();
+    Sequence EndLighting();
 
     std::vector<Ref<SceneObject>> processObj;
     // By difficulty; the last one for the night.

@@ -38,17 +38,19 @@ DESCRIBED(UIEventHUDBtnBattlePass)
 DESCRIBED(UIEventHUDBase)
 
 namespace {
-constexpr Color PlentyOfTime = Color::FromRgb(0xfef176);
+void ShowTime(Label& label, int64_t seconds) {
+    using enum RemainTimeFormat;
+    constexpr Color plenty = Color::FromRgb(0xfef176);
+    label.SetColor(Texts::PickRemainTimeColor(seconds, plenty, *Color::Parse(HudColor::Warning)));
+    label.SetText(Texts::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
+}
 }
 
-void UIHUDBtnBase::ShowRemaining(int64_t seconds) {
-    const bool isOver = seconds < 1;
-    SetShown(labelTime, !isOver);
-    SetShown(labelComplete, isOver);
-    if (isOver) return;
-    using enum RemainTimeFormat;
-    labelTime->SetColor(Texts::PickRemainTimeColor(seconds, PlentyOfTime, *Color::Parse(HudColor::Warning)));
-    labelTime->SetText(Texts::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
+void UIHUDBtnBase::ShowRemainTime() {
+    const int64_t remaining = GetEndTime() - TimeStamp::GetServerNow();
+    SetShown(labelTime, remaining > 0);
+    SetShown(labelComplete, remaining < 1);
+    if (remaining > 0) ShowTime(*labelTime, remaining);
 }
 
 void UIHUDBtnBase::SimulateClick() {
@@ -62,23 +64,14 @@ void UIHUDBtnPackage::Setup(int groupId, unsigned endTime) {
     this->endTime = endTime;
     const auto* group = Table::ShopPopupGroup.TryGetShopPopupGroupById(groupId);
     spriteIcon->SetSpriteName(group ? group->HudIcon : Texts::DefaultText);
-    ShowRemaining(0);
     RefreshTexts();
-    if (endTime != 0) StartSequence(CountDown());
+    ShowRemainTime();
+    // Its end shows the lobby anew, without this button.
+    if (endTime != 0) TimerManager::SetTimer(fmt::format(ShopManager::KeyShopPopupFormat, groupId), endTime);
 }
 
 void UIHUDBtnPackage::RefreshTexts() {
     Texts::SetLocaleText(labelComplete, endTime == 0 ? LobbyText::OfferForYou : LobbyText::OfferOver);
-}
-
-Sequence UIHUDBtnPackage::CountDown() {
-    int64_t remaining;
-    do {
-        remaining = int64_t(endTime) - TimeStamp::GetServerNow();
-        ShowRemaining(remaining);
-        co_await Seconds(1);
-    } while (remaining > 0);
-    ShopManager::Refresh(); // Takes this button away.
 }
 
 void UIHUDBtnPackage::OnHidden() {
@@ -101,12 +94,11 @@ void UIHUDBtnPackage::OnClicked_Package() {
 // ---- Events ----
 
 void UIEventHUDBtnBase::Bind(const ServerEventDB& event) {
-    StopTimer();
     event_ = event;
-    if (!IsAvailable()) return NotifyContentUpdated();
-    StartTimer();
     Refresh();
     RefreshTexts();
+    RefreshRedDot();
+    ShowRemainTime();
 }
 
 int UIEventHUDBtnBase::GetOrder() const {
@@ -115,39 +107,11 @@ int UIEventHUDBtnBase::GetOrder() const {
     return row ? row->Order : 0;
 }
 
-void UIEventHUDBtnBase::StartTimer() {
-    if (int64_t(event_->CloseTime) < TimeStamp::GetServerNow()) return ShowRemaining(0);
-    timerKey_ = std::to_string(event_->Key);
-    if (auto* timer = TimerManager::GetTimer(timerKey_))
-        timer->RegisterTickCallback({this, &UIEventHUDBtnBase::OnTimerTick});
-    else
-        OnTimerTick(0);
-}
-
-void UIEventHUDBtnBase::StopTimer() {
-    if (timerKey_.empty()) return;
-    if (auto* timer = TimerManager::GetTimer(std::exchange(timerKey_, {})))
-        timer->UnregisterTickCallback({this, &UIEventHUDBtnBase::OnTimerTick});
-}
-
-void UIEventHUDBtnBase::OnTimerTick(int64_t remaining) {
-    ShowRemaining(remaining);
-    if (remaining >= 1) return;
-    StopTimer();
-    RefreshRedDot();
-    NotifyContentUpdated();
-}
-
-void UIEventHUDBtnBase::NotifyContentUpdated() {
-    EventBus::GetEvent<ContentUpdatedEvent>().SetContentType(GetContentType()).Raise();
-}
-
 void UIEventHUDBtnBase::RefreshTexts() {
     if (labelComplete) Texts::SetLocaleText(labelComplete, LobbyText::OfferOver);
 }
 
 void UIEventHUDBtnBase::OnHidden() {
-    StopTimer();
     if (aniAddCoin) SetShown(aniAddCoin, false);
     isPlayingAddCoin = false;
 }
@@ -183,7 +147,6 @@ bool UIEventHUDBtnBattlePass::IsAvailable() const {
 }
 
 void UIEventHUDBtnBattlePass::Refresh() {
-    RefreshRedDot();
     if (!spriteBattlePassIcon) return;
     const auto* row = Table::Pass.TryGetPassByGroup(Passes::GetSavedGroup());
     const EventFormType form = row ? row->EventFormType : EventFormType();
@@ -225,34 +188,17 @@ void UIEventHUDBtnBattlePass::GoToPassScene() {
 
 void UIEventHUDBase::Setup(const ServerEventDB& event, IngameType mode) {
     using enum ServerEventKind;
-    StopTimer();
     Texts::LocalizeLabel(labelEventTitle);
     const auto kind = ServerEventKind(event.ContentId);
     const bool isContest = IngameState::IsGuildType(mode);
     SetShown(objEventDimmed, ((kind == Coffee || kind == PrivateConClear) && isContest) ||
                                  ((kind == BlockMaking || kind == RunningRank) && mode == IngameType::None));
-    timerKey_ = std::to_string(event.Key);
-    if (auto* timer = TimerManager::GetTimer(timerKey_))
-        timer->RegisterTickCallback({this, &UIEventHUDBase::OnTimerTick});
-    else
-        OnTimerTick(0);
+    endTime_ = event.CloseTime;
 }
 
-void UIEventHUDBase::OnTimerTick(int64_t remaining) {
-    const Color warning = *Color::Parse(HudColor::Warning);
-    if (remaining < 1) {
-        StopTimer();
-        labelTime->SetColor(warning);
-        Texts::SetLocaleText(labelTime, LobbyText::OfferOver);
-        return;
-    }
-    using enum RemainTimeFormat;
-    labelTime->SetColor(Texts::PickRemainTimeColor(remaining, PlentyOfTime, warning));
-    labelTime->SetText(Texts::FormatRemainTimeClock(remaining, {DH, HM, MS, S}));
-}
-
-void UIEventHUDBase::StopTimer() {
-    if (timerKey_.empty()) return;
-    if (auto* timer = TimerManager::GetTimer(std::exchange(timerKey_, {})))
-        timer->UnregisterTickCallback({this, &UIEventHUDBase::OnTimerTick});
+void UIEventHUDBase::OnEachFrame() {
+    const int64_t remaining = endTime_ - TimeStamp::GetServerNow();
+    if (remaining > 0) return ShowTime(*labelTime, remaining);
+    labelTime->SetColor(*Color::Parse(HudColor::Warning));
+    Texts::SetLocaleText(labelTime, LobbyText::OfferOver);
 }

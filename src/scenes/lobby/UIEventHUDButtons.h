@@ -1,8 +1,8 @@
 // The buttons of the rows at the sides of the lobby.
 #pragma once
 #include "engine/scene/Component.h"
+#include "protocol/Enums.h"
 #include "userdata/Records.h"
-#include "util/GameEvents.h"
 #include "util/ServerEventKind.h"
 #include <optional>
 
@@ -20,9 +20,11 @@ public:
     virtual void RefreshTexts() {}
     virtual void RefreshRedDot() {}
     void SimulateClick();
+    void OnEachFrame() override { ShowRemainTime(); }
 
 protected:
-    void ShowRemaining(int64_t seconds); // Below 1 it says that the time is over.
+    virtual int64_t GetEndTime() const = 0; // In unix seconds.
+    void ShowRemainTime();                  // Or that it is over.
 
     Ref<Label> labelTime, labelComplete;
     DESCRIBE(UIHUDBtnBase, Component, labelTime, labelComplete)
@@ -41,7 +43,7 @@ public:
     void OnHidden() override;
 
 private:
-    Sequence CountDown();
+    int64_t GetEndTime() const override { return endTime; }
     Ref<SpriteWidget> spriteIcon;
     DESCRIBE(UIHUDBtnPackage, UIHUDBtnBase, spriteIcon, OnClicked_Package)
 };
@@ -50,14 +52,11 @@ class UIEventHUDBtnBase : public UIHUDBtnBase { // Stands for a server event tha
 public:
     bool isPlayingAddCoin = false;
 
-    void Bind(const ServerEventDB& event);
-    bool IsBoundTo(const ServerEventDB& event) const { return event_ && event_->UniqueId == event.UniqueId; }
+    void Bind(const ServerEventDB& event); // Shows all of it.
     void PlayAddCoin();
     virtual ServerEventKind GetContentType() const = 0;
-    virtual bool IsAvailable() const = 0;
+    virtual bool IsAvailable() const = 0; // Else its row shows no button.
     virtual void Refresh() {}
-    virtual void OnContentRefresh(EventButtonUpdateKind) {}
-    void NotifyContentUpdated(); // The row then takes the button away if it is no longer available.
 
     HUDBtnType GetKind() const override { return HUDBtnType::Event; }
     int64_t GetSortKey() const override { return event_ ? event_->StartTime : 0; }
@@ -70,15 +69,12 @@ protected:
     Ref<SceneObject> objReddot;
 
 private:
-    void StartTimer();
-    void OnTimerTick(int64_t remaining);
-    void StopTimer();
+    int64_t GetEndTime() const override { return event_ ? event_->CloseTime : 0; }
     Sequence AddCoins();
 
     MaybeRef<ClipPlayer> aniAddCoin;
     MaybeRef<SpriteWidget> spriteEventCoin;
     MaybeRef<Label> labelCoinCount;
-    std::string timerKey_; // Empty: no timer is followed.
     DESCRIBE(UIEventHUDBtnBase, UIHUDBtnBase, objReddot, aniAddCoin, spriteEventCoin, labelCoinCount)
 };
 
@@ -101,14 +97,11 @@ private:
 class UIEventHUDBase : public Component {
 public:
     virtual void Setup(const ServerEventDB& event, IngameType mode);
-    void OnHidden() override { StopTimer(); }
+    void OnEachFrame() override;
 
 private:
-    void OnTimerTick(int64_t remaining);
-    void StopTimer();
-
     Ref<Label> labelEventTitle, labelTime;
     Ref<SceneObject> objEventDimmed;
-    std::string timerKey_; // Empty: no timer is followed.
+    int64_t endTime_ = 0;
     DESCRIBE(UIEventHUDBase, Component, labelEventTitle, labelTime, objEventDimmed)
 };

@@ -1,5 +1,4 @@
 #include "scenes/lobby/ZoneInfo.h"
-#include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
@@ -81,15 +80,8 @@ void ZoneInfo::OnCreated() {
     defaultPosition = focus->LocalPosition();
     defaultScale = focus->LocalScale();
 }
-void ZoneInfo::OnShown() {
-    GameManager::RegisterLanguageChanged({this, &ZoneInfo::RefreshTexts});
-}
-void ZoneInfo::OnHidden() {
-    GameManager::UnregisterLanguageChanged({this, &ZoneInfo::RefreshTexts});
-}
 
 void ZoneInfo::Setup(int zoneId) {
-    RefreshTexts();
     this->zoneId = zoneId;
     const auto* row = Table::Zone.TryGetZoneById(zoneId);
     if (!row) return Log::Error("zone {}: there is no such row", zoneId);
@@ -106,16 +98,23 @@ void ZoneInfo::Setup(int zoneId) {
         button->Setup(stageId);
     }
     MeasureZone();
+    for (ZoneScenery* scenery : GetObject()->GetAllBelow<ZoneScenery>()) scenery->isNight = UserData::IsNightMode();
+    ShowState();
+}
+
+void ZoneInfo::ShowState() {
+    if (!row_) return;
+    RefreshTexts();
     RefreshZoneArrows();
     const bool isNight = UserData::IsNightMode();
     SetShown(objNightModeEff, isNight);
     bool isFound = !isNight;
     for (const auto& [stageId, button] : buttons_) {
+        button->ShowState();
         const bool isOpen = stageId < UserData::GetMaxStageId() && !UserData::SavedStage::IsNightCleared(stageId);
         button->ShowNightGlow(!isFound && isOpen);
         isFound = isFound || isOpen;
     }
-    for (ZoneScenery* scenery : GetObject()->GetAllBelow<ZoneScenery>()) scenery->isNight = isNight;
 }
 
 void ZoneInfo::MeasureZone() {

@@ -17,6 +17,7 @@ public:
     Vector3 defaultPosition, defaultScale = {1, 1, 1}; // Shown when there is no stage to look at.
 
     void Setup(int zoneId);
+    void ShowState();
     StageButtonInfo* GetStageButton(int stageId) const;
     StageButtonInfo* GetFirstStageButton() const { return GetStageButton(startStage); }
 
@@ -26,7 +27,6 @@ public:
     };
     Focus GetFocusPosition(int stageId) const; // A negative value means the stage that the player has reached.
     Bounds GetStageButtonBounds() const;       // Includes the origin.
-    void RefreshTexts();
 
     // The places along the road from one stage to the next, without the first.
     std::vector<Vector2> GetRoad(int fromStage, int toStage) const;
@@ -35,12 +35,11 @@ public:
     void OnClicked_Next();
 
     void OnCreated() override;
-    void OnShown() override;
-    void OnHidden() override;
 
 private:
     void MeasureZone();
     void RefreshZoneArrows();
+    void RefreshTexts();
     static void MoveTo(int zoneId);
 
     Ref<Label> labelPrevMsg, labelNextMsg;

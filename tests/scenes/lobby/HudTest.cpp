@@ -63,9 +63,11 @@ TEST_F(LobbyTest, AZoneTellsWhetherStarsAreLeft) {
     Begin();
     Reach(25);
     EnterFromTitle();
+    Lobby().MoveToZone(10'001);
+    PlayUntil(LobbyScene::IsFree);
     for (const int stars : {3, 2}) {
         UserData::SavedStage::GetSavedStage(7)->starCount = stars;
-        LobbySceneUI::GetInstance()->RefreshStarFindButton(10'001);
+        LobbySceneUI::GetInstance()->ShowState();
         EXPECT_EQ(Shown("objStarFindBtn") != nullptr, stars < 3);
     }
 }
@@ -78,16 +80,17 @@ TEST_F(LobbyTest, ThePassKeepsItsButtonUntilItIsSettled) {
     auto* pass = Passes::GetSaved();
     ASSERT_TRUE(event && pass);
     const auto colorAt = [&](int seconds) {
-        TimerManager::SetTimer(std::to_string(event->Key), TimeStamp::GetServerNow() + seconds + 1);
-        Play(1); // The timer ticks once a second.
+        pass->closeTime = TimeStamp::GetServerNow() + seconds;
+        pass->UpdateDataToDB();
+        Play(0.1);
         return Shown("labelTime")->Get<Label>()->GetColor();
     };
     EXPECT_EQ(colorAt(1801), Color::FromBytes(254, 241, 118));
     EXPECT_NE(colorAt(1800), Color::FromBytes(254, 241, 118));
 
-    pass->endTime = int(TimeStamp::GetServerNow()) - 1;
-    TimerManager::SetTimer(std::to_string(event->Key), TimeStamp::GetServerNow() + 1);
-    Play(2);
+    pass->endTime = pass->closeTime = TimeStamp::GetServerNow() - 1;
+    pass->UpdateDataToDB();
+    Play(0.1);
     EXPECT_FALSE(Shown("labelTime"));
     EXPECT_TRUE(Shown("pass")->FindBelow("labelComplete"));
     Passes::SettleEnded();

@@ -359,7 +359,7 @@ TEST_F(LobbyTest, ALostMenuKeyCostsItselfAlone) {
     DestroyNow(LobbySceneUI::GetInstance()->GetObject()->FindBelow("quests"));
     Lobby().SetSceneActive(false);
     Lobby().SetSceneActive(true);
-    LobbySceneUI::GetInstance()->RefreshTexts();
+    LobbySceneUI::GetInstance()->ShowState();
     Lobby().StartScene();
     EXPECT_TRUE(IsReady());
 }
