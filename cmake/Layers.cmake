@@ -46,18 +46,21 @@ endfunction()
 find_package(fmt REQUIRED)
 prelude(prelude ${CMAKE_SOURCE_DIR}/cmake/Prelude.h fmt::fmt)
 
-# program(NAME SOURCES… [LAYERS names…] [PRELUDE name]): an executable of these layers, or of all.
+# program(NAME SOURCES… [UP_TO folder] [LINKS targets…] [PRELUDE name]): an executable of all layers, or only of those that
+# CMakeLists.txt lists up to this folder.
 function(program name)
-    cmake_parse_arguments(ARG "" "PRELUDE" "LAYERS;LINKS" ${ARGN})
+    cmake_parse_arguments(ARG "" "UP_TO;PRELUDE" "LINKS" ${ARGN})
     if(NOT ARG_PRELUDE)
         set(ARG_PRELUDE prelude)
     endif()
-    if(NOT ARG_LAYERS)
-        set(ARG_LAYERS ${LAYERS})
+    set(layers ${LAYERS})
+    if(ARG_UP_TO)
+        string(REPLACE "/" "_" last ${ARG_UP_TO})
+        string(REGEX MATCH "^.*;${last}(_[^;]*)?" layers "${LAYERS}") # With the folders inside it.
     endif()
     add_executable(${name} ${ARG_UNPARSED_ARGUMENTS})
     add_dependencies(${name} ${MODULES})
-    target_link_libraries(${name} PRIVATE ${ARG_LAYERS} ${ARG_LINKS})
+    target_link_libraries(${name} PRIVATE ${layers} ${ARG_LINKS})
     target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR})
     target_precompile_headers(${name} REUSE_FROM ${ARG_PRELUDE})
 endfunction()

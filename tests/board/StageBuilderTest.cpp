@@ -5,7 +5,7 @@
 #include "tables/GuildBattle.h"
 #include "tables/IngameStage.h"
 #include "tables/TableManager.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 #include "util/Points.h"
 
 namespace {

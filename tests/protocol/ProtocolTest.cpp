@@ -1,14 +1,9 @@
 #include "protocol/Protocol.h"
-#include "engine/device/Application.h"
 #include "protocol/Enums.h"
 #include "protocol/PClientData.pb.h"
 #include "protocol/PClientSync.pb.h"
 #include "protocol/PPacket.pb.h"
 #include "protocol/SharedFields.h"
-#include "rules/service/Conversions.h"
-#include "tests/OwnFolder.h"
-#include "userdata/LogD.h"
-#include "userdata/UserData.h"
 #include <gtest/gtest.h>
 #include <limits>
 
@@ -150,44 +145,5 @@ TEST(SharedFields, AreCopiedBothWaysWhereTheyHoldTheSame) {
     PMServerWork back;
     Protocol::CopyFields(work, back);
     EXPECT_EQ(Protocol::ToText(back), R"({"id":5,"time":-1,"strId":"a","value1":1})");
-}
-
-TEST(Conversions, ALogRecordFillsEveryFieldOfItsMessage) {
-    LogD record;
-    record.seq = int64_t(1) << 40;
-    record.log_id = 3003;
-    record.log_name = "StageGravityChange";
-    record.client_time = -5;
-    record.entity_dbid = "id";
-    record.data_num7 = 7;
-    record.target_code = -1;
-    record.target_str1 = "end";
-    const PMClientlog message = Protocol::ToClientLogMessage(record);
-    EXPECT_EQ(Protocol::ToText(message),
-              R"({"seq":"1099511627776","logId":3003,"logName":"StageGravityChange","clientTime":"-5",)"
-              R"("entityDbid":"id","dataNum7":"7","targetCode":-1,"targetStr1":"end"})");
-}
-
-TEST(Conversions, ProgressOfAnotherDeviceIsComparedWithThePlayers) {
-    const auto folder = OwnFolder("progress");
-    std::filesystem::remove_all(folder);
-    Application::Start({.dataFolder = folder, .isHeadless = true, .canDraw = false});
-    UserData::OpenDatabase(folder);
-    UserData::SetMaxStageId(10);
-    UserData::GetAccountDB().InappPurchaseTime = 100;
-
-    const auto compare = [](int stage, int purchaseTime, const std::string& device = "another") {
-        PMUserProgress progress;
-        progress.set_maxstage(stage), progress.set_inapppurchasetime(purchaseTime), progress.set_deviceid(device);
-        return Protocol::CompareUserProgress(progress);
-    };
-    EXPECT_TRUE(compare(10, 500));
-    EXPECT_FALSE(compare(10, 500, UserData::GetDeviceId()));
-    EXPECT_TRUE(compare(11, 99));
-    EXPECT_FALSE(compare(11, 100));
-    EXPECT_TRUE(compare(9, 101));
-    EXPECT_FALSE(compare(9, 100));
-    Application::Stop();
-    std::filesystem::remove_all(folder);
 }
 }

@@ -12,7 +12,7 @@
 #include "tables/Locale.h"
 #include "tables/Quest.h"
 #include "tables/StarAdventure.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 #include "util/Values.h"
 
 using testing::UnorderedElementsAre;

@@ -7,7 +7,7 @@
 #include "rules/stages/PlayNote.h"
 #include "rules/stages/StagePlayRecords.h"
 #include "tables/GuildContribution.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 #include "util/ChipElement.h"
 
 using namespace ClientLogManager;

@@ -14,7 +14,7 @@
 #include "tables/ItemPackage.h"
 #include "tables/Pass.h"
 #include "tables/StarAdventure.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 
 class EconomyTest : public PlayerTest {
 protected:

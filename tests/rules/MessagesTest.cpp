@@ -3,7 +3,7 @@
 #include "rules/events/EventLog.h"
 #include "rules/events/NoticeSeenTracker.h"
 #include "rules/events/ServerMessages.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 #include "util/Language.h"
 
 using namespace std::chrono_literals;

@@ -5,7 +5,7 @@
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
 #include "rules/stages/StageRules.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
 

@@ -11,7 +11,7 @@
 #include "rules/quests/SavedQuest.h"
 #include "tables/Content.h"
 #include "tables/Locale.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 
 using testing::ElementsAre;
 

@@ -28,7 +28,7 @@
 #include "tables/Pass.h"
 #include "tables/Quest.h"
 #include "tables/StarAdventure.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 #include <random>
 
 using namespace UserData;

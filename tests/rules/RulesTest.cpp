@@ -10,7 +10,7 @@
 #include "rules/stages/TutorialTriggers.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 #include "util/ItemKinds.h"
 
 namespace {

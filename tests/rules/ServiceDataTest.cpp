@@ -1,6 +1,8 @@
 #include "rules/service/ServiceData.h"
+#include "protocol/PClientData.pb.h"
 #include "protocol/PCommon.pb.h"
 #include "protocol/PEventModel.pb.h"
+#include "protocol/Protocol.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/SavedProfile.h"
 #include "rules/events/LocalSchedule.h"
@@ -11,13 +13,15 @@
 #include "rules/goods/SavedServerReward.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/SavedQuest.h"
+#include "rules/service/Conversions.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "tables/Content.h"
 #include "tables/IngameStage.h"
 #include "tables/League.h"
 #include "tables/PiggyBank.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
+#include "userdata/LogD.h"
 #include "util/TimerManager.h"
 
 using namespace UserData;
@@ -309,4 +313,37 @@ TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
     now += 7 * 24h;
     LocalSchedule::Feed(schedule);
     EXPECT_EQ(ServerEvents::Get(77)->Group, 502);
+}
+
+TEST_F(ServiceDataTest, ALogRecordFillsEveryFieldOfItsMessage) {
+    LogD record;
+    record.seq = int64_t(1) << 40;
+    record.log_id = 3003;
+    record.log_name = "StageGravityChange";
+    record.client_time = -5;
+    record.entity_dbid = "id";
+    record.data_num7 = 7;
+    record.target_code = -1;
+    record.target_str1 = "end";
+    const PMClientlog message = Protocol::ToClientLogMessage(record);
+    EXPECT_EQ(Protocol::ToText(message),
+              R"({"seq":"1099511627776","logId":3003,"logName":"StageGravityChange","clientTime":"-5",)"
+              R"("entityDbid":"id","dataNum7":"7","targetCode":-1,"targetStr1":"end"})");
+}
+
+TEST_F(ServiceDataTest, ProgressOfAnotherDeviceIsComparedWithThePlayers) {
+    SetMaxStageId(10);
+    GetAccountDB().InappPurchaseTime = 100;
+
+    const auto compare = [](int stage, int purchaseTime, const std::string& device = "another") {
+        PMUserProgress progress;
+        progress.set_maxstage(stage), progress.set_inapppurchasetime(purchaseTime), progress.set_deviceid(device);
+        return Protocol::CompareUserProgress(progress);
+    };
+    EXPECT_TRUE(compare(10, 500));
+    EXPECT_FALSE(compare(10, 500, GetDeviceId()));
+    EXPECT_TRUE(compare(11, 99));
+    EXPECT_FALSE(compare(11, 100));
+    EXPECT_TRUE(compare(9, 101));
+    EXPECT_FALSE(compare(9, 100));
 }

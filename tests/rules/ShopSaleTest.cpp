@@ -5,7 +5,7 @@
 #include "rules/SavedBaseData.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopRules.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 #include "util/ServerEventKind.h"
 
 namespace {

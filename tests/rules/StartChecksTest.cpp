@@ -9,7 +9,7 @@
 #include "tables/Locale.h"
 #include "tables/StarAdventure.h"
 #include "tables/Words.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 
 using namespace UserData;
 using testing::AnyOf;

@@ -8,7 +8,7 @@
 #include "rules/service/SavedServerWork.h"
 #include "tables/CompleteCost.h"
 #include "tables/Item.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 
 using namespace std::chrono_literals;
 using testing::ElementsAre;

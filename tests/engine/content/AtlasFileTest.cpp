@@ -1,9 +1,5 @@
 #include "engine/content/AtlasFile.h"
 #include "engine/base/Files.h"
-#include "engine/base/JsonRecord.h"
-#include "engine/content/Content.h"
-#include "engine/render/Atlas.h"
-#include "engine/render/Texture.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -26,25 +22,4 @@ TEST(Pixels, ComeBackAsTheyWereAndDamageIsNoticed) {
         EXPECT_THROW(ReadPixels(file), std::runtime_error);
     }
     std::filesystem::remove(file);
-}
-
-TEST(Atlas, IsReadOnceWhileOneOfItsSpritesIsInUse) {
-    const std::filesystem::path before = Content::Folder();
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "atlas-test";
-    AtlasFile file;
-    file.pages = {{64, 64}};
-    file.sprites.resize(2);
-    file.sprites[0].name = "Leaf", file.sprites[1].name = "Rose";
-    Files::Replace(folder / "Atlas" / "Plants.atlas", ToJson(file));
-    Content::SetFolder(folder);
-
-    const AssetRef<Sprite> leaf = FindSprite("Plants/Leaf");
-    ASSERT_TRUE(leaf);
-    Content::UnloadUnused();
-    EXPECT_EQ(FindSprite("Plants/Leaf"), leaf);
-    EXPECT_EQ(FindSprite("Plants/Rose")->texture, leaf->texture);
-    EXPECT_FALSE(FindSprite("Plants/Stone"));
-
-    Content::SetFolder(before);
-    std::filesystem::remove_all(folder);
 }

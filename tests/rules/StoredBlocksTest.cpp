@@ -1,5 +1,5 @@
 #include "rules/goods/SavedItem.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 
 namespace {
 // The layout of the players' files: the members of each kind of block, after Key, ClientSeq and ServerSeq.

@@ -9,7 +9,7 @@
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedTutorial.h"
 #include "rules/stages/SavedZone.h"
-#include "tests/userdata/Fixture.h"
+#include "tests/rules/Fixture.h"
 
 using namespace UserData;
 using namespace std::chrono_literals;
