@@ -19,9 +19,10 @@ std::string Do(std::string_view line); // Another command, as a script would wri
 void EnterGame();
 // A Fault after a minute of the game's time.
 void RunUntil(const std::function<bool()>& isReached, const char* expected);
-bool IsLessonAsking(); // For a tap or a swipe.
-bool DoWhatIsAsked();  // By the lesson that runs; false: nothing.
-bool IsDeadly();       // It may die at any moment: then time must not jump, since the next start would not know of it.
+void StopClock(bool stops); // Only `clock` moves it then.
+bool IsLessonAsking();      // For a tap or a swipe.
+bool DoWhatIsAsked();       // By the lesson that runs; false: nothing.
+bool IsDeadly(); // It may die at any moment: then time must not jump, since the next start would not know of it.
 
 struct Command {
     using Action = std::function<void(std::string_view words)>;

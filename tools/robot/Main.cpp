@@ -28,8 +28,9 @@
 //     log                 prints what the game has logged since its start
 //     allow "TEXT"        the game may log this (* for any part) as a warning or an error; any other ends the run
 //
-// In sources of their own: lesson, follow and album play lessons; visits, plays and school play by chance; deadly and
-// books try sudden ends; example opens a popup of the gallery, and read looks at all of them in all languages.
+// In sources of their own: lesson, follow and album play lessons; visits, plays and school play by chance; truth finds
+// what screens show though it is over; deadly and books try sudden ends; example opens a popup of the gallery, and read
+// looks at all of them in all languages.
 //
 // TARGET: a visible text in quotes, with * for any part of it; the end of an object's path; or X,Y in pixels from the
 // upper left. CONDITION: a text, a path, scene NAME, popup NAME, sound NAME, rest (of the board), hint, or not and one

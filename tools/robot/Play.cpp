@@ -30,12 +30,14 @@ constexpr float LongestWait = 30; // Seconds, for conditions.
 // ---- Time ----
 
 int64_t skippedSeconds = 0;
+std::optional<int> stoppedAt; // The frame in which the clock was stopped.
 
 void FollowFramesFrom(int64_t start) {
     const Clock::Moment moment = start ? Clock::Moment(std::chrono::seconds(start)) : Clock::Now();
     Clock::Follow([moment] {
         return moment + std::chrono::seconds(skippedSeconds) +
-               Clock::Moment::duration(int64_t(Time::FrameNumber()) * Clock::Moment::duration::period::den / 60);
+               Clock::Moment::duration(int64_t(stoppedAt.value_or(Time::FrameNumber())) *
+                                       Clock::Moment::duration::period::den / 60);
     });
 }
 
@@ -368,6 +370,10 @@ void Run(int frames) {
         if (recording) RecordFrame();
         KnowLessons();
     }
+}
+
+void StopClock(bool stops) {
+    stoppedAt = stops ? std::optional(Time::FrameNumber()) : std::nullopt;
 }
 
 void RunUntil(const std::function<bool()>& isReached, const char* expected) {

@@ -1,10 +1,14 @@
 #include "tools/robot/Sight.h"
+#include "engine/animation/Figure.h"
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/Pictures.h"
+#include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetInput.h"
 
 namespace {
@@ -25,12 +29,15 @@ std::optional<Rect> PlaceOf(const SceneObject& object, Rect box) {
     return std::nullopt;
 }
 
-std::optional<Rect> PlaceOf(const Widget& widget) {
+bool IsDrawn(const Widget& widget) {
     constexpr float faintest = 0.05f;
     const Panel* panel = widget.GetPanel();
-    if (!widget.IsActiveAndEnabled() || !panel || !panel->IsActiveAndEnabled()) return std::nullopt;
+    return widget.IsActiveAndEnabled() && panel && panel->IsActiveAndEnabled() && widget.FinalAlpha() >= faintest;
+}
+
+std::optional<Rect> PlaceOf(const Widget& widget) {
     const Rect box = widget.LocalBox();
-    if (widget.FinalAlpha() < faintest || !panel->IsVisible(widget.GetObject()->ToWorld(Vector3(box.Center()))))
+    if (!IsDrawn(widget) || !widget.GetPanel()->IsVisible(widget.GetObject()->ToWorld(Vector3(box.Center()))))
         return std::nullopt;
     return PlaceOf(*widget.GetObject(), box);
 }
@@ -54,6 +61,37 @@ void LookBelow(SceneObject& object, std::vector<Seen>& all) {
     if (!object.IsActive()) return;
     if (auto seen = See(object)) all.push_back(*std::move(seen));
     for (SceneObject* child : object.Children()) LookBelow(*child, all);
+}
+
+Rect CutToScreen(Rect place) {
+    const float left = std::max(place.x, 0.f), low = std::max(place.y, 0.f);
+    return {left, low, std::min(place.Right(), float(Screen::Width())) - left,
+            std::min(place.Top(), float(Screen::Height())) - low};
+}
+
+void TellBelow(const SceneObject& object, Sight::Details& details) {
+    if (!object.IsActive()) return;
+    const std::string path = object.Path();
+    const auto tell = [&](std::string text) { details.insert({path, {std::move(text), {}}}); };
+    const Widget* widget = object.Get<Widget>();
+    // What the player can move into view counts as seen.
+    const bool canBeMoved = object.GetAbove<ScrollView>() || object.GetAbove<DragObject>();
+    const auto place = widget ? PlaceOf(*widget) : std::nullopt;
+    if (place || (widget && canBeMoved && IsDrawn(*widget))) {
+        const auto* label = object.Get<Label>();
+        const auto* sprite = object.Get<SpriteWidget>();
+        const auto* button = object.Get<Button>();
+        if (label && !label->Text().empty()) tell(fmt::format("\"{}\"", label->Layout().PlainText()));
+        if (sprite && !sprite->SpriteName().empty()) {
+            tell(sprite->SpriteName());
+            if (sprite->UsesDisabledLook()) tell("grey");
+            if (sprite->FillAmount() < 1) tell(fmt::format("filled to {:.2f}", sprite->FillAmount()));
+        }
+        if (button && !button->IsEnabled()) tell("can't be pressed");
+        if ((label || sprite || button) && !canBeMoved) details.insert({path, {"", CutToScreen(*place)}});
+    }
+    if (const auto* figure = object.Get<Figure>()) tell("as " + figure->skin);
+    for (const SceneObject* child : object.Children()) TellBelow(*child, details);
 }
 
 bool EndsWithPath(const SceneObject& object, std::string_view path) {
@@ -98,6 +136,19 @@ std::vector<Seen> Sight::All() {
     std::vector<Seen> all;
     ForEachRoot([&](SceneObject& root) { LookBelow(root, all); });
     return all;
+}
+
+bool Sight::Detail::operator==(const Detail& other) const {
+    if (!place || !other.place) return text == other.text && place == other.place;
+    const auto isNear = [](float a, float b) { return std::abs(a - b) < 2.5f; };
+    return isNear(place->x, other.place->x) && isNear(place->y, other.place->y) &&
+           isNear(place->width, other.place->width) && isNear(place->height, other.place->height);
+}
+
+Sight::Details Sight::AllDetails() {
+    Details details;
+    ForEachRoot([&](const SceneObject& root) { TellBelow(root, details); });
+    return details;
 }
 
 std::optional<Seen> Sight::Find(std::string_view target) {

@@ -18,6 +18,15 @@ std::vector<Seen> All(); // Texts, and what takes touches, in the order of the t
 // "A text" with * for any part of it, or the end of a path: popup/buttonOk. Empty if it can't be seen.
 std::optional<Seen> Find(std::string_view target);
 
+// Whatever can be told of the widgets and figures in view, by the path of their objects.
+struct Detail {
+    std::string text;
+    std::optional<Rect> place;                  // Instead of a text.
+    bool operator==(const Detail& other) const; // Places may differ by a pixel.
+};
+using Details = std::multimap<std::string, Detail>;
+Details AllDetails();
+
 std::string Describe(const std::vector<Seen>& all); // One line each.
 std::string Texts(const std::vector<Seen>& all);    // Those alone, in one line.
 }
