@@ -5,7 +5,7 @@
 #include "core/SoundManager.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Guard.h"
-#include "rules/passes/PassState.h"
+#include "rules/events/PassState.h"
 #include "userdata/Records.h"
 #include "util/TimeStamp.h"
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "core/Lessons.h"
 #include "engine/scene/Condition.h"
-#include "rules/stages/TutorialTriggers.h"
+#include "rules/tutorial/TutorialTriggers.h"
 #include "tutorial/TutorialScript.h"
 #include "util/MonoSingleton.h"
 

@@ -11,8 +11,7 @@
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/passes/PassState.h"
-#include "rules/Reddots.h"
+#include "rules/events/PassState.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/TableManager.h"
@@ -20,6 +19,7 @@
 #include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/ScreenLayout.h"
+#include "userdata/Reddots.h"
 #include "util/GameEvents.h"
 #include "util/GameIds.h"
 

@@ -1,15 +1,15 @@
 #include "engine/base/Random.h"
+#include "rules/characters/SavedBaseData.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/characters/SavedPhotoAlbum.h"
 #include "rules/characters/SavedProfile.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/goods/SavedItem.h"
-#include "rules/Reddots.h"
-#include "rules/SavedBaseData.h"
+#include "rules/goods/SavedPhotoAlbum.h"
 #include "rules/stages/SavedStage.h"
-#include "rules/stages/SavedTutorial.h"
 #include "rules/stages/SavedZone.h"
+#include "rules/tutorial/SavedTutorial.h"
 #include "tests/rules/Fixture.h"
+#include "userdata/Reddots.h"
 
 using namespace UserData;
 using namespace std::chrono_literals;

@@ -1,13 +1,13 @@
 // A player among goods, packages, quests and passes.
 #pragma once
 #include "rules/characters/SavedCharacter.h"
+#include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/passes/PassState.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/quests/SavedQuest.h"
 #include "tables/ItemIngame.h"

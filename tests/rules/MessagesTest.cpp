@@ -1,8 +1,8 @@
 #include "protocol/PMessageDataChange.pb.h"
 #include "protocol/PNotification.pb.h"
-#include "rules/events/EventLog.h"
 #include "rules/events/NoticeSeenTracker.h"
 #include "rules/events/ServerMessages.h"
+#include "rules/log/EventLog.h"
 #include "tests/rules/Fixture.h"
 #include "util/Language.h"
 

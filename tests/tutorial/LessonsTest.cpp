@@ -1,6 +1,6 @@
 // Lessons: how their scripts are read, which one starts, and how each ends.
-#include "rules/stages/SavedTutorial.h"
-#include "rules/stages/TutorialTriggers.h"
+#include "rules/tutorial/SavedTutorial.h"
+#include "rules/tutorial/TutorialTriggers.h"
 #include "tables/Tutorial.h"
 #include "tests/ui/Fixture.h"
 #include "tutorial/TutorialScene.h"

@@ -1,9 +1,9 @@
 #include "userdata/UserData.h"
-#include "rules/events/EventLog.h"
 #include "rules/goods/SavedChoice.h"
-#include "rules/Reddots.h"
+#include "rules/log/EventLog.h"
+#include "rules/plays/PlayNote.h"
 #include "rules/service/MapRows.h"
-#include "rules/stages/PlayNote.h"
+#include "userdata/Reddots.h"
 #include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

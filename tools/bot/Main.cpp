@@ -19,7 +19,7 @@
 #include "engine/scene/Frame.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/stages/IngameState.h"
-#include "rules/stages/SavedTutorial.h"
+#include "rules/tutorial/SavedTutorial.h"
 #include "tables/IngameStage.h"
 #include "tables/TableManager.h"
 #include "tables/Tutorial.h"

@@ -5,7 +5,7 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/stages/SavedTutorial.h"
+#include "rules/tutorial/SavedTutorial.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/Character.h"
 #include "tables/Item.h"

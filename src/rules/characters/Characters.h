@@ -7,20 +7,10 @@
 
 namespace Table {
 struct tb_Character;
-struct tb_Shop;
 }
 namespace UserData {
 class SavedCharacter;
 }
-
-// How a friend or a costume can be got right now.
-struct ObtainState {
-    std::string text;                        // A locale key.
-    const Table::tb_Shop* product = nullptr; // The product that sells it alone.
-    int end = 0;                             // The end of the offer; 0: never.
-    bool isOver = false;
-    bool isAway = false; // The text says where, but not in the game, or not now.
-};
 
 namespace Characters {
 const Table::tb_Character* GetBaseRow(int id);
@@ -42,8 +32,6 @@ int GetModeLevel(IngameType mode); // 0 when nobody was chosen for the mode.
 
 int GetAcquireLogCode(int id, MorvLogType logType);
 std::string GetAcquireText(GetType type); // "You will meet at the shop." Empty for kinds without a text.
-std::string GetObtainText(int id);        // A locale key that says how to get it now.
-ObtainState GetObtainState(const Table::tb_Character& row);
 // Puts the costume on its friend, also where that is the companion. False if it is worn already or not owned.
 bool WearCostume(int characterId);
 bool IsEventOrShopAcquireType(GetType type);

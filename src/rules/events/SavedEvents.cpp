@@ -1,7 +1,7 @@
 #include "rules/events/SavedEvents.h"
+#include "rules/characters/SavedBaseData.h"
 #include "rules/goods/SavedServerReward.h"
 #include "rules/passes/PassSettlement.h"
-#include "rules/SavedBaseData.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 

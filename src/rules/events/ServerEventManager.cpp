@@ -1,7 +1,7 @@
 #include "rules/events/ServerEventManager.h"
+#include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEvents.h"
-#include "rules/passes/PassState.h"
 
 namespace ServerEventManager {
 std::optional<ServerEventDB> GetServerEventByKind(ServerEventKind kind) {

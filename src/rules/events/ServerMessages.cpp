@@ -2,7 +2,7 @@
 #include "engine/base/Text.h"
 #include "protocol/PMessageDataChange.pb.h"
 #include "protocol/PNotification.pb.h"
-#include "rules/events/EventLog.h"
+#include "rules/log/EventLog.h"
 #include "util/Language.h"
 #include "util/TimeStamp.h"
 

@@ -4,9 +4,9 @@
 #include "rules/goods/Items.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/Reddots.h"
 #include "rules/stages/PlayState.h"
 #include "tables/Character.h"
+#include "userdata/Reddots.h"
 #include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 

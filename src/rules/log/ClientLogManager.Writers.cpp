@@ -1,10 +1,10 @@
 // One writer for each thing that players do, beside goods and stages.
+#include "rules/events/PassState.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/LogColumns.h"
 #include "rules/log/LogKeys.h"
-#include "rules/passes/PassState.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/stages/IngameState.h"
 #include "util/GameIds.h"

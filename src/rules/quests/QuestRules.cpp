@@ -1,7 +1,7 @@
 #include "rules/quests/QuestRules.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/passes/PassQuests.h"
+#include "rules/quests/PassQuests.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/SavedQuest.h"
 #include "rules/quests/SavedStarAdventure.h"

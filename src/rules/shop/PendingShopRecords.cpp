@@ -1,7 +1,7 @@
 #include "rules/shop/PendingShopRecords.h"
 #include "engine/base/JsonRecord.h"
 #include "engine/base/Log.h"
-#include "rules/SavedBaseData.h"
+#include "rules/characters/SavedBaseData.h"
 #include "userdata/UserData.h"
 
 namespace Shop {

@@ -12,10 +12,9 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/SavedCharacter.h"
+#include "rules/events/PassState.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
-#include "rules/passes/PassState.h"
-#include "rules/Reddots.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/PlayState.h"
 #include "scenes/characters/Names.h"
@@ -41,6 +40,7 @@
 #include "ui/UICharacterAbilityStat.h"
 #include "ui/UICostUnit.h"
 #include "ui/UIMoney.h"
+#include "userdata/Reddots.h"
 #include "userdata/UserData.h"
 
 DESCRIBED(FriendPage)

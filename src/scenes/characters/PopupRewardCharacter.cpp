@@ -6,7 +6,7 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/passes/PassState.h"
+#include "rules/events/PassState.h"
 #include "scenes/characters/Names.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"

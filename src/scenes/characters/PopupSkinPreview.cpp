@@ -1,6 +1,7 @@
 #include "scenes/characters/PopupSkinPreview.h"
 #include "engine/widgets/Label.h"
 #include "rules/characters/Characters.h"
+#include "rules/shop/ObtainWays.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
 #include "tables/Say.h"

@@ -5,10 +5,10 @@
 #include "engine/widgets/Layouts.h"
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/Collections.h"
-#include "rules/Reddots.h"
 #include "scenes/characters/CharacterScene.h"
 #include "tables/Character.h"
 #include "tables/Texts.h"
+#include "userdata/Reddots.h"
 #include "util/GameEvents.h"
 
 DESCRIBED(UICharacterZentilTableItem)

@@ -5,7 +5,7 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/passes/PassState.h"
+#include "rules/events/PassState.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Grade.h"

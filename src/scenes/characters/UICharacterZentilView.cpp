@@ -2,15 +2,15 @@
 #include "engine/render/Camera.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/passes/PassState.h"
+#include "rules/events/PassState.h"
 #include "rules/quests/QuestManager.h"
-#include "rules/Reddots.h"
 #include "scenes/characters/Names.h"
 #include "scenes/characters/PopupSkinPreview.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
 #include "tables/Character.h"
 #include "tables/Say.h"
 #include "ui/PopupScene.h"
+#include "userdata/Reddots.h"
 
 DESCRIBED(UICharacterZentilView)
 

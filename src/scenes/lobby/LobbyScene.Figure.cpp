@@ -6,7 +6,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageRules.h"
-#include "rules/stages/TutorialTriggers.h"
+#include "rules/tutorial/TutorialTriggers.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/StageButtonInfo.h"
 #include "scenes/lobby/ZoneInfo.h"

@@ -7,7 +7,7 @@
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
-#include "rules/stages/TutorialTriggers.h"
+#include "rules/tutorial/TutorialTriggers.h"
 #include "scenes/lobby/LobbyMap.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/ZoneInfo.h"

@@ -7,8 +7,7 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/PlayerCards.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/passes/PassState.h"
-#include "rules/Reddots.h"
+#include "rules/events/PassState.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/PopupNicknameChange.h"
 #include "scenes/lobby/PopupProfileEquipment.h"
@@ -30,6 +29,7 @@
 #include "ui/UIBaseTooltip.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotCharacter.h"
+#include "userdata/Reddots.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 

@@ -5,7 +5,6 @@
 #include "engine/widgets/WidgetInput.h"
 #include "rules/characters/SavedProfile.h"
 #include "rules/quests/QuestManager.h"
-#include "rules/Reddots.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/ProfileCells.h"
 #include "tables/Collection.h"
@@ -16,6 +15,7 @@
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/UITab.h"
+#include "userdata/Reddots.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 

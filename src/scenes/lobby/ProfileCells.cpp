@@ -1,11 +1,11 @@
 #include "scenes/lobby/ProfileCells.h"
 #include "engine/render/Atlas.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/Reddots.h"
 #include "tables/Profile.h"
 #include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/UIProfile.h"
+#include "userdata/Reddots.h"
 #include "userdata/UserData.h"
 
 DESCRIBED(ProfileCell)

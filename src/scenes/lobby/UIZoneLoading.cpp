@@ -6,7 +6,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SavedTutorial.h"
+#include "rules/tutorial/SavedTutorial.h"
 #include "scenes/lobby/Names.h"
 #include "tables/Say.h"
 #include "tables/Texts.h"

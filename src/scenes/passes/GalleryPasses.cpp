@@ -1,10 +1,10 @@
 // The popups of passes, lamp and star adventure in the gallery.
 #include "protocol/PEventModel.pb.h"
+#include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/passes/PassState.h"
 #include "rules/passes/WishLamps.h"
 #include "scenes/passes/PassPopups.h"
 #include "tables/Zone.h"

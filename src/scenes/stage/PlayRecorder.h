@@ -2,7 +2,7 @@
 // one transaction each.
 #pragma once
 #include "protocol/Enums.h"
-#include "rules/stages/StageClear.h"
+#include "rules/plays/StageClear.h"
 
 class StageScene;
 enum class IngameFailureType : int;

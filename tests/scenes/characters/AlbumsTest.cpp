@@ -2,7 +2,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Layouts.h"
 #include "rules/characters/Collections.h"
-#include "rules/characters/SavedPhotoAlbum.h"
+#include "rules/goods/SavedPhotoAlbum.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "scenes/characters/AchieveScene.h"

@@ -5,7 +5,7 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/Reddots.h"
+#include "rules/shop/ObtainWays.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/PopupRewardCharacter.h"
 #include "scenes/characters/UICharacterZentilUnit.h"
@@ -14,6 +14,7 @@
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "ui/UICostUnit.h"
+#include "userdata/Reddots.h"
 #include "util/TimeStamp.h"
 
 using testing::HasSubstr;

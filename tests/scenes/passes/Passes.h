@@ -3,10 +3,10 @@
 #include "core/SceneEscapeEventManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Frame.h"
+#include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/passes/PassState.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "util/TimeStamp.h"
 

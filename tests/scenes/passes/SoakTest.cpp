@@ -4,7 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/device/AudioSource.h"
 #include "engine/widgets/WidgetInput.h"
-#include "rules/passes/PassState.h"
+#include "rules/events/PassState.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/shop/ShopManager.h"

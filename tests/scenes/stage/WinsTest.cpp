@@ -1,11 +1,11 @@
 // A win is stored once, whatever happens after the last goal.
 #include "engine/base/Clock.h"
 #include "engine/base/JsonRecord.h"
-#include "rules/events/LocalSchedule.h"
+#include "rules/service/LocalSchedule.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
-#include "rules/stages/SavedTutorial.h"
 #include "rules/StartChecks.h"
+#include "rules/tutorial/SavedTutorial.h"
 #include "tables/Profile.h"
 #include "tables/Tutorial.h"
 #include "tests/board/TextBoard.h"

@@ -1,4 +1,4 @@
-#include "rules/events/LocalSchedule.h"
+#include "rules/service/LocalSchedule.h"
 #include "engine/base/JsonRecord.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"

@@ -1,4 +1,4 @@
-#include "rules/stages/SavedTutorial.h"
+#include "rules/tutorial/SavedTutorial.h"
 #include "rules/goods/RewardRules.h"
 #include "tables/TableManager.h"
 #include "tables/Tutorial.h"

@@ -1,5 +1,5 @@
-// The season pass: which one runs, what the player has of it, and its purchase. The player's side of it is one block;
-// its coins are items.
+// The season pass: which one runs, and what the player has of it. The player's side of it is one block; its coins are
+// items. What it brings, and how it is bought and ends, is in rules/passes.
 #pragma once
 #include <string>
 
@@ -42,13 +42,6 @@ int GetMaxHeart(int passUniqueId);
 int GetCurrentMaxHeart(); // 0 until the tables are loaded.
 int GetTrialCharacterId();
 bool IsTrialCharacter(int characterId);
-
-// ---- Its purchase ----
-
-bool ApplyPurchase(); // False if no pass is running or the player has it already.
-bool ApplyPurchaseWithReward();
-void EndPurchased();
-bool HasCurrent();
 
 // ---- As the logs tell it ----
 

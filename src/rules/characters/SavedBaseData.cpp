@@ -1,4 +1,4 @@
-#include "rules/SavedBaseData.h"
+#include "rules/characters/SavedBaseData.h"
 #include "engine/base/Log.h"
 #include "rules/characters/Characters.h"
 #include "rules/events/ServerEvents.h"

@@ -1,7 +1,7 @@
 // The note of the stage being played. If the game dies, the next start finds it: it reports the interrupted play, or
 // records the win.
 #pragma once
-#include "rules/stages/StageClear.h"
+#include "rules/plays/StageClear.h"
 #include "userdata/SmallRecords.h"
 
 namespace UserData {

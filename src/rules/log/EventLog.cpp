@@ -1,4 +1,4 @@
-#include "rules/events/EventLog.h"
+#include "rules/log/EventLog.h"
 #include "engine/base/JsonRecord.h"
 #include "engine/base/Log.h"
 #include "protocol/Enums.h"

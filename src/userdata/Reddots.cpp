@@ -1,4 +1,4 @@
-#include "rules/Reddots.h"
+#include "userdata/Reddots.h"
 #include "userdata/RowCache.h"
 
 namespace UserData {

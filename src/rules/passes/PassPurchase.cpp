@@ -1,6 +1,7 @@
-#include "rules/passes/PassState.h"
+#include "rules/passes/PassPurchase.h"
 #include "rules/characters/Characters.h"
 #include "rules/events/EventRules.h"
+#include "rules/events/PassState.h"
 #include "rules/goods/Hearts.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"

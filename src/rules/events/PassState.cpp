@@ -1,4 +1,4 @@
-#include "rules/passes/PassState.h"
+#include "rules/events/PassState.h"
 #include "rules/events/EventRules.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEvents.h"

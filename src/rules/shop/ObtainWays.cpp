@@ -1,9 +1,9 @@
-// Where a character can be got right now.
+#include "rules/shop/ObtainWays.h"
 #include "rules/characters/Characters.h"
+#include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/passes/PassRewards.h"
-#include "rules/passes/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
 #include "tables/Character.h"

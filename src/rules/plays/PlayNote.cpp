@@ -1,4 +1,4 @@
-#include "rules/stages/PlayNote.h"
+#include "rules/plays/PlayNote.h"
 #include "engine/base/JsonRecord.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"

@@ -1,4 +1,4 @@
-#include "rules/characters/SavedPhotoAlbum.h"
+#include "rules/goods/SavedPhotoAlbum.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "tables/Profile.h"
