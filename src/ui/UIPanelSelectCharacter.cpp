@@ -140,18 +140,22 @@ void UIPanelSelectCharacter::Setup(IngameType mode, AbilityTargetType filter, co
     select_ = select;
     Rest();
     SetShown(labelToastMsg, false);
-    BuildCandidates();
+    shown_.clear();
+    reuseGrid->Init(0, 0, {this, &UIPanelSelectCharacter::OnItemRefresh});
+    ShowState();
 }
 
 // Animals that can be chosen come before the others, the highest grades and levels first.
-void UIPanelSelectCharacter::BuildCandidates() {
-    shown_.clear();
+void UIPanelSelectCharacter::ShowState() {
+    const auto before = std::exchange(shown_, {});
     for (const int id : GetListedIds()) {
         auto candidate = MakeCandidate(id);
         if (!candidate) continue;
         const AbilityTargetType target = Abilities::GetTarget(candidate->ability->Type);
         const bool isForNothing = mode_ == IngameType::Occupy && Abilities::IsPercent(candidate->ability->Type);
         candidate->isBlocked = target != filter_ || isForNothing;
+        candidate->isSelected = std::ranges::any_of(
+            before, [&](const CharacterCandidate& c) { return c.baseRow == candidate->baseRow && c.isSelected; });
         shown_.push_back(*candidate);
     }
     if (filter_ != AbilityTargetType::Normal && filter_ != AbilityTargetType::Lamp) shown_.clear();
@@ -161,7 +165,7 @@ void UIPanelSelectCharacter::BuildCandidates() {
     };
     std::stable_sort(shown_.begin(), shown_.end(),
                      [&](const CharacterCandidate& a, const CharacterCandidate& b) { return rank(a) < rank(b); });
-    reuseGrid->Init(int(shown_.size()), 0, {this, &UIPanelSelectCharacter::OnItemRefresh});
+    reuseGrid->SetCount(int(shown_.size()));
 }
 
 void UIPanelSelectCharacter::OnItemRefresh(ReuseScrollItem* cell, int index) {

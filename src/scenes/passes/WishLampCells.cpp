@@ -24,26 +24,22 @@ DESCRIBED(UIWishGift)
 
 // ---- Who is sent ----
 
-void UIWishFriend::Clear() {
-    characterId_ = level_ = 0;
-    Figures::Return(figure_);
-    objEmpty->SetActive(true);
-    objFilled->SetActive(false);
-}
-
-bool UIWishFriend::Show(int characterId) {
-    Clear();
+void UIWishFriend::Show(int characterId) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* base = Characters::GetBaseRow(characterId);
     const auto* baseAbility = base ? Table::CharacterAbility.TryGetCharacterAbilityById(base->Ability) : nullptr;
-    const int level = Characters::GetLevelForPlay(characterId);
-    const auto ability = Abilities::GetInfo(characterId, level, IngameType::None);
-    if (!row || !baseAbility || !ability) return false;
-    characterId_ = characterId;
-    level_ = level;
+    level_ = Characters::GetLevelForPlay(characterId);
+    const auto ability = Abilities::GetInfo(characterId, level_, IngameType::None);
+    const bool isFilled = row && baseAbility && ability;
+    objEmpty->SetActive(!isFilled);
+    objFilled->SetActive(isFilled);
+    if (const int shown = isFilled ? characterId : 0; std::exchange(characterId_, shown) != shown) {
+        Figures::Return(figure_);
+        const float scale = TableManager::GetConstFloat(ConstKey::WishFigureScale, 1);
+        if (isFilled) figure_ = Figures::Spawn(row->ChrPrefabs, transPos, {.scale = scale, .hasSounds = true});
+    }
+    if (!isFilled) return;
     ability_ = *ability;
-    const float scale = TableManager::GetConstFloat(ConstKey::WishFigureScale, 1);
-    figure_ = Figures::Spawn(row->ChrPrefabs, transPos, {.scale = scale, .hasSounds = true});
     if (const auto* grade = Table::Grade.TryGetGradeById(row->Grade)) {
         labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
         if (const auto color = Color::Parse("#" + grade->ReferenceColor))
@@ -52,9 +48,6 @@ bool UIWishFriend::Show(int characterId) {
     spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));
     labelAbility->SetText(
         Abilities::FormatAbilityText(TableManager::GetLocaleText(baseAbility->Locale), *baseAbility, ability_.value));
-    objEmpty->SetActive(false);
-    objFilled->SetActive(true);
-    return true;
 }
 
 void UIWishFriend::Play(CharacterAniState state) {
@@ -62,7 +55,8 @@ void UIWishFriend::Play(CharacterAniState state) {
 }
 
 void UIWishFriend::OnHidden() {
-    Clear();
+    characterId_ = 0;
+    Figures::Return(figure_);
 }
 
 void UIWishFriend::OnClicked_Card() {
@@ -91,12 +85,12 @@ void UIWishGift::Show(DataGroupType type, int id, int count, const std::vector<C
     slotTooltipItem->itemInfo->SetCountText(gift.GetText());
     labelCount->SetColor(gift.isRaised ? WishColor::Raised : Color::White);
     objAbilityUp->SetActive(gift.hasBonus);
-    for (const auto& object : {objChance, objStar, objDim}) object->SetActive(false);
+    objChance->SetActive(false);
 }
 
 void UIWishGift::ShowChance(int itemId, Camera* camera) {
     slotTooltipItem->SetItemWithTooltip(DataGroupType::Item, itemId, 0, TooltipArrow::DownRight, camera);
-    for (const auto& object : {objAbilityUp, objStar, objDim}) object->SetActive(false);
+    objAbilityUp->SetActive(false);
     objChance->SetActive(true);
 }
 

@@ -15,7 +15,7 @@ class UIWishFriend : public Component {
 public:
     Delegate<void(UIWishFriend*)> onRelease;
 
-    bool Show(int characterId); // characterId 0 empties the card. False if the friend can't be shown.
+    void Show(int characterId); // 0 empties the card.
     int CharacterId() const { return characterId_; }
     int Level() const { return level_; }
     bool IsEmpty() const { return characterId_ == 0; }
@@ -26,7 +26,6 @@ public:
     void OnHidden() override;
 
 private:
-    void Clear();
     void OnClicked_Card(); // Opens the choice of friends.
     void OnClicked_Release() { onRelease(this); }
     void OnClicked_AbilityInfo();

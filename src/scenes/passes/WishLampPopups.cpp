@@ -18,15 +18,14 @@
 #include "tables/CompleteCost.h"
 #include "tables/Item.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
 #include "ui/FigureObject.h"
 #include "ui/PopupNotify.h"
 #include "ui/PopupScene.h"
 #include "ui/UICostUnit.h"
-#include "util/GameEvents.h"
 #include "util/PoolManager.h"
-#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(PopupWishLampStart)
@@ -50,29 +49,43 @@ Sequence PopupWishLampStart::CloseAfterAnimation() {
 void PopupWishLampProceeding::Open(Camera* camera, const Action& onClose) {
     BasePopup::Open(camera, onClose);
     const WishLamp* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
-    const auto* zone = lamp ? Table::Zone.TryGetZoneById(lamp->zoneId) : nullptr;
-    if (!zone) {
+    if (!lamp || !Table::Zone.TryGetZoneById(lamp->zoneId)) {
         Log::Error("wish lamp: expected a wish under way, found none");
         return OnClose();
     }
     objTooltip->SetActive(false);
-    labelProceeding->SetText(
-        Text::Format(TableManager::GetLocaleText(WishText::OnTheWay), TableManager::GetLocaleText(zone->Locale)));
     ShowFriends(*lamp);
-    ShowGifts(*lamp);
-    EventBus::AddListener<GoodsChangedEvent>({this, &PopupWishLampProceeding::OnChangeGoods});
-    auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp);
-    if (timer && TimeStamp::GetServerNow() < lamp->endTime)
-        timer->RegisterTickCallback({this, &PopupWishLampProceeding::OnRemainTick});
-    else
-        OnRemainTick(0);
     PlayOpenTween();
 }
 
+void PopupWishLampProceeding::ShowState() {
+    const WishLamp* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
+    if (!lamp) return OnClose();
+    ShowGifts(*lamp);
+    objRemaining->SetActive(IsCounting());
+    objGetReward->SetActive(!IsCounting());
+    if (IsCounting()) {
+        const auto& zone = *Table::Zone.TryGetZoneById(lamp->zoneId);
+        labelProceeding->SetText(Say(WishText::OnTheWay, Say(zone.Locale)));
+        using enum RemainTimeFormat;
+        labelRemainTime->SetText(
+            Texts::FormatRemainTimeClock(lamp->endTime - TimeStamp::GetServerNow(), {DH, HM, MS, S}));
+        if (const auto* price = Table::CompleteCost.GetWishLampCostByMinutes(lamp->GetRemainingMinutes()))
+            cost->SetCost(price->CostItemId == FixedItemId::Diamond ? GoodsType::Diamond : GoodsType::Gold,
+                          price->Cost);
+        return;
+    }
+    labelProceeding->SetText(Say(LocaleKey::WishLampRewards));
+    objTooltip->SetActive(false);
+    if (PopupNotify* question = std::exchange(question_, {}); question && question->IsOpen()) question->OnClose();
+}
+
+bool PopupWishLampProceeding::IsCounting() const {
+    const WishLamp* lamp = WishLamps::TryGetByTeamId(WishLamps::PlayersTeam);
+    return lamp && lamp->GetRemainingMinutes() > 0;
+}
+
 void PopupWishLampProceeding::CleanUp() {
-    EventBus::RemoveListener<GoodsChangedEvent>({this, &PopupWishLampProceeding::OnChangeGoods});
-    if (auto* timer = TimerManager::GetTimer(TimerManager::KeyWishLamp))
-        timer->UnregisterTickCallback({this, &PopupWishLampProceeding::OnRemainTick});
     for (FigureObject* figure : std::exchange(figures_, {}))
         if (figure) PoolManager::Despawn(figure->GetObject());
     for (UIWishGift* gift : std::exchange(gifts_, {}))
@@ -103,51 +116,32 @@ void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
     }
 }
 
-UIWishGift* PopupWishLampProceeding::AddGift() {
-    SceneObject* object = PoolManager::Spawn(slotItemTooltip, gridReward->GetObject());
-    object->SetLocalScale(Vector3::One * 0.9f);
-    return gifts_.emplace_back(object->Get<UIWishGift>());
-}
-
 void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
+    const size_t before = gifts_.size();
+    size_t shown = 0;
+    const auto next = [&]() -> UIWishGift& {
+        if (shown == gifts_.size()) {
+            SceneObject* object = PoolManager::Spawn(slotItemTooltip, gridReward->GetObject());
+            object->SetLocalScale(Vector3::One * 0.9f);
+            gifts_.emplace_back(object->Get<UIWishGift>());
+        }
+        return *gifts_[shown++];
+    };
     for (const CharacterAbilityInfo& ability : abilities_)
-        if (ability.type == AbilityType::LampGetPercent) AddGift()->ShowChance(ability.connectId, GetParentCamera());
+        if (ability.type == AbilityType::LampGetPercent) next().ShowChance(ability.connectId, GetParentCamera());
     for (const auto& gift : Table::Zone.TryGetZoneById(lamp.zoneId)->GetGifts()) {
         if (lamp.areaStarCount < gift.stars) continue; // stars found since then count for the next wish.
         const auto lines = Rewards::ExpandPackage(gift.type, gift.id, gift.count);
         if (!lines) continue;
-        for (const auto& line : *lines) AddGift()->Show(line.type, line.id, line.count, abilities_, GetParentCamera());
+        for (const auto& line : *lines) next().Show(line.type, line.id, line.count, abilities_, GetParentCamera());
     }
+    if (gifts_.size() == before) return;
     gridReward->RepositionNow();
     scrollReward->InvalidateBounds();
     scrollReward->SetDragAmount(0.5f, 0.5f, false);
 }
 
-void PopupWishLampProceeding::OnRemainTick(int64_t seconds) {
-    remaining_ = seconds;
-    objRemaining->SetActive(IsCounting());
-    objGetReward->SetActive(!IsCounting());
-    if (IsCounting()) {
-        using enum RemainTimeFormat;
-        labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {DH, HM, MS, S}));
-        return ShowCost();
-    }
-    labelProceeding->SetText(TableManager::GetLocaleText(LocaleKey::WishLampRewards));
-    objTooltip->SetActive(false);
-    if (PopupNotify* question = std::exchange(question_, {}); question && question->IsOpen()) question->OnClose();
-}
-
 // ---- An early end ----
-
-void PopupWishLampProceeding::ShowCost() {
-    const int minutes = int((remaining_ + TimeStamp::SecondsPerMinute - 1) / TimeStamp::SecondsPerMinute);
-    if (const auto* price = Table::CompleteCost.GetWishLampCostByMinutes(minutes))
-        cost->SetCost(price->CostItemId == FixedItemId::Diamond ? GoodsType::Diamond : GoodsType::Gold, price->Cost);
-}
-
-void PopupWishLampProceeding::OnChangeGoods() {
-    if (IsCounting()) ShowCost();
-}
 
 void PopupWishLampProceeding::OnClicked_OpenTooltip() {
     if (!IsCounting()) return;

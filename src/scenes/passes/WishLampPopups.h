@@ -25,21 +25,18 @@ private:
 class PopupWishLampProceeding : public BasePopup {
 public:
     void Open(Camera* camera, const Action& onClose) override;
+    void ShowState() override;
     void OnClicked_Bg() override;
     void CleanUp() override;
     PopupId GetPopupId() const override { return PopupId::WishLampProceeding; }
 
-    void ApplyWishCleared() { OnRemainTick(0); } // The player has paid for an early end.
+    void ApplyWishCleared() { ShowState(); } // The player has paid for an early end.
     void OnClicked_OpenTooltip();
 
 private:
     void ShowFriends(const WishLamp& lamp);
     void ShowGifts(const WishLamp& lamp);
-    UIWishGift* AddGift();
-    void OnRemainTick(int64_t seconds);
-    void OnChangeGoods();
-    void ShowCost();
-    bool IsCounting() const { return remaining_ > 0; }
+    bool IsCounting() const;
 
     void OnClicked_Complete();
     void OnClicked_GiveUp();
@@ -58,7 +55,6 @@ private:
     std::vector<UseRef<UIWishGift>> gifts_;
     std::vector<CharacterAbilityInfo> abilities_;
     UseRef<PopupNotify> question_; // Asks whether to give up.
-    int64_t remaining_ = 0;
     DESCRIBE(PopupWishLampProceeding, BasePopup, labelProceeding, transCharPos, scrollReward, gridReward,
              slotItemTooltip, labelRemainTime, objRemaining, objGetReward, objTooltip, cost, OnClicked_OpenTooltip,
              OnClicked_Complete, OnClicked_GiveUp, OnClicked_Reward)

@@ -47,7 +47,6 @@ void ProposeZone() {
 void WishLampScene::StartWith(const SceneParam*) {
     SetSceneActive(true);
     ProposeZone();
-    zone_ = Table::Zone.TryGetZoneById(UserData::GetWishLampZoneId());
     isPickerOpen_ = false;
     for (const auto& object : arrayMainObj) object->SetActive(true);
     for (SceneObject* object : {panelDim->GetObject(), labelStartCharacterNone.Get()}) object->SetActive(false);
@@ -56,23 +55,32 @@ void WishLampScene::StartWith(const SceneParam*) {
         tween->SetEnabled(false);
     }
 
-    const auto stored = ReadStoredFriends();
-    for (size_t i = 0; i < arrayCharacterSlot.size(); ++i) {
-        arrayCharacterSlot[i]->onRelease = {this, &WishLampScene::ReleaseFriend};
-        arrayCharacterSlot[i]->Show(stored[i] ? Characters::GetShownId(stored[i]) : 0);
-    }
+    for (const auto& place : arrayCharacterSlot) place->onRelease = {this, &WishLampScene::ReleaseFriend};
     stSelectCharacter->Setup(IngameType::None, AbilityTargetType::Lamp, {this, &WishLampScene::ShowCharacterPicker},
                              {this, &WishLampScene::OnCharacterSelected});
+    ShowNow();
     for (const auto& place : arrayCharacterSlot)
         if (!place->IsEmpty()) stSelectCharacter->SetSelected(place->CharacterId(), true);
-    RefreshZone();
-    RefreshStart();
-    RefreshRedDots();
     if (!PopupScene::IsActive(PopupId::RewardResultWishLamp))
         EventBus::GetEvent<TutorialTriggerEvent>()
             .SetTrigger(TutorialTrigger::FirstOpenMenu)
             .SetTriggerValue(std::string(EnumText(TutorialMenuKind::WishOrb)))
             .Raise();
+}
+
+void WishLampScene::ShowState() {
+    zone_ = Table::Zone.TryGetZoneById(UserData::GetWishLampZoneId());
+    const auto stored = ReadStoredFriends();
+    for (size_t i = 0; i < arrayCharacterSlot.size(); ++i)
+        arrayCharacterSlot[i]->Show(stored[i] ? Characters::GetShownId(stored[i]) : 0);
+    stSelectCharacter->ShowState();
+    ShowZone();
+    activeStartSprite->SetActive(zone_ && GetSelectedCount() > 0);
+    const int trial = UserData::GetPassTrialCharacterReddot();
+    const auto ability =
+        trial ? Abilities::GetInfoForPlay(trial, IngameType::None) : std::optional<CharacterAbilityInfo>();
+    const bool isTrialNew = ability && Abilities::GetTarget(ability->type) == AbilityTargetType::Lamp;
+    objReddot->SetActive(isTrialNew || stSelectCharacter->CountNewBadges() > 0);
 }
 
 void WishLampScene::OnHidden() {
@@ -110,15 +118,12 @@ std::vector<CharacterAbilityInfo> WishLampScene::GetAbilities() const {
     return abilities;
 }
 
-void WishLampScene::SetFriend(UIWishFriend* place, int characterId) {
-    const int before = place->CharacterId();
+void WishLampScene::SetFriend(UIWishFriend* place, int groupId) {
     SoundManager::PlaySound(PassSound::Select);
-    if (!place->Show(characterId)) place->Show(0);
+    stSelectCharacter->SetSelected(groupId ? groupId : place->CharacterId(), groupId != 0);
     const auto index = std::ranges::find(arrayCharacterSlot, place, [](const auto& slot) { return slot.Get(); });
-    WishLamps::SetCharacter(int(index - arrayCharacterSlot.begin()), Characters::GetGroupId(place->CharacterId()));
-    stSelectCharacter->SetSelected(place->IsEmpty() ? before : place->CharacterId(), !place->IsEmpty());
-    RefreshZone();
-    RefreshStart();
+    WishLamps::SetCharacter(int(index - arrayCharacterSlot.begin()), groupId);
+    ShowNow();
 }
 
 void WishLampScene::OnCharacterSelected(bool selected, int characterId) {
@@ -130,7 +135,7 @@ void WishLampScene::OnCharacterSelected(bool selected, int characterId) {
     }
     UIWishFriend* place = FindFriend(0);
     if (chosen || !place) return;
-    SetFriend(place, Characters::GetShownId(group));
+    SetFriend(place, group);
     if (place->IsEmpty()) return;
     place->Play(CharacterAniState::Front_Idle_1);
     place->ShowAbilityTooltip();
@@ -159,7 +164,6 @@ void WishLampScene::ShowCharacterPicker(bool show) {
     if (!show) {
         UserData::SetPassTrialCharacterReddot(0);
         stSelectCharacter->ClearNewBadges();
-        RefreshRedDots();
     }
     panelDim->GetObject()->SetActive(true);
     show ? panelDim->PlayForward() : panelDim->PlayBackward();
@@ -174,31 +178,20 @@ void WishLampScene::ShowCharacterPicker(bool show) {
                                         }});
 }
 
-void WishLampScene::RefreshRedDots() {
-    const int trial = UserData::GetPassTrialCharacterReddot();
-    const auto ability =
-        trial ? Abilities::GetInfoForPlay(trial, IngameType::None) : std::optional<CharacterAbilityInfo>();
-    const bool isTrialNew = ability && Abilities::GetTarget(ability->type) == AbilityTargetType::Lamp;
-    objReddot->SetActive(isTrialNew || stSelectCharacter->CountNewBadges() > 0);
-}
-
 // ---- Where to ----
 
 void WishLampScene::SetZone(int zoneId) {
-    if (const auto* zone = Table::Zone.TryGetZoneById(zoneId)) {
+    if (Table::Zone.TryGetZoneById(zoneId)) {
         LocalPrefs::SetProposedWishZoneId(0); // From now on it is the player's choice.
         UserData::SetWishLampZoneId(zoneId);
-        zone_ = zone;
     }
-    RefreshZone();
-    RefreshStart();
+    ShowNow();
 }
 
-void WishLampScene::RefreshZone() {
-    for (const auto& gift : arrayReward) gift->GetObject()->SetActive(zone_ != nullptr);
-    objStarFindBtn->SetActive(zone_ != nullptr);
-    objZoneLampTimeReduce->SetActive(false);
+void WishLampScene::ShowZone() {
+    for (const auto& gift : arrayReward) gift->GetObject()->SetActive(zone_);
     if (!zone_) {
+        for (const auto& part : {objStarFindBtn, objZoneLampTimeReduce}) part->SetActive(false);
         const auto* first = Table::Zone.GetOpenZones().front();
         Icons::Show(spriteZone, first->ImageAtlas, first->Image + "_Mist");
         for (const auto& label : {labelZoneName, labelZoneLampTime, labelStarGauge}) label->SetText("");
@@ -243,10 +236,6 @@ void WishLampScene::OnClicked_MoveZone() {
 }
 
 // ---- The wish ----
-
-void WishLampScene::RefreshStart() {
-    activeStartSprite->SetActive(zone_ && GetSelectedCount() > 0);
-}
 
 void WishLampScene::OnClicked_Start() {
     if (!IsSceneActive()) return; // The first of two quick taps has closed the screen.

@@ -14,6 +14,7 @@ struct tb_Zone;
 class WishLampScene : public SceneSingleton<WishLampScene> {
 public:
     void StartWith(const SceneParam* param) override;
+    void ShowState() override;
     void CloseScene() override;
     bool OnBackKey() override;
     SceneType GetSceneType() const override { return SceneType::WishLamp; }
@@ -27,13 +28,11 @@ public:
     void OnHidden() override;
 
 private:
-    UIWishFriend* FindFriend(int groupId) const; // groupId 0: the first free place. Null if there is none.
-    void SetFriend(UIWishFriend* place, int characterId);
+    UIWishFriend* FindFriend(int groupId) const;      // groupId 0: the first free place. Null if there is none.
+    void SetFriend(UIWishFriend* place, int groupId); // groupId 0: nobody.
     void ReleaseFriend(UIWishFriend* place);
     std::vector<CharacterAbilityInfo> GetAbilities() const;
-    void RefreshZone();
-    void RefreshStart();
-    void RefreshRedDots();
+    void ShowZone();
     void ShowCharacterPicker(bool show);
     Sequence ShowNobodyChosen();
 
