@@ -56,17 +56,19 @@ void StarAdventureScene::Init() {
 
 void StarAdventureScene::StartWith(const SceneParam* param) {
     SetSceneActive(true);
-    currentStep_ = Table::StarAdventure.GetStepForStarCount(UserData::GetUsedStarCount());
-    if (!currentStep_) return Log::Error("star adventure: expected steps, found none");
-    shownAvailableStars_ = PlayState::GetAvailableStarCount();
-    labelCurStarCount->SetText(std::to_string(shownAvailableStars_));
+    if (stepCount_ == 0) return Log::Error("star adventure: expected steps, found none");
     for (const auto& object : {objLeftMove, objRightMove, objGaugeEffect}) object->SetActive(false);
     isMissionListAnimating = false;
     BuildMissionList(true);
-    RefreshUsedStars();
+    ShowNow();
+    StartSequence(start_, MoveToStart(param ? param->value1 : GetPendingIndex()));
+}
+
+void StarAdventureScene::ShowState() {
     achieveItemGrid->RefreshAll();
-    UpdateMilestoneIndexes();
-    StartSequence(start_, MoveToStart(param ? param->value1 : pendingIndex_));
+    for (const auto& cell : missionCells_)
+        if (cell) cell->ShowState();
+    if (!rememberedMissionCell_ && !progress_ && !change_) ShowSpentStars(); // Else they are still on their way.
 }
 
 Sequence StarAdventureScene::MoveToStart(int index) {
@@ -102,14 +104,15 @@ void StarAdventureScene::FillStep(ReuseScrollItem* cell, int index) {
         step->Setup(index < stepCount_ ? Table::StarAdventure.Steps[size_t(index)]->Id : 0, index);
 }
 
-void StarAdventureScene::UpdateMilestoneIndexes() {
-    int pending = -1;
-    for (int i = 0; i < stepCount_; ++i) {
-        const RewardStateType state = StateOf(*Table::StarAdventure.Steps[size_t(i)]);
-        if (state != RewardStateType::None) currentIndex_ = i + 1;
-        if (state == RewardStateType::Achieved && pending < 0) pending = i;
-    }
-    pendingIndex_ = pending < 0 ? currentIndex_ : pending;
+int StarAdventureScene::GetCurrentIndex() const {
+    const auto isReached = [](const auto* step) { return StateOf(*step) != RewardStateType::None; };
+    return int(std::ranges::count_if(Table::StarAdventure.Steps, isReached));
+}
+int StarAdventureScene::GetPendingIndex() const {
+    const auto& steps = Table::StarAdventure.Steps;
+    const auto waits = [](const auto* step) { return StateOf(*step) == RewardStateType::Achieved; };
+    const auto pending = std::ranges::find_if(steps, waits);
+    return pending == steps.end() ? GetCurrentIndex() : int(pending - steps.begin());
 }
 
 void StarAdventureScene::MoveToMilestone(int index) {
@@ -133,11 +136,11 @@ void StarAdventureScene::OnFixedStep() {
 
 void StarAdventureScene::OnClicked_LeftMove() {
     objLeftMove->SetActive(false);
-    MoveToMilestone(currentIndex_);
+    MoveToMilestone(GetCurrentIndex());
 }
 void StarAdventureScene::OnClicked_RightMove() {
     objRightMove->SetActive(false);
-    MoveToMilestone(currentIndex_);
+    MoveToMilestone(GetCurrentIndex());
 }
 void StarAdventureScene::OnClicked_Guide() {
     PopupScene::Open(PopupId::StarAdventureGuide);
@@ -210,8 +213,6 @@ void StarAdventureScene::Claim(const Table::tb_StarAdventure& row, bool showsRes
     shownAvailableStars_ = PlayState::GetAvailableStarCount(); // The new stars fly from here.
     const auto rewards =
         Rewards::ClaimReward(Rewards::ClaimOf(row), {row.DataGroupType, row.RewardId, row.RewardCount});
-    UpdateMilestoneIndexes();
-    achieveItemGrid->RefreshAll();
     if (row.IsStepRow() && !progress_) MoveToMilestoneById(row.Id);
     if (!rewards) {
         rememberedMissionCell_ = nullptr;
@@ -232,8 +233,6 @@ void StarAdventureScene::OnClaimed(bool isMission, const Action& onDone) {
         StartSequence(progress_, ShowProgress());
     }
     onDone();
-    for (const auto& cell : missionCells_)
-        if (cell) cell->RefreshNeedPoint();
 }
 
 // ---- Stars fly into the gauge ----
@@ -242,7 +241,7 @@ Sequence StarAdventureScene::ShowProgress() {
     ScrollView* view = achieveItemGrid->GetScrollView();
     view->Press(false); // A drag would stop the list before it shows the player's place.
     view->SetEnabled(false);
-    if (!ScreenLayout::IsInView(MainCamera, objMyStarPos)) MoveToMilestone(currentIndex_);
+    if (!ScreenLayout::IsInView(MainCamera, objMyStarPos)) MoveToMilestone(GetCurrentIndex());
     while (IsMoving()) co_await NextFrame();
 
     isProgressRunning = true;
@@ -269,7 +268,8 @@ Sequence StarAdventureScene::ShowProgress() {
     isProgressRunning = false;
     objGaugeEffect->SetActive(false);
     while (IsRewardShown()) co_await NextFrame();
-    OnFinishProgress();
+    ShowSpentStars();
+    MoveToMilestone(GetCurrentIndex());
     view->SetEnabled(true);
 }
 
@@ -299,18 +299,16 @@ bool StarAdventureScene::IsArriving() const {
     return std::ranges::any_of(arrivals_, [](const FxRef& arrival) { return bool(arrival); });
 }
 
-void StarAdventureScene::OnFinishProgress() {
+void StarAdventureScene::ShowSpentStars() {
     shownAvailableStars_ = PlayState::GetAvailableStarCount();
     labelCurStarCount->SetText(std::to_string(shownAvailableStars_));
-    RefreshUsedStars();
-    const bool wasLastStep = currentStep_->Id == Table::StarAdventure.GetLastStepId();
     currentStep_ = Table::StarAdventure.GetStepForStarCount(UserData::GetUsedStarCount());
-    if (wasLastStep)
+    RefreshUsedStars();
+    const auto rowOf = [](const auto& cell) { return cell ? cell->Row() : nullptr; };
+    if (std::ranges::equal(missionCells_, Quests::GetCurrentStarAdventureMissions(), {}, rowOf))
         RefreshMissionTitle();
-    else if (AreAllMissionsReceived())
+    else
         StartSequence(change_, ChangeMissionList());
-    UpdateMilestoneIndexes();
-    MoveToMilestone(currentIndex_);
 }
 
 // ---- Missions ----

@@ -27,6 +27,7 @@ public:
 
     void Init() override;
     void StartWith(const SceneParam* param) override; // The parameter: the first step that is shown.
+    void ShowState() override;
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::StarAdventure; }
 
@@ -50,7 +51,8 @@ private:
     Segment GetSegment() const;
 
     void FillStep(ReuseScrollItem* cell, int index);
-    void UpdateMilestoneIndexes();
+    int GetCurrentIndex() const; // The number of steps that were reached.
+    int GetPendingIndex() const; // The first step whose reward waits, else the current one.
     void MoveToMilestone(int index);
     Sequence MoveToStart(int index);
 
@@ -64,7 +66,7 @@ private:
     void FlyStar(Vector3 target);
     void OnStarArrived(const FxRef& star);
     bool IsArriving() const;
-    void OnFinishProgress();
+    void ShowSpentStars();
 
     void BuildMissionList(bool isShown);
     void ClearMissionList();
@@ -96,8 +98,6 @@ private:
     const Table::tb_StarAdventure* currentStep_ = nullptr;
     int stepCount_ = 0;
     int shownAvailableStars_ = 0; // Stars in flight aren't counted yet.
-    int currentIndex_ = 0;        // The number of steps that were reached.
-    int pendingIndex_ = 0;        // The first step whose reward waits, else currentIndex_.
     std::vector<UseRef<MissionCell>> missionCells_;
     UseRef<MissionCell> rememberedMissionCell_; // Chosen by the player, until its reward was shown.
     std::vector<FxRef> flyingStars_, arrivals_;

@@ -27,9 +27,6 @@ void UIStarAdventureAchieveItem::Setup(int stepId, int index) {
     objActive->SetActive(stepId != 0);
     objComingSoon->SetActive(stepId == 0);
     if (auto* back = Get<SpriteWidget>()) back->SetEnabled(stepId != 0);
-    Texts::LocalizeLabel(labelGetReward);
-    Texts::LocalizeLabel(labelComingSoon);
-
     const auto* before = std::exchange(row_, Table::StarAdventure.TryGetActiveStarAdventureById(stepId));
     if (row_ != before) ReturnFigure();
     if (stepId == 0) return;
@@ -83,9 +80,9 @@ void UIStarAdventureAchieveItem::ShowState(RewardStateType state) {
     objLock->SetActive(!isReady && !isReceived);
     labelStarPoint->GetObject()->SetActive(!isReady && !isReceived);
     if (!IsCharacterReward()) slotTooltipItem->itemInfo->SetClickable(!isReady);
+    if (isReady == tsUnit->IsEnabled()) return;
     tsUnit->ResetToStart();
-    tsUnit->SetEnabled(false);
-    if (isReady) tsUnit->PlayForward();
+    isReady ? tsUnit->PlayForward() : tsUnit->SetEnabled(false);
 }
 
 void UIStarAdventureAchieveItem::OnClicked_Clicked() {

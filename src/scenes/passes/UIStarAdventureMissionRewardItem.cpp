@@ -23,7 +23,11 @@ void UIStarAdventureMissionRewardItem::Setup(const Table::tb_StarAdventure* row)
     if (!row) return;
     row_ = row;
     ResetLook();
-    slotTooltipItem->SetItem(row->DataGroupType, row->RewardId, row->RewardCount, TooltipArrow::DownRight,
+    ShowState();
+}
+
+void UIStarAdventureMissionRewardItem::ShowState() {
+    slotTooltipItem->SetItem(row_->DataGroupType, row_->RewardId, row_->RewardCount, TooltipArrow::DownRight,
                              StarAdventureScene::GetCamera(),
                              {this, &UIStarAdventureMissionRewardItem::OnClicked_Item});
     RefreshNeedPoint();

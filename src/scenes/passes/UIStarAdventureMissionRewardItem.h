@@ -18,7 +18,8 @@ public:
 
     void Setup(const Table::tb_StarAdventure* row);
     void ResetLook();
-    void RefreshNeedPoint(); // Call it when the player's stars have changed.
+    void ShowState();
+    void RefreshNeedPoint();
     void SkipToEnd(AniState state);
     void PlayState(AniState state, const Action& onDone = {});
     const Table::tb_StarAdventure* Row() const { return row_; }
