@@ -1,5 +1,6 @@
 #include "scenes/passes/BattlePassScene.h"
 #include "core/SoundManager.h"
+#include "core/StateWatch.h"
 #include "engine/animation/Tween.h"
 #include "engine/base/Format.h"
 #include "engine/render/Camera.h"
@@ -62,65 +63,66 @@ void BattlePassScene::CloseScene() {
     PassScene::CloseScene();
     if (group != 0) PassPopups::OpenUnavailable(group);
 }
-void BattlePassScene::ShowTab(int index) {
-    if (index == Rewards) stall->Show(group_, false, MainCamera, {this, &BattlePassScene::ShowCoins});
-    if (index == Quests && questTab->CurrentIndex() >= 0) return ShowQuests(); // A new day keeps the chosen page.
+
+RemainRewardType BattlePassScene::GetRemainType() const {
+    const int page = questTab->CurrentIndex();
+    return page < 0 ? RemainRewardType::None : RemainTypes[page];
+}
+
+void BattlePassScene::OpenTab(int index) {
+    if (index == Rewards) stall->Setup(group_, MainCamera);
     questTab->ClearSelection();
     if (index == Quests) questTab->SelectTab(0);
+}
+
+void BattlePassScene::ShowTab(int index) {
+    if (receive_) return; // Its medals aren't counted yet.
+    ShowCounts(UserData::GetPassCoin(), UserData::GetPassCoinBase());
+    buttonGet->SetActive(!IsOver() && !Shop::IsRefundRuleMode());
+    if (index == Quests) ShowQuests();
 }
 
 // ---- Its quests ----
 
 void BattlePassScene::OnChangedQuests(int index) {
     if (index < 0) return;
-    GrantRemaining(RemainTypes[index]);
-    labelHelp->SetText(Say(fmt::format("{}{}", PassText::QuestHelp, index)));
-    ShowQuests();
     quests->SetScrollPosition(0);
-    if (Passes::IsHeldPurchased()) LocalPrefs::SetQelPassPaidRevealShown(true);
+    GrantRemaining();
+    ShowNow();
 }
 
 void BattlePassScene::ShowQuests() {
-    const auto* group = QuestManager::GetQuestGroup(group_);
-    if (!group || questTab->CurrentIndex() < 0) return;
-    const Table::tb_Quest* base = Table::Quest.TryGetActiveQuestById(group->baseQuestId);
-    baseQuest->GetObject()->SetActive(base);
-    if (base) baseQuest->Show(base, group_, {this, &BattlePassScene::OnReceive});
-
-    const std::vector<int>* lists[] = {&group->dailyQuestIds, &group->weeklyQuestIds, &group->monthlyQuestIds};
-    const size_t before = questRows_.size();
-    questRows_.clear();
-    for (const int id : *lists[questTab->CurrentIndex()])
-        if (const auto* row = Table::Quest.TryGetActiveQuestById(id)) questRows_.push_back(row);
+    ShowBaseQuest();
+    const QuestGroup& group = *QuestManager::GetQuestGroup(group_);
+    const int page = questTab->CurrentIndex();
+    labelHelp->SetText(Say(fmt::format("{}{}", PassText::QuestHelp, page)));
+    const std::vector<int>* lists[] = {&group.dailyQuestIds, &group.weeklyQuestIds, &group.monthlyQuestIds};
+    std::vector<const Table::tb_Quest*> rows;
+    for (const int id : *lists[page])
+        if (const auto* row = Table::Quest.TryGetActiveQuestById(id)) rows.push_back(row);
     const auto rank = [](const Table::tb_Quest* row) { // Claimable rewards come first.
         const auto state = UserData::SavedQuest::GetQuestState(row->Id);
         const int order = state == RewardStateType::Achieved ? 0 : state == RewardStateType::Received ? 2 : 1;
         return std::pair(order, row->Id);
     };
-    std::ranges::sort(questRows_, {}, rank);
-    if (before == questRows_.size())
-        quests->RefreshAll();
-    else
-        quests->Init(int(questRows_.size()), 0, {this, &BattlePassScene::FillQuest});
+    std::ranges::sort(rows, {}, rank);
+    ListQuests(std::move(rows));
     for (int i = 0; i < int(std::size(RemainTypes)); ++i)
         questTab->SetReddot(i, QuestManager::HasPassTabRewardReady(RemainTypes[i]) ||
                                    (i == 0 && QuestManager::HasPassTabRewardReady(RemainRewardType::Pass)));
+    if (Passes::IsUnlockDue() && !unlock_) StartSequence(unlock_, Unlock());
 }
 
-void BattlePassScene::FillQuest(ReuseScrollItem* cell, int index) {
-    auto* quest = cell->Get<UIPassQuest>();
-    if (!quest || index >= int(questRows_.size())) return;
-    quest->Show(questRows_[size_t(index)], group_, {this, &BattlePassScene::OnReceive});
-    if (Passes::IsHeldPurchased() && !LocalPrefs::IsQelPassPaidRevealShown()) quest->PlayUnlock();
+void BattlePassScene::ShowBaseQuest() {
+    const auto* row = Table::Quest.TryGetActiveQuestById(QuestManager::GetQuestGroup(group_)->baseQuestId);
+    baseQuest->GetObject()->SetActive(row);
+    if (row) baseQuest->Show(row, group_, {this, &BattlePassScene::OnReceive});
 }
 
 void BattlePassScene::OnReceive(UIPassQuest* cell) {
     const Table::tb_Quest& row = *cell->Row();
     if (!Passes::PaysQuest(row)) return OpenOffer();
-    if (!ClaimQuest(row)) return;
-    if (receive_) ShowQuests();
-    StopSequence(receive_);
-    StartSequence(receive_, ShowReceived(cell));
+    if (!receive_ && ClaimQuest(row)) StartSequence(receive_, ShowReceived(cell));
 }
 
 Sequence BattlePassScene::ShowReceived(Ref<UIPassQuest> cell) {
@@ -130,7 +132,7 @@ Sequence BattlePassScene::ShowReceived(Ref<UIPassQuest> cell) {
     co_await Seconds(stampSeconds);
     SequenceRef more;
     if (cell->Row()->QuestCategoryType == QuestCategoryType::PassBase)
-        cell->Show(cell->Row(), group_, {this, &BattlePassScene::OnReceive}); // It begins anew at once.
+        ShowBaseQuest(); // It begins anew at once.
     else {
         StartSequence(more, FlyMore(cell->MorePlace()));
         co_await Seconds(pause);
@@ -144,9 +146,8 @@ Sequence BattlePassScene::ShowReceived(Ref<UIPassQuest> cell) {
         co_await NextFrame();
     }
     while (more) co_await NextFrame();
-    ShowQuests();
-    Refresh();
     SetCameraEventSystemsEnabled(true);
+    StateWatch::ShowAgain();
 }
 
 // What the bought pass adds comes, too. Else it joins what waits.
@@ -160,43 +161,31 @@ Sequence BattlePassScene::FlyMore(Vector3 from) {
     }
 }
 
-void BattlePassScene::OnPassPurchased() {
-    if (uiTab->CurrentIndex() == Quests) StartSequence(unlock_, UnlockQuests());
-}
-
-Sequence BattlePassScene::UnlockQuests() {
+// What a bought pass adds loses its locks once the player sees it.
+Sequence BattlePassScene::Unlock() {
     constexpr float unlockSeconds = 0.5f;
-    LocalPrefs::SetQelPassPaidRevealShown(true);
+    while (PopupScene::GetOpenPopupCount() > 0) co_await NextFrame();
     quests->GetScrollView()->SetEnabled(false);
-    if (baseQuest->Row()) baseQuest->Show(baseQuest->Row(), group_, {this, &BattlePassScene::OnReceive});
-    while (PopupScene::IsActive(PopupId::PurchaseBattlePass)) co_await NextFrame();
-    for (UIPassQuest* quest : quests->GetObject()->GetAllBelow<UIPassQuest>()) quest->PlayUnlock();
+    for (UIPassQuest* quest : objQuests->GetAllBelow<UIPassQuest>()) quest->PlayUnlock();
     co_await Seconds(unlockSeconds);
     quests->GetScrollView()->SetEnabled(true);
-    ShowQuests();
+    LocalPrefs::SetQelPassPaidRevealShown(true);
 }
 
 // ---- Its medals ----
 
-void BattlePassScene::ShowCoins() {
-    ShowCounts(UserData::GetPassCoin(), UserData::GetPassCoinBase());
-}
 void BattlePassScene::ShowCounts(int coins, int waiting) {
     shownCoins_ = coins;
     shownWaiting_ = waiting;
     labelCoins->SetText(RewardTexts::FormatGoodsCount(ItemType::Passcoin, coins));
     labelWaiting->SetText(Say(PassText::Waiting, waiting));
     objWaiting->SetActive(waiting > 0);
-    buttonGet->SetActive(!IsOver() && !Shop::IsRefundRuleMode());
 }
 
 void BattlePassScene::OnClicked_Get() {
     SoundManager::PlayButtonSound();
     if (!Passes::IsHeldPurchased()) return PopupScene::ShowToast(Say(PassText::TicketsLocked), 1);
-    PassPopups::OpenTickets({this, [this] {
-                                 Refresh();
-                                 ShowCoins();
-                             }});
+    PassPopups::OpenTickets();
 }
 
 void BattlePassScene::OnClicked_Tooltip() {

@@ -2,9 +2,7 @@
 #pragma once
 #include "scenes/passes/PassScene.h"
 
-class ReuseScrollItem;
 class TweenPosition;
-class UIPassQuest;
 class UIPassStall;
 
 class BattlePassScene : public PassScene {
@@ -16,21 +14,20 @@ public:
 
 private:
     Tab GetFirstTab() const override { return Quests; }
+    void OpenTab(int index) override;
     void ShowTab(int index) override;
-    void ShowCoins() override;
-    void OnPassPurchased() override;
-    void OnTimeOver() override { ShowCoins(); } // The screen stays until the player leaves it.
+    RemainRewardType GetRemainType() const override;
+    void OnReceive(UIPassQuest* cell) override;
     void OnClicked_Exit() override;
     void Interrupt() override;
     bool HasQuestReward() const override;
 
     void OnChangedQuests(int index);
     void ShowQuests();
-    void FillQuest(ReuseScrollItem* cell, int index);
-    void OnReceive(UIPassQuest* cell);
+    void ShowBaseQuest();
     Sequence ShowReceived(Ref<UIPassQuest> cell);
     Sequence FlyMore(Vector3 from);
-    Sequence UnlockQuests();
+    Sequence Unlock();
     void ShowCounts(int coins, int waiting);
 
     void OnClicked_Get(); // Offers more medals.

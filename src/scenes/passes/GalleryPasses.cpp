@@ -40,14 +40,14 @@ void GiveMedals(int count) {
 
 const GalleryExample examples[] = {
     {"Pass: how a trail works", [] { Hold(Garden, Days), PassPopups::OpenGuide(); }},
-    {"Pass: offer of a trail", [] { Hold(Garden, Days), PassPopups::OpenSalesPitch(Garden, {}); }},
+    {"Pass: offer of a trail", [] { Hold(Garden, Days), PassPopups::OpenSalesPitch(Garden); }},
     {"Pass: thanks for a trail", [] { Hold(Garden, Days), PassPopups::OpenPurchased(Garden); }},
-    {"Pass: medals for a trail", [] { Hold(Garden, Days), PassPopups::OpenTickets({}); }},
+    {"Pass: medals for a trail", [] { Hold(Garden, Days), PassPopups::OpenTickets(); }},
     {"Pass: end of a trail", [] { Hold(Garden, -1), PassPopups::OpenUnavailable(Garden); }},
     {"Pass: how a fair works", [] { Hold(Fair, Days), PassPopups::OpenGuide(); }},
-    {"Pass: offer of a fair", [] { Hold(Fair, Days), PassPopups::OpenSalesPitch(Fair, {}); }},
+    {"Pass: offer of a fair", [] { Hold(Fair, Days), PassPopups::OpenSalesPitch(Fair); }},
     {"Pass: thanks for a fair", [] { Hold(Fair, Days), PassPopups::OpenPurchased(Fair); }},
-    {"Pass: medals for a fair", [] { Hold(Fair, Days), PassPopups::OpenTickets({}); }},
+    {"Pass: medals for a fair", [] { Hold(Fair, Days), PassPopups::OpenTickets(); }},
     {"Pass: end of a fair", [] { Hold(Fair, -1), GiveMedals(250), PassPopups::OpenUnavailable(Fair); }},
     {"Stars: how they lead on", [] { PopupScene::Open(PopupId::StarAdventureGuide); }},
     {"Wish: how the lamp works", [] { PopupScene::Open(PopupId::WishLampGuide); }},

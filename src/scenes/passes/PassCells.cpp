@@ -25,6 +25,7 @@
 #include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UITimer.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(UIPassLook)
@@ -66,6 +67,10 @@ void UIPassLook::ShowGroup(int passGroup) {
     }
 }
 
+bool Passes::IsUnlockDue() {
+    return IsHeldPurchased() && !LocalPrefs::IsQelPassPaidRevealShown();
+}
+
 void Passes::PlayStamp(SceneObject* stamp) {
     stamp->SetActive(true);
     TweenScale::Begin(stamp, 0.2f, {2.2f, 2.2f, 1}, {1, 1, 1})->method = Easing::EaseIn;
@@ -77,37 +82,38 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     row_ = row;
     onReceive_ = onReceive;
     look->ShowGroup(passGroup);
-    for (const auto& part : {spriteReward->GetObject(), labelRewardCount->GetObject(), gauge->GetObject(),
-                             spriteIcon->GetObject(), labelQuest->GetObject()})
+    objNoRace->SetActive(!row);
+    objReceived->SetActive(IsReceived());
+    labelRewardCount->GetObject()->SetActive(!IsReceived());
+    for (const auto& part :
+         {spriteReward->GetObject(), gauge->GetObject(), spriteIcon->GetObject(), labelQuest->GetObject()})
         part->SetActive(row);
-    for (const auto& part : {labelRepeatCount->GetObject(), timer->GetObject(), buttonGet.Get(), objMore.Get()})
-        part->SetActive(false);
-    for (const auto& part : {objNoRace, objReceived}) part->SetActive(!row);
-    if (!row) return;
-
+    if (!row) {
+        for (const auto& part : {labelRepeatCount->GetObject(), timer->GetObject(), buttonGet.Get(), objMore.Get()})
+            part->SetActive(false);
+        return;
+    }
     Icons::Show(spriteIcon, "Icons", row->Icon);
     labelQuest->SetText(QuestManager::GetQuestDescription(row->Id));
     Icons::ShowReward(row->DataGroupType, row->RewardId, spriteReward);
     ShowProgress(passGroup);
     ShowButton();
-    const int end = GetDoubledUntil();
-    SetShown(timer, end != 0);
-    if (end != 0) timer->StartTimer(unsigned(end), {this, &UIPassQuest::OnTimeOver});
     ShowReward();
     ShowMore(passGroup);
-    if (objReceived->IsActiveSelf()) HideCounts();
+}
+
+bool UIPassQuest::IsReceived() const {
+    return !row_ || UserData::SavedQuest::GetQuestState(row_->Id) == RewardStateType::Received;
 }
 
 void UIPassQuest::ShowProgress(int passGroup) {
     const auto* progress = UserData::SavedQuest::GetSavedQuest(*row_);
-    const bool isReceived = progress && progress->state == RewardStateType::Received;
     const bool isRepeated = row_->QuestCategoryType == QuestCategoryType::PassBase;
     const int goal = std::max(row_->QuestGoalCount, 1), value = progress ? progress->value : 0;
-    labelProgress->SetText(isReceived && !Passes::IsQelGroup(passGroup)
+    labelProgress->SetText(IsReceived() && !Passes::IsQelGroup(passGroup)
                                ? Say(PassText::Done)
                                : Say(PassText::Progress, isRepeated ? value : std::min(value, goal), goal));
-    gauge->SetValue(isReceived ? 1 : std::min(float(value) / float(goal), 1.0f));
-    objReceived->SetActive(isReceived);
+    gauge->SetValue(IsReceived() ? 1 : std::min(float(value) / float(goal), 1.0f));
     const int rounds = isRepeated ? value / goal : 0;
     labelRepeatCount->GetObject()->SetActive(rounds > 0);
     labelRepeatCount->SetText(Say(PassText::Times, rounds));
@@ -122,10 +128,6 @@ void UIPassQuest::ShowButton() {
     labelGet->SetText(Say(isBanned ? PassText::Pass : PassText::Claim));
 }
 
-void UIPassQuest::HideCounts() {
-    for (const auto& part : {labelRewardCount->GetObject(), objMore.Get()}) part->SetActive(false);
-}
-
 int UIPassQuest::GetDoubledUntil() const {
     const auto* progress = UserData::SavedQuest::GetSavedQuest(*row_);
     if (!progress || row_->QuestCategoryType != QuestCategoryType::PassTime || progress->state != RewardStateType::None)
@@ -136,21 +138,23 @@ int UIPassQuest::GetDoubledUntil() const {
 }
 
 void UIPassQuest::ShowReward() {
-    const bool isDoubled = GetDoubledUntil() != 0 || Rewards::ClaimOf(*row_).times > 1;
+    const int end = GetDoubledUntil();
+    timer->GetObject()->SetActive(end != 0);
+    if (end != 0) timer->StartTimer(unsigned(end), {});
+    const bool isDoubled = end != 0 || Rewards::ClaimOf(*row_).times > 1;
     labelRewardCount->SetText(std::to_string(row_->RewardCount * (isDoubled ? 2 : 1)));
     labelRewardCount->SetColor(isDoubled ? PassColor::Doubled : Color::White);
 }
 
-void UIPassQuest::OnTimeOver() {
-    timer->GetObject()->SetActive(false);
-    ShowReward();
-}
-
 void UIPassQuest::ShowMore(int passGroup) {
     const bool isRepeated = row_->QuestCategoryType == QuestCategoryType::PassBase; // It pays with the pass alone.
-    const bool isLocked = !Passes::IsHeldPurchased();
+    const bool isLocked = !Passes::IsHeldPurchased() || Passes::IsUnlockDue();
     const int more = row_->RewardCount * (Passes::GetQuestMultiple(*row_) - 1);
-    objMore->SetActive(!Passes::IsQelGroup(passGroup) && (more > 0 || (isRepeated && isLocked)));
+    objMore->SetActive(!Passes::IsQelGroup(passGroup) && !IsReceived() && (more > 0 || (isRepeated && isLocked)));
+    if (isLocked && !objMoreLock->IsActiveSelf()) { // Whole again after the last season.
+        objMore->Get<ClipPlayer>()->Rewind();
+        objMore->Get<ClipPlayer>()->Sample();
+    }
     objMoreLock->SetActive(isLocked);
     labelMore->SetText(isRepeated ? "" : fmt::format("+{}", more));
 }
@@ -160,15 +164,12 @@ Vector3 UIPassQuest::RewardPlace() const {
 }
 
 void UIPassQuest::PlayReceived() {
-    buttonGet->SetActive(false);
-    HideCounts();
+    for (const auto& part : {buttonGet.Get(), labelRewardCount->GetObject(), objMore.Get()}) part->SetActive(false);
     Passes::PlayStamp(objReceived);
 }
 
 void UIPassQuest::PlayUnlock() {
-    if (!objMore->IsActiveSelf()) return;
-    objMoreLock->SetActive(true);
-    objMore->Get<ClipPlayer>()->Play();
+    if (objMore->IsActiveSelf()) objMore->Get<ClipPlayer>()->Play();
 }
 
 void UIPassQuest::OnClicked_Reward() {

@@ -37,11 +37,10 @@ public:
 private:
     void ShowProgress(int passGroup);
     void ShowButton();
+    bool IsReceived() const;
     int GetDoubledUntil() const; // 0: the reward is not doubled.
     void ShowReward();
-    void OnTimeOver();
     void ShowMore(int passGroup);
-    void HideCounts(); // The stamp falls there.
     void OnClicked_Reward();
     void OnClicked_Medal(); // A tooltip explains what medals are for.
 
@@ -63,6 +62,7 @@ private:
 };
 
 namespace Passes {
+bool IsUnlockDue();                 // The pass is bought, but its locks haven't been seen to open.
 void PlayStamp(SceneObject* stamp); // Lets it fall onto a reward that was claimed.
 std::string GetSpriteName(int passGroup, std::string_view sprite);
 }

@@ -11,6 +11,7 @@
 #include "scenes/passes/Names.h"
 #include "tables/Pass.h"
 #include "tables/Say.h"
+#include "ui/PopupScene.h"
 
 DESCRIBED(UIPassGauge)
 
@@ -48,21 +49,27 @@ void UIPassGauge::Show(const Reading& reading, int value) {
     objGoldReddot->SetActive(reading.state == Coin && reading.goal > 0 && value >= reading.goal);
 }
 
-void UIPassGauge::ShowCoins(int coins) {
-    StopSequence(count_);
+void UIPassGauge::ShowState() {
+    if (count_) return;
+    const int coins = RewardManager::GetPassCoin();
+    if (coins > shown_) return StartSequence(count_, CountUp());
+    shown_ = coins;
     const Reading reading = Read(coins);
     Show(reading, reading.value);
 }
 
-void UIPassGauge::AnimateCoins(int from, int to) {
-    ShowCoins(from);
-    if (from != to) StartSequence(count_, Count(from, to));
+Sequence UIPassGauge::CountUp() {
+    while (PopupScene::GetOpenPopupCount() > 0) co_await NextFrame(); // Which may sell more of them.
+    const int before = std::exchange(shown_, RewardManager::GetPassCoin());
+    co_await Count(before, shown_);
+    StateWatch::ShowAgain();
 }
 
 // Fills up to the next step, counts the steps that were reached, and then begins anew for the one after them.
 Sequence UIPassGauge::Count(int from, int to) {
     constexpr float stepSeconds = 0.05f, mostSeconds = 0.3f;
     const Reading before = Read(from), after = Read(to);
+    Show(before, before.value);
     if (before.state == None || before.state == Coin)
         co_await Slide(before, after.value);
     else {
@@ -111,15 +118,12 @@ Sequence UIPassGauge::Slide(Reading reading, int to) {
 
 // Shows on a keyboard how the gauge counts, and then the player's own medals again.
 void UIPassGauge::OnEachFrame() {
-    if (!Input::IsKeyDown(Key::L)) return;
-    ShowCoins(0);
-    StartSequence(count_, CountSample());
+    if (Input::IsKeyDown(Key::L)) StartSequence(count_, CountSample());
 }
 
 Sequence UIPassGauge::CountSample() {
     constexpr int sample = 850;
     co_await Count(0, sample);
     co_await Seconds(1);
-    const Reading own = Read(RewardManager::GetPassCoin());
-    Show(own, own.value);
+    StateWatch::ShowAgain();
 }

@@ -57,99 +57,100 @@ DESCRIBED(PopupBattlePassTicketPocket)
 DESCRIBED(PopupQelPassUnavailable)
 DESCRIBED(PopupBattlePassUnavailable)
 
+namespace {
+void Open(PopupId ofTrail, PopupId ofFair, int group, const Action& onClose, bool mayOverlap) {
+    const PopupId id = Passes::IsQelGroup(group) ? ofTrail : ofFair;
+    if (auto* popup = PopupScene::Open<PassPopup>(id, onClose, mayOverlap)) popup->SetupPass(group);
+}
+}
+
 void PassPopups::OpenGuide() {
-    PopupScene::Open(Passes::IsQel() ? PopupId::QelPassGuide : PopupId::BattlePassGuide, {}, true);
+    Open(PopupId::QelPassGuide, PopupId::BattlePassGuide, Passes::GetSavedGroup(), {}, true);
 }
 void PassPopups::OpenSalesPitch(int group, const Action& onClose) {
-    const auto id = Passes::IsQelGroup(group) ? PopupId::QelPassSalesPitch : PopupId::BattlePassSalesPitch;
-    if (auto* popup = PopupScene::Open<PopupQelPassSalesPitch>(id, onClose, true)) popup->SetupPass(group);
+    Open(PopupId::QelPassSalesPitch, PopupId::BattlePassSalesPitch, group, onClose, true);
 }
 void PassPopups::OpenPurchased(int group) {
-    const auto id = Passes::IsQelGroup(group) ? PopupId::QelPassPurchase : PopupId::PurchaseBattlePass;
-    if (auto* popup = PopupScene::Open<PopupQelPassPurchase>(id, {}, true)) popup->Setup(group);
+    Open(PopupId::QelPassPurchase, PopupId::PurchaseBattlePass, group, {}, true);
 }
-void PassPopups::OpenTickets(const Action& onClose) {
-    const auto id = Passes::IsQel() ? PopupId::QelPassTicketPocket : PopupId::BattlePassTicketPocket;
-    if (auto* popup = PopupScene::Open<PopupQelPassTicketPocket>(id, onClose)) popup->Setup();
+void PassPopups::OpenTickets() {
+    Open(PopupId::QelPassTicketPocket, PopupId::BattlePassTicketPocket, Passes::GetSavedGroup(), {}, false);
 }
 void PassPopups::OpenUnavailable(int group, const Action& onClose) {
-    if (!Passes::IsQelGroup(group)) {
-        if (auto* popup = PopupScene::Open<PopupBattlePassUnavailable>(PopupId::BattlePassUnavailable, onClose))
-            popup->SetupPass(group);
-    } else if (auto* popup = PopupScene::Open<PopupQelPassUnavailable>(PopupId::QelPassUnavailable, onClose))
-        popup->SetupPass(group);
+    Open(PopupId::QelPassUnavailable, PopupId::BattlePassUnavailable, group, onClose, false);
 }
 
-const Table::tb_Pass* PassPopup::ShowPass(int group) {
-    const auto* pass = Table::Pass.TryGetPassByGroup(group);
+void PassPopup::SetupPass(int group) {
+    pass_ = Table::Pass.TryGetPassByGroup(group);
+    if (!pass_) return OnClose();
     look->ShowGroup(group);
-    labelTitle->SetText(pass ? Say(pass->Title) : "");
-    return pass;
+    PlayOpenTween();
 }
 
-void PopupQelPassGuide::Open(Camera* camera, const Action& onClose) {
-    PassPopup::Open(camera, onClose);
-    ShowPass(Passes::GetSavedGroup());
-    PlayOpenTween();
+void PassPopup::ShowState() {
+    labelTitle->SetText(Say(pass_->Title));
 }
 
 // ---- What the pass brings ----
 
-const Table::tb_Pass* PassGiftsPopup::ShowGifts(int group) {
-    const auto* pass = ShowPass(group);
-    if (!pass) return nullptr;
-    labelMore->SetText(Passes::IsQelGroup(group) ? Say(PassText::SecondRewards)
-                                                 : Say(PassText::MoreFromQuests, pass->StageCoinMultiple));
-    labelMedals->SetText(Say(PassText::MedalsGift, pass->RewardCount));
+const Table::tb_Character* PassGiftsPopup::GetGuest() const {
+    return Table::Character.TryGetActiveCharacterById(pass_->TrialCharacterId);
+}
+
+void PassGiftsPopup::ShowState() {
+    PassPopup::ShowState();
+    labelMore->SetText(Passes::IsQelGroup(pass_->Group) ? Say(PassText::SecondRewards)
+                                                        : Say(PassText::MoreFromQuests, pass_->StageCoinMultiple));
+    labelMedals->SetText(Say(PassText::MedalsGift, pass_->RewardCount));
     labelHearts->SetText(Say(PassText::HeartsGift, TableManager::GetConstInt(ConstKey::MaxHeartWithPass)));
 
-    guest_ = Table::Character.TryGetActiveCharacterById(pass->TrialCharacterId);
-    objGuest->SetActive(guest_);
-    spriteGrade->GetObject()->SetActive(guest_);
-    if (guest_) spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(guest_->Grade));
-    const auto* ability = guest_ ? Table::CharacterAbility.TryGetCharacterAbilityById(guest_->Ability) : nullptr;
-    if (!ability) return pass;
+    const auto* guest = GetGuest();
+    objGuest->SetActive(guest);
+    spriteGrade->GetObject()->SetActive(guest);
+    if (guest) spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(guest->Grade));
+    const auto* ability = guest ? Table::CharacterAbility.TryGetCharacterAbilityById(guest->Ability) : nullptr;
+    if (!ability) return;
     const bool isForLamp = Abilities::GetTarget(ability->Type) == AbilityTargetType::Lamp;
-    labelGuest->SetText(Say(isForLamp ? PassText::GuestLamp : PassText::GuestPlay, Say(guest_->Locale)));
+    labelGuest->SetText(Say(isForLamp ? PassText::GuestLamp : PassText::GuestPlay, Say(guest->Locale)));
     Icons::Show(spriteAbility, "Icons", ability->Icon);
-    return pass;
 }
 
 // ---- The offer ----
 
 void PopupQelPassSalesPitch::SetupPass(int group) {
-    group_ = group;
-    const auto* pass = ShowGifts(group);
-    const auto* product = Table::Shop.TryGetPassShopByGroup(group);
-    if (!pass || !product) return OnClose();
-    ShopManager::RebuildGoodsLists(); // The lists may be older than the pass.
-    labelDesc->SetText(Say(pass->Desc));
-    spritePassIcon->SetSpriteName(Passes::GetSpriteName(group, pass->Img));
-    Prices::Show(*labelPrice, product->Price, RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price);
-    Icons::ShowCurrency(product->ShopGoodsType, spritePriceIcon);
-    UIShopOffer::ShowTag(*product, *spriteTag, *labelTag);
-    ShowGuest(*pass);
+    product_ = Table::Shop.TryGetPassShopByGroup(group);
+    if (!product_) return OnClose();
     if (const auto* held = Passes::GetSaved()) {
         const Action close{this, &BasePopup::OnDefaultClose};
         timer->StartTimer(unsigned(held->endTime), Passes::IsQelGroup(group) ? close : Action());
         if (Passes::IsQelGroup(group)) Passes::SetCurrentJoined();
     }
-    PlayOpenTween();
+    PassGiftsPopup::SetupPass(group);
 }
 
-void PopupQelPassSalesPitch::ShowGuest(const Table::tb_Pass& pass) {
+void PopupQelPassSalesPitch::ShowState() {
+    PassGiftsPopup::ShowState();
+    labelDesc->SetText(Say(pass_->Desc));
+    spritePassIcon->SetSpriteName(Passes::GetSpriteName(pass_->Group, pass_->Img));
+    UIShopOffer::ShowPrice(*product_, *labelPrice, *spritePriceIcon);
+    UIShopOffer::ShowTag(*product_, *spriteTag, *labelTag);
+    if (!figure_) ShowGuest();
+}
+
+void PopupQelPassSalesPitch::ShowGuest() {
+    const auto* guest = GetGuest();
     for (const auto& badge : objBonusStageType) badge->SetActive(false);
-    if (guest_)
-        for (const IngameType type : guest_->BonusIngameType) { // The badges are in the order of the table.
+    if (guest)
+        for (const IngameType type : guest->BonusIngameType) { // The badges are in the order of the table.
             SceneObject* badge = objBonusStageType[size_t(BonusIconOf(type))];
             badge->SetActive(true);
             badge->MoveToEnd();
         }
     tableSkillInfo->RepositionNow();
 
-    const auto* costume = Table::Character.TryGetActiveCharacterById(pass.MainSkinId);
-    const bool isWornByGuest = costume && (!guest_ || costume->ReferenceId == guest_->ReferenceId);
-    const auto* shown = isWornByGuest ? costume : guest_;
+    const auto* costume = Table::Character.TryGetActiveCharacterById(pass_->MainSkinId);
+    const bool isWornByGuest = costume && (!guest || costume->ReferenceId == guest->ReferenceId);
+    const auto* shown = isWornByGuest ? costume : guest;
     if (!shown) return;
     figure_ = Figures::Spawn(shown->ChrPrefabs, transCharacterPos,
                              {.scale = TableManager::GetConstFloat(ConstKey::StartFigureScale, 1), .hasSounds = true});
@@ -165,12 +166,13 @@ void PopupQelPassSalesPitch::CleanUp() {
 
 void PopupQelPassSalesPitch::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
-    const auto* ability = guest_ ? Table::CharacterAbility.TryGetCharacterAbilityById(guest_->Ability) : nullptr;
-    const int level = guest_ ? Characters::GetMaxLevel(guest_->Id) : 0; // Guests come at their top level.
-    const auto info = ability ? Abilities::GetInfo(guest_->Id, level, IngameType::None) : std::nullopt;
+    const auto* guest = GetGuest();
+    const auto* ability = guest ? Table::CharacterAbility.TryGetCharacterAbilityById(guest->Ability) : nullptr;
+    const int level = guest ? Characters::GetMaxLevel(guest->Id) : 0; // Guests come at their top level.
+    const auto info = ability ? Abilities::GetInfo(guest->Id, level, IngameType::None) : std::nullopt;
     if (info)
         UIBaseTooltip::ShowAbility(spriteAbility->GetObject(), GetParentCamera(), TooltipArrow::DownLeft,
-                                   Abilities::FormatAbilityText(Say(ability->Locale), *ability, info->value), *guest_,
+                                   Abilities::FormatAbilityText(Say(ability->Locale), *ability, info->value), *guest,
                                    IngameType::None);
 }
 
@@ -179,28 +181,32 @@ void PopupQelPassSalesPitch::OnClicked_Purchase() {
     if (Passes::IsHeldPurchased()) return OnClose();
     if (Passes::IsEndedUnrewarded()) {
         CloseWithoutCallback();
-        return PassPopups::OpenUnavailable(group_);
+        return PassPopups::OpenUnavailable(pass_->Group);
     }
-    if (Passes::GetSavedGroup() != group_) return CloseWithoutCallback(); // Without medals the next season has begun.
+    if (Passes::GetSavedGroup() != pass_->Group)
+        return CloseWithoutCallback(); // Without medals the next season has begun.
     // Continues after the thanks, which the callback's screen would close before they are seen.
-    ShopPurchases::BuyProduct(Table::Shop.TryGetPassShopByGroup(group_), {this, [this] { CloseWithoutCallback(); }});
+    ShopPurchases::BuyProduct(product_, {this, [this] { CloseWithoutCallback(); }});
 }
 
 void PopupBattlePassSalesPitch::CloseStep(bool callBack) {
     PopupQelPassSalesPitch::CloseStep(callBack);
-    if (Passes::GetSavedGroup() == group_) Passes::SetCurrentJoined();
+    if (pass_ && Passes::GetSavedGroup() == pass_->Group) Passes::SetCurrentJoined();
 }
 
 // ---- The thanks ----
 
-void PopupQelPassPurchase::Setup(int group) {
-    if (!ShowGifts(group)) return OnClose();
-    profile->SetUserProfile(PlayerCards::BuildOwn());
-    profile->SetClickable(false);
+void PopupQelPassPurchase::SetupPass(int group) {
     isMusicPaused_ = true;
     SoundManager::PauseBgm(true);
     for (const auto sound : {PassSound::Fanfare, PassSound::Shimmer}) SoundManager::PlaySound(sound);
-    PlayOpenTween();
+    PassGiftsPopup::SetupPass(group);
+}
+
+void PopupQelPassPurchase::ShowState() {
+    PassGiftsPopup::ShowState();
+    profile->SetUserProfile(PlayerCards::BuildOwn());
+    profile->SetClickable(false);
 }
 
 void PopupQelPassPurchase::CleanUp() {
@@ -220,19 +226,16 @@ void PopupQelPassPurchase::CloseStep(bool callBack) {
 
 // ---- More medals ----
 
-void PopupQelPassTicketPocket::Setup() {
-    look->ShowGroup(Passes::GetSavedGroup());
-    RefreshTickets();
-    const auto* held = Passes::GetSaved();
-    timer->StartTimer(unsigned(held ? held->endTime : 0), {this, &PopupQelPassTicketPocket::OnTimeOver});
-    PlayOpenTween();
+void PopupQelPassTicketPocket::SetupPass(int group) {
+    timer->StartTimer(unsigned(Passes::GetSaved()->endTime), {});
+    PassPopup::SetupPass(group);
 }
 
 void PopupQelPassTicketPocket::CleanUp() {
     timer->StopTimer();
 }
 
-void PopupQelPassTicketPocket::RefreshTickets() {
+void PopupQelPassTicketPocket::ShowState() {
     const auto& products = Table::Shop.GetPasscoinProducts();
     for (size_t i = 0; i < tickets.size(); ++i) {
         tickets[i]->GetObject()->SetActive(i < products.size());
@@ -242,7 +245,7 @@ void PopupQelPassTicketPocket::RefreshTickets() {
 
 // Once the pass is over, its price can still be read.
 void PopupQelPassTicketPocket::ShowTicket(UIShopBaseItem& ticket, const Table::tb_Shop* product) {
-    ticket.SetProduct(product, {this, &PopupQelPassTicketPocket::RefreshTickets});
+    ticket.SetProduct(product, {});
     const bool isOver = Passes::IsEndedUnrewarded();
     for (Button* button : ticket.GetObject()->GetAllBelow<Button>(true)) {
         button->SetEnabled(!isOver);
@@ -252,10 +255,6 @@ void PopupQelPassTicketPocket::ShowTicket(UIShopBaseItem& ticket, const Table::t
         price->SetDisabledLook(false);
         Prices::ShowReady(*price, !isOver);
     }
-}
-
-void PopupQelPassTicketPocket::OnTimeOver() {
-    RefreshTickets();
 }
 
 void PopupBattlePassTicketPocket::OnClicked_Help() {
@@ -269,19 +268,23 @@ void PopupBattlePassTicketPocket::OnClicked_Help() {
 // ---- The end of a trail ----
 
 void PopupQelPassUnavailable::SetupPass(int group) {
-    if (!ShowPass(group) || !Passes::IsEndedUnrewarded()) return OnClose();
+    if (!Passes::IsEndedUnrewarded()) return OnClose();
     const int before = RewardManager::GetGold();
     auto lines = Passes::SettleEnded();
     if (Passes::IsEndedUnrewarded()) return OnClose(); // The device is full: the next visit tries again.
-    const int gold = RewardManager::GetGold() - before - Rewards::SumGold(lines); // It was paid for medals.
-    labelDesc->SetText(gold > 0 ? Say(PassText::OverCoins, gold) : Say(PassText::OverText));
-    PlayOpenTween();
+    goldForMedals_ = RewardManager::GetGold() - before - Rewards::SumGold(lines);
+    PassPopup::SetupPass(group);
     std::erase_if(lines, [](const RewardInfo& line) { // Medals are gold now.
         return line.type == DataGroupType::Item && line.id == FixedItemId::Qelcoin;
     });
     if (!lines.empty())
         RewardResults::OpenDefault(Say(PassText::RewardTitle), lines.front().type, lines.front().id,
                                    Rewards::MergeLines(lines), {});
+}
+
+void PopupQelPassUnavailable::ShowState() {
+    PassPopup::ShowState();
+    labelDesc->SetText(goldForMedals_ > 0 ? Say(PassText::OverCoins, goldForMedals_) : Say(PassText::OverText));
 }
 
 void PopupQelPassUnavailable::OnClicked_Confirm() {
@@ -294,17 +297,16 @@ void PopupQelPassUnavailable::OnClicked_Confirm() {
 void PopupBattlePassUnavailable::SetupPass(int group) {
     if (!Passes::IsEndedUnrewarded()) return OnClose();
     Passes::ClaimAllQuests(); // Before the last stall opens, so that their medals can be spent there.
-    ShowPass(group);
+    stall->Setup(group, GetParentCamera());
+    PassPopup::SetupPass(group);
+}
+
+void PopupBattlePassUnavailable::ShowState() {
+    PassPopup::ShowState();
+    labelCoins->SetText(Text::Format("{0:N0}", UserData::GetPassCoin()));
     const bool isOpen = Passes::HasCoinsFromOther();
     objShop->SetActive(isOpen);
     objExpire->SetActive(!isOpen);
-    PlayOpenTween();
-    ShowCoins();
-    if (isOpen) stall->Show(group, true, GetParentCamera(), {this, &PopupBattlePassUnavailable::ShowCoins});
-}
-
-void PopupBattlePassUnavailable::ShowCoins() {
-    labelCoins->SetText(Text::Format("{0:N0}", UserData::GetPassCoin()));
 }
 
 void PopupBattlePassUnavailable::OnClicked_Close() {

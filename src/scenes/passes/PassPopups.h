@@ -21,15 +21,20 @@ struct tb_Shop;
 
 namespace PassPopups {
 void OpenGuide();
-void OpenSalesPitch(int group, const Action& onClose);
+void OpenSalesPitch(int group, const Action& onClose = {});
 void OpenPurchased(int group); // Thanks for the purchase.
-void OpenTickets(const Action& onClose);
+void OpenTickets();
 void OpenUnavailable(int group, const Action& onClose = {}); // Also settles the pass, which has ended.
 }
 
 class PassPopup : public BasePopup {
+public:
+    virtual void SetupPass(int group);
+    void SetupFor(int group) override { SetupPass(group); }
+    void ShowState() override;
+
 protected:
-    const Table::tb_Pass* ShowPass(int group); // Null if there is no such pass.
+    const Table::tb_Pass* pass_ = nullptr;
 
     Ref<UIPassLook> look;
     Ref<Label> labelTitle;
@@ -40,7 +45,6 @@ protected:
 
 class PopupQelPassGuide : public PassPopup {
 public:
-    void Open(Camera* camera, const Action& onClose) override;
     PopupId GetPopupId() const override { return PopupId::QelPassGuide; }
     DESCRIBE(PopupQelPassGuide, PassPopup)
 };
@@ -54,13 +58,15 @@ public:
 // ---- What the pass brings ----
 
 class PassGiftsPopup : public PassPopup {
+public:
+    void ShowState() override;
+
 protected:
-    const Table::tb_Pass* ShowGifts(int group); // Null if there is no such pass.
+    const Table::tb_Character* GetGuest() const; // The friend whom the pass lends, or null.
 
     Ref<Label> labelMore, labelMedals, labelHearts, labelGuest;
     Ref<SpriteWidget> spriteAbility, spriteGrade;
     Ref<SceneObject> objGuest;
-    const Table::tb_Character* guest_ = nullptr; // The friend whom the pass lends.
     DESCRIBE(PassGiftsPopup, PassPopup, labelMore, labelMedals, labelHearts, labelGuest, spriteAbility, spriteGrade,
              objGuest)
 };
@@ -69,16 +75,14 @@ protected:
 
 class PopupQelPassSalesPitch : public PassGiftsPopup {
 public:
-    void SetupPass(int group);
+    void SetupPass(int group) override;
+    void ShowState() override;
 
     PopupId GetPopupId() const override { return PopupId::QelPassSalesPitch; }
     void CleanUp() override;
 
-protected:
-    int group_ = 0;
-
 private:
-    void ShowGuest(const Table::tb_Pass& pass);
+    void ShowGuest();
     void OnClicked_Purchase();
     void OnClicked_AbilityTooltip();
 
@@ -90,6 +94,7 @@ private:
     std::vector<Ref<SceneObject>> objBonusStageType; // Badges for tower, occupy, league, night and day.
     Ref<UITimer> timer;
     Ref<FigureObject> figure_;
+    const Table::tb_Shop* product_ = nullptr;
     DESCRIBE(PopupQelPassSalesPitch, PassGiftsPopup, labelDesc, labelPrice, spritePassIcon, spritePriceIcon, spriteTag,
              labelTag, transCharacterPos, tableSkillInfo, objBonusStageType, timer, OnClicked_Purchase,
              OnClicked_AbilityTooltip)
@@ -108,7 +113,8 @@ protected:
 
 class PopupQelPassPurchase : public PassGiftsPopup {
 public:
-    void Setup(int group);
+    void SetupPass(int group) override;
+    void ShowState() override;
 
     PopupId GetPopupId() const override { return PopupId::QelPassPurchase; }
     void CleanUp() override;
@@ -132,15 +138,14 @@ public:
 
 class PopupQelPassTicketPocket : public PassPopup {
 public:
-    void Setup();
+    void SetupPass(int group) override;
+    void ShowState() override;
 
     PopupId GetPopupId() const override { return PopupId::QelPassTicketPocket; }
     void CleanUp() override;
 
 private:
-    void RefreshTickets();
     void ShowTicket(UIShopBaseItem& ticket, const Table::tb_Shop* product);
-    void OnTimeOver(); // The products stay, but their buttons rest.
 
     std::vector<Ref<UIShopBaseItem>> tickets;
     Ref<UITimer> timer;
@@ -162,20 +167,23 @@ private:
 
 class PopupQelPassUnavailable : public PassPopup {
 public:
-    void SetupPass(int group);
+    void SetupPass(int group) override;
+    void ShowState() override;
     PopupId GetPopupId() const override { return PopupId::QelPassUnavailable; }
 
 private:
     void OnClicked_Confirm();
 
     Ref<Label> labelDesc;
+    int goldForMedals_ = 0;
     DESCRIBE(PopupQelPassUnavailable, PassPopup, labelDesc, OnClicked_Confirm)
 };
 
 // Its shop stays open until the player leaves it: only then the rest of the medals becomes gold.
 class PopupBattlePassUnavailable : public PassPopup {
 public:
-    void SetupPass(int group);
+    void SetupPass(int group) override;
+    void ShowState() override;
     PopupId GetPopupId() const override { return PopupId::BattlePassUnavailable; }
     void OnBackKey() override { OnClicked_Close(); }
 
@@ -183,7 +191,6 @@ protected:
     void CloseStep(bool callBack) override;
 
 private:
-    void ShowCoins();
     void OnClicked_Close(); // Asks first if medals are left.
 
     Ref<Label> labelCoins;

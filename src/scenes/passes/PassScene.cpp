@@ -26,6 +26,7 @@
 #include "tables/Shop.h"
 #include "ui/FxManager.h"
 #include "ui/Icons.h"
+#include "ui/ReuseScrollListGrid.h"
 #include "ui/RewardResults.h"
 #include "ui/UITab.h"
 #include "ui/UITimer.h"
@@ -33,102 +34,103 @@
 
 DESCRIBED(PassScene)
 
+void PassScene::Init() {
+    SceneController::Init();
+    quests->Init(0, 0, {this, &PassScene::FillQuest});
+}
+
 void PassScene::StartWith(const SceneParam* param) {
     SetSceneActive(true);
     Interrupt();
     const auto* held = Passes::GetSaved();
-    const auto* pass = held ? Table::Pass.TryGetPassByGroup(held->eventGroup) : nullptr;
+    const auto* pass = Passes::GetSavedRow();
     if (!pass || held->CheckRewarded()) return CloseScene(); // No season runs.
-    if (Passes::IsEndedUnrewarded()) return PassScene::OnTimeOver();
+    if (Passes::IsEndedUnrewarded()) return LeaveEnded();
     const bool hasTrail = Passes::IsQelGroup(pass->Group);
     const bool hasContent = hasTrail ? Table::PassReward.TryGetPassRewardsByGroup(pass->Group) != nullptr
                                      : QuestManager::GetQuestGroup(pass->Group) != nullptr;
     if (!hasContent) Log::Debug("pass {}: expected {}, found none", pass->Group, hasTrail ? "steps" : "quests");
     if (!hasContent || hasTrail != (GetSceneType() == SceneType::QelPass)) return CloseScene();
     ShopManager::RebuildGoodsLists();
-    QuestProgressUpdater::RefreshCategories();
+    BeginDay();
     group_ = pass->Group;
-    dayEnd_ = TimeStamp::GetTomorrowStart();
     look->ShowGroup(group_);
-    labelTitle->SetText(Say(pass->Title));
     Icons::ShowCharacter(pass->TrialCharacterId, spriteGuest);
-    uITimer->StartTimer(unsigned(held->endTime), {this, &PassScene::OnTimeOver});
+    uITimer->StartTimer(unsigned(held->endTime), {});
     uiTab->ClearSelection();
-    ShowCoins();
     if (hasTrail) SoundManager::PlayButtonSound(); // As if the player had chosen its first tab.
     uiTab->SelectTab(param ? param->value1 : int(GetFirstTab()));
-    Refresh();
-}
-
-void PassScene::OnShown() {
-    EventBus::AddListenerWithEvent<ShopPurchasedEvent>({this, &PassScene::OnPurchased});
 }
 
 void PassScene::OnHidden() {
-    EventBus::RemoveListenerWithEvent<ShopPurchasedEvent>({this, &PassScene::OnPurchased});
     uITimer->StopTimer();
     Interrupt();
     StopAllSequences();
 }
 
-void PassScene::OnEachFrame() {
-    const int dayEnd = TimeStamp::GetTomorrowStart();
-    if (group_ == 0 || dayEnd_ == dayEnd || IsBusy() || Passes::IsEndedUnrewarded()) return;
-    if (Passes::IsQelGroup(group_) && uiTab->CurrentIndex() == Rewards) return; // The trail has nothing of the day.
-    dayEnd_ = dayEnd;
-    QuestProgressUpdater::RefreshCategories();
+void PassScene::ShowState() {
+    // A fair that is to be settled keeps its stall until the player leaves it.
+    if (IsOver() && (Passes::IsQelGroup(group_) || !Passes::IsEndedUnrewarded())) return LeaveEnded();
+    if (dayEnd_ != TimeStamp::GetTomorrowStart() && !IsOver() && !IsBusy()) {
+        BeginDay();
+        GrantRemaining();
+    }
+    labelTitle->SetText(Say(Table::Pass.TryGetPassByGroup(group_)->Title));
+    const bool isPurchased = Passes::IsHeldPurchased();
+    objPurchaseNormal->SetActive(!isPurchased);
+    objPurchaseComplete->SetActive(isPurchased);
+    uiTab->SetReddot(Rewards, HasReward());
+    uiTab->SetReddot(Quests, HasQuestReward());
     ShowTab(uiTab->CurrentIndex());
-    Refresh();
 }
+
+// ---- Its time ----
 
 // Without medals the next season takes its place at once.
 bool PassScene::IsOver() const {
     return Passes::IsEndedUnrewarded() || Passes::GetCurrentGroup() != group_;
 }
 
-void PassScene::OnTimeOver() {
+void PassScene::LeaveEnded() {
     const int group = Passes::GetSavedGroup();
     SceneController::CloseScene();
     PassPopups::OpenUnavailable(group);
 }
 
-void PassScene::OnPurchased(ShopPurchasedEvent& event) {
-    const auto* row = Table::Shop.TryGetShopById(event.ShopId);
-    if (!row) return;
-    // A trail counts bought medals once their popup has closed.
-    if (row->ShopCategoryType == ShopCategoryType::Passcoin && !Passes::IsQelGroup(group_)) ShowCoins();
-    if (row->ShopCategoryType != ShopCategoryType::Pass) return;
-    Refresh();
-    ShowCoins(); // A purchase brings medals too.
-    OnPassPurchased();
+void PassScene::BeginDay() {
+    dayEnd_ = TimeStamp::GetTomorrowStart();
+    QuestProgressUpdater::RefreshCategories();
 }
 
-void PassScene::Refresh() {
-    const bool isPurchased = Passes::IsHeldPurchased();
-    objPurchaseNormal->SetActive(!isPurchased);
-    objPurchaseComplete->SetActive(isPurchased);
-    RefreshBadges();
-}
-
-void PassScene::RefreshBadges() {
-    uiTab->SetReddot(Rewards, HasReward());
-    uiTab->SetReddot(Quests, HasQuestReward());
-}
+// ---- Its pages ----
 
 void PassScene::OnChangedTab(int index) {
     objRewards->SetActive(index == Rewards);
     objQuests->SetActive(index == Quests);
-    ShowTab(index);
+    OpenTab(index);
+    if (index < 0) return;
+    GrantRemaining();
+    ShowNow();
 }
 
-void PassScene::GrantRemaining(RemainRewardType type) {
+void PassScene::GrantRemaining() {
+    const RemainRewardType type = GetRemainType();
     if (!Passes::HasRemainReward(type)) return;
     const auto lines = Passes::ClaimRemainRewards(type);
-    if (!lines || lines->empty()) return;
-    ShowCoins();
-    RefreshBadges();
-    RewardResults::OpenDefault(Say(PassText::PastTitle), lines->front().type, lines->front().id,
-                               Rewards::MergeLines(*lines), {});
+    if (lines && !lines->empty())
+        RewardResults::OpenDefault(Say(PassText::PastTitle), lines->front().type, lines->front().id,
+                                   Rewards::MergeLines(*lines), {});
+}
+
+// ---- Quests ----
+
+void PassScene::ListQuests(std::vector<const Table::tb_Quest*> rows) {
+    questRows_ = std::move(rows);
+    quests->SetCount(int(questRows_.size()));
+}
+
+void PassScene::FillQuest(ReuseScrollItem* cell, int index) {
+    cell->Get<UIPassQuest>()->Show(questRows_.at(size_t(index)), group_, {this, &PassScene::OnReceive});
 }
 
 bool PassScene::ClaimQuest(const Table::tb_Quest& row) {
@@ -178,5 +180,5 @@ void PassScene::OnClicked_Purchase() {
 }
 // A pass that is over isn't sold any more.
 void PassScene::OpenOffer() {
-    IsOver() ? CloseScene() : PassPopups::OpenSalesPitch(group_, {});
+    IsOver() ? CloseScene() : PassPopups::OpenSalesPitch(group_);
 }

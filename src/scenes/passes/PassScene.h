@@ -2,12 +2,13 @@
 // kind of pass.
 #pragma once
 #include "core/SceneSingleton.h"
-#include "util/GameEvents.h"
 
 class Label;
+class ReuseScrollItem;
 class ReuseScrollListGrid;
 class SpriteWidget;
 class UIPassLook;
+class UIPassQuest;
 class UITab;
 class UITimer;
 enum class RemainRewardType;
@@ -18,28 +19,27 @@ struct tb_Quest;
 class PassScene : public SceneController {
 public:
     void StartWith(const SceneParam* param) override; // The parameter: the first tab.
+    void ShowState() override;
     void OnCreated() override { Init(); }
-    void OnShown() override;
+    void Init() override;
     void OnHidden() override;
-    void OnEachFrame() override;
     bool OnBackKey() override;
     virtual bool IsBusy() const = 0; // True while an animation runs.
 
 protected:
     enum Tab { Rewards, Quests };
     virtual Tab GetFirstTab() const = 0;
-    virtual void ShowTab(int index) = 0; // -1: no tab is chosen.
-    virtual void ShowCoins() = 0;
-    virtual void OnPassPurchased() = 0;
-    virtual void OnTimeOver();
+    virtual void OpenTab(int index) = 0;                // The player has chosen it; -1: no tab is chosen.
+    virtual void ShowTab(int index) = 0;                // Its part of ShowState.
+    virtual RemainRewardType GetRemainType() const = 0; // Which rewards of past days this page pays.
+    virtual void OnReceive(UIPassQuest* cell) = 0;
     virtual void OnClicked_Exit() { CloseScene(); }
     virtual void Interrupt() {} // Undoes what a sequence has disabled when it is cut short.
     virtual bool HasReward() const { return false; }
     virtual bool HasQuestReward() const = 0;
     bool IsOver() const;
-    void Refresh(); // Call it after goods, quests or the purchase have changed.
-    void RefreshBadges();
-    void GrantRemaining(RemainRewardType type); // Rewards of past periods that were never claimed.
+    void ListQuests(std::vector<const Table::tb_Quest*> rows);
+    void GrantRemaining();
     bool ClaimQuest(const Table::tb_Quest& row);
     void OpenOffer();
     Sequence FlyCoin(Vector3 from, Vector3 to); // In world coordinates.
@@ -49,12 +49,13 @@ protected:
     Ref<ReuseScrollListGrid> quests;
     Ref<SceneObject> objRewards, objQuests;
     int group_ = 0;
-    std::vector<const Table::tb_Quest*> questRows_;
 
 private:
+    void LeaveEnded();
+    void BeginDay();
+    void FillQuest(ReuseScrollItem* cell, int index);
     void OnChangedTab(int index);
     void OnClicked_Tab(int index);
-    void OnPurchased(ShopPurchasedEvent& event);
     void OnClicked_Guide();
     void OnClicked_Purchase();
 
@@ -64,6 +65,7 @@ private:
     Ref<UITimer> uITimer;
     Ref<SceneObject> objPurchaseNormal, objPurchaseComplete, effects;
 
+    std::vector<const Table::tb_Quest*> questRows_;
     int dayEnd_ = 0; // When the day ends whose quests are shown.
     DESCRIBE(PassScene, SceneController, uiTab, quests, objRewards, objQuests, look, labelTitle, spriteGuest, uITimer,
              objPurchaseNormal, objPurchaseComplete, effects, OnChangedTab, OnClicked_Tab, OnClicked_Exit,

@@ -1,6 +1,6 @@
 // The goods that a pass sells for its medals: its goods in a row, and the friend or costume of the season by itself.
 #pragma once
-#include "engine/scene/Component.h"
+#include "core/StateWatch.h"
 
 class Camera;
 class ReuseScrollItem;
@@ -10,16 +10,15 @@ namespace Table {
 struct tb_Shop;
 }
 
-class UIPassStall : public Component {
+class UIPassStall : public StateWatch {
 public:
-    // Once its pass has ended, the stall still sells everything.
-    void Show(int passGroup, bool isOver, Camera* camera, const Action& onBought);
+    void Setup(int passGroup, Camera* camera);
+    void ShowState() override;
 
-    void OnHidden() override { rows_.clear(); } // The next visit begins at the first goods.
+    void OnCreated() override;
+    void OnShown() override;
 
 private:
-    void Refresh();
-    void OnBought();
     void FillProduct(ReuseScrollItem* cell, int index);
 
     Ref<UIShopBaseItem> skin;
@@ -27,9 +26,7 @@ private:
     Ref<SceneObject> labelNoGoods;
 
     int group_ = 0;
-    bool isOver_ = false;
     Ref<Camera> camera_;
-    Action onBought_;
     std::vector<const Table::tb_Shop*> rows_;
-    DESCRIBE(UIPassStall, Component, skin, products, labelNoGoods)
+    DESCRIBE(UIPassStall, StateWatch, skin, products, labelNoGoods)
 };

@@ -21,7 +21,6 @@
 #include "ui/RewardResults.h"
 #include "ui/UISlotItemTooltip.h"
 #include "util/LocalPrefs.h"
-#include "util/PopupId.h"
 
 DESCRIBED(UIPassStep)
 DESCRIBED(UIPassTrack)
@@ -48,9 +47,8 @@ bool UIPassStep::IsUnlocked() const {
     return row_->Step <= GetSeen() && RewardManager::GetPassCoin() >= row_->GoalCount;
 }
 
-void UIPassStep::Show(const Table::tb_PassReward& row, Camera* camera, const Action& onClaimed) {
+void UIPassStep::Show(const Table::tb_PassReward& row) {
     row_ = &row;
-    onClaimed_ = onClaimed;
     look->ShowGroup(row.Group);
     if (labelStep) labelStep->SetText(std::to_string(row.Step - 1));
     if (animation) {
@@ -61,19 +59,18 @@ void UIPassStep::Show(const Table::tb_PassReward& row, Camera* camera, const Act
             if (IsLast() && Passes::IsHeldPurchased()) animation->Play(PurchaseIdle);
         }
     }
-    ShowReward(PassSide::Free, camera);
-    ShowReward(PassSide::Paid, camera);
     ShowState();
 }
 
-void UIPassStep::ShowReward(PassSide which, Camera* camera) {
+void UIPassStep::ShowReward(PassSide which) {
     const bool isPaid = which == PassSide::Paid;
     const Side& side = isPaid ? paid : free;
     if (!side.slot) return;
     const auto [type, id, count] = row_->GetReward(which);
     side.cell->GetObject()->SetActive(type != DataGroupType::None);
     if (type == DataGroupType::None) return;
-    side.slot->SetItemWithTooltip(type, id, count, TooltipArrow::UpLeft, camera);
+    side.slot->SetItemWithTooltip(type, id, count, TooltipArrow::UpLeft,
+                                  GetObject()->GetAbove<PassScene>()->MainCamera);
     if (!labelStep) return; // The first and the last step have room of their own.
     const float size = type == DataGroupType::Character ? SlotScale + 0.2f : SlotScale;
     side.slot->GetObject()->SetLocalScale({size, size, 1});
@@ -82,11 +79,11 @@ void UIPassStep::ShowReward(PassSide which, Camera* camera) {
 void UIPassStep::ShowState() {
     if (stone && !IsLast())
         stone->SetSpriteName(Passes::GetSpriteName(row_->Group, IsUnlocked() ? "Step_Reached" : "Step"));
-    const bool isOpen =
-        Passes::IsHeldPurchased() && LocalPrefs::IsQelPassPaidRevealShown() && (!IsLast() || IsUnlocked());
-    SetShown(objLock, !isOpen);
-    ShowSide(PassSide::Free);
-    ShowSide(PassSide::Paid);
+    SetShown(objLock, !Passes::IsHeldPurchased() || Passes::IsUnlockDue() || (IsLast() && !IsUnlocked()));
+    for (const PassSide side : {PassSide::Free, PassSide::Paid}) {
+        ShowReward(side);
+        ShowSide(side);
+    }
 }
 
 void UIPassStep::ShowSide(PassSide which) {
@@ -154,8 +151,6 @@ void UIPassStep::Claim(PassSide which) {
     const auto reward = row_->GetReward(which);
     const auto lines = Rewards::ClaimReward(Rewards::ClaimOf(*row_, which), reward);
     if (!lines) return;
-    ShowState();
-    onClaimed_();
     if (!Rewards::IsSpecialKind(reward.type, reward.id)) return Passes::PlayStamp(side.done);
     const auto title = isPaid && IsLast() ? PassText::LastRewardTitle : PassText::RewardTitle;
     RewardResults::OpenDefault(TableManager::GetLocaleText(title), reward.type, reward.id, *lines, {});
@@ -173,17 +168,29 @@ void UIPassStep::OnClicked_Pass() {
 
 // ---- The trail ----
 
-void UIPassTrack::Setup(int group, Camera* camera, const Action& onClaimed) {
+void UIPassTrack::Setup(int group) {
     group_ = group;
-    camera_ = camera;
-    onClaimed_ = onClaimed;
     rows_.clear();
     if (const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(group)) rows_ = *rows;
     std::vector<ReuseTableItemInfo> cells;
     for (const auto* row : rows_) cells.emplace_back(row->PreId == 0 ? 0 : row->NextId == 0 ? 2 : 1);
     table->Clear();
     table->Init(std::move(cells), {this, &UIPassTrack::GetRowLength}, {this, &UIPassTrack::Fill});
-    PlayProgress();
+    ShowNow();
+    if (const int step = Passes::GetFocusStep(); step > 0 && !reveal_) table->JumpToIndex(step - 1);
+    StartShine();
+}
+
+void UIPassTrack::ShowState() {
+    if (reveal_ || rows_.empty()) return;
+    if (const int reached = Passes::GetReachedStep(group_, RewardManager::GetPassCoin()); reached < GetSeen()) {
+        LocalPrefs::SetQelPassSeenRewardLevel(reached); // Another pass has begun.
+        table->RefreshAll();
+    }
+    ForEachInView([](UIPassStep& step) { step.ShowState(); });
+    if (GetRevealable() <= GetSeen() && !Passes::IsUnlockDue()) return;
+    StopShine();
+    StartSequence(reveal_, Reveal());
 }
 
 int UIPassTrack::GetRowLength(int, int, ReuseTableItem* original) {
@@ -191,7 +198,7 @@ int UIPassTrack::GetRowLength(int, int, ReuseTableItem* original) {
 }
 
 void UIPassTrack::Fill(ReuseTableItem* cell, int index) {
-    if (auto* step = cell->Get<UIPassStep>()) step->Show(*rows_[size_t(index)], camera_, onClaimed_);
+    if (auto* step = cell->Get<UIPassStep>()) step->Show(*rows_[size_t(index)]);
 }
 
 void UIPassTrack::OnShown() {
@@ -209,12 +216,6 @@ void UIPassTrack::OnHidden() {
     StopSequence(reveal_);
 }
 
-void UIPassTrack::OnPurchased() {
-    StopShine();
-    table->RefreshAll();
-    PlayProgress();
-}
-
 template <class F> void UIPassTrack::ForEachInView(F act) {
     const auto cells = table->GetActiveRows();
     for (const auto& cell : cells)
@@ -228,35 +229,14 @@ int UIPassTrack::GetRevealable() const {
     return Passes::IsHeldPurchased() ? reached : std::min(reached, int(rows_.size()) - 1);
 }
 
-bool UIPassTrack::IsUnlockDue() const {
-    return Passes::IsHeldPurchased() && !LocalPrefs::IsQelPassPaidRevealShown();
-}
-
-void UIPassTrack::PlayProgress() {
-    if (rows_.empty()) return;
-    StopSequence(reveal_);
-    table->GetScrollView()->SetEnabled(true);
-    if (const int reached = Passes::GetReachedStep(group_, RewardManager::GetPassCoin()); reached < GetSeen()) {
-        LocalPrefs::SetQelPassSeenRewardLevel(reached); // Another pass has begun.
-        table->RefreshAll();
-    }
-    if (GetRevealable() > GetSeen() || IsUnlockDue()) {
-        StopShine();
-        return StartSequence(reveal_, Reveal());
-    }
-    if (const int step = Passes::GetFocusStep(); step > 0) table->JumpToIndex(step - 1);
-    StartShine();
-}
-
 Sequence UIPassTrack::Reveal() {
+    while (PopupScene::GetOpenPopupCount() > 0) co_await NextFrame();
     table->GetScrollView()->SetEnabled(false);
-    while (PopupScene::IsActive(PopupId::QelPassPurchase) || PopupScene::IsActive(PopupId::RewardResult))
-        co_await NextFrame();
     const int first = GetSeen(), last = GetRevealable();
     const int reached = Passes::GetReachedStep(group_, RewardManager::GetPassCoin()); // The view goes there, too.
     table->JumpToIndex(first - 1);
     co_await NextFrame();
-    if (IsUnlockDue()) {
+    if (Passes::IsUnlockDue()) {
         ForEachInView([](UIPassStep& step) { step.PlayUnlock(); });
         LocalPrefs::SetQelPassPaidRevealShown(true);
         co_await Seconds(1);
@@ -276,6 +256,7 @@ Sequence UIPassTrack::Reveal() {
     co_await Seconds(1);
     table->GetScrollView()->SetEnabled(true);
     if (!Passes::IsHeldPurchased()) StartSequence(shine_, Shine());
+    StateWatch::ShowAgain();
 }
 
 // Those in view light up quickly, the last ones one by one, and those between them unseen.

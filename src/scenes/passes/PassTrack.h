@@ -2,9 +2,9 @@
 // were reached since the last visit light up one after the other; if this is interrupted, it continues at the next
 // visit. Until the pass is bought, a light runs over its rewards.
 #pragma once
+#include "core/StateWatch.h"
 #include "ui/ReuseScrollListTable.h"
 
-class Camera;
 class Label;
 class SpriteWidget;
 class TweenPosition;
@@ -18,7 +18,8 @@ struct tb_PassReward;
 
 class UIPassStep : public ReuseTableItem { // The first step is the pass itself, the last one has no free reward.
 public:
-    void Show(const Table::tb_PassReward& row, Camera* camera, const Action& onClaimed);
+    void Show(const Table::tb_PassReward& row);
+    void ShowState();
     bool IsLast() const;
     void PlayReached(float speed);
     void PlayGlint(); // The last part of the same clip.
@@ -36,9 +37,8 @@ private:
         DESCRIBE_RECORD(Side, void, cell, slot, claim, done)
     };
     bool IsUnlocked() const; // A step is unlocked once its reveal was shown.
-    void ShowState();
     void ShowSide(PassSide which);
-    void ShowReward(PassSide which, Camera* camera);
+    void ShowReward(PassSide which);
     void Claim(PassSide which);
     void OnClicked_Pass();
     void OnClicked_GetFree();
@@ -53,16 +53,14 @@ private:
     Ref<UIPassLook> look;
 
     const Table::tb_PassReward* row_ = nullptr;
-    Action onClaimed_;
     DESCRIBE(UIPassStep, ReuseTableItem, free, paid, objLock, stone, labelStep, animation, look, OnClicked_Pass,
              OnClicked_GetFree, OnClicked_GetPurchase, OnRecvAnimationEv)
 };
 
-class UIPassTrack : public Component {
+class UIPassTrack : public StateWatch {
 public:
-    void Setup(int group, Camera* camera, const Action& onClaimed);
-    void PlayProgress(); // Reveals new steps; call it after medals have come.
-    void OnPurchased();
+    void Setup(int group);
+    void ShowState() override; // New steps light up once no popup covers them any more.
     bool IsBusy() const { return bool(reveal_); }
 
     void OnShown() override;
@@ -72,7 +70,6 @@ private:
     void Fill(ReuseTableItem* cell, int index);
     int GetRowLength(int index, int type, ReuseTableItem* original);
     int GetRevealable() const; // Without the pass the last step stays dark.
-    bool IsUnlockDue() const;
 
     Sequence Reveal();
     Sequence RevealEnds(int reached, int last); // For a long way.
@@ -89,9 +86,7 @@ private:
 
     int group_ = 0;
     std::vector<const Table::tb_PassReward*> rows_;
-    Ref<Camera> camera_;
-    Action onClaimed_;
     bool isMoving_ = false;
     SequenceRef reveal_, shine_;
-    DESCRIBE(UIPassTrack, Component, table, tweenPos)
+    DESCRIBE(UIPassTrack, StateWatch, table, tweenPos)
 };

@@ -1,5 +1,6 @@
 #include "scenes/passes/QelPassScene.h"
 #include "core/SoundManager.h"
+#include "core/StateWatch.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Scrolling.h"
 #include "rules/events/PassState.h"
@@ -36,39 +37,24 @@ bool QelPassScene::HasReward() const {
 bool QelPassScene::HasQuestReward() const {
     return Quests::HasRewardToReceive();
 }
-void QelPassScene::ShowCoins() {
-    gauge->ShowCoins(RewardManager::GetPassCoin());
+RemainRewardType QelPassScene::GetRemainType() const {
+    return RemainRewardType::PassQuestDaily;
 }
 void QelPassScene::Interrupt() {
     StopSequence(receive_);
     quests->GetScrollView()->SetEnabled(true);
 }
 
+void QelPassScene::OpenTab(int index) {
+    if (index == Rewards) track->Setup(group_);
+}
+
 void QelPassScene::ShowTab(int index) {
-    if (index >= 0) GrantRemaining(RemainRewardType::PassQuestDaily);
-    if (index == Rewards) track->Setup(group_, MainCamera, {this, &QelPassScene::RefreshBadges});
-    if (index == Quests) ShowQuests();
-}
-
-void QelPassScene::OnPassPurchased() {
-    if (uiTab->CurrentIndex() == Rewards) track->OnPurchased();
-}
-
-void QelPassScene::ShowQuests() {
+    if (index != Quests || receive_) return;
     constexpr int slots = 6;
-    const size_t before = questRows_.size();
-    questRows_.clear();
-    for (int slot = 1; slot <= slots; ++slot)
-        questRows_.push_back(Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), slot));
-    if (before == questRows_.size())
-        quests->RefreshAll();
-    else
-        quests->Init(int(questRows_.size()), 0, {this, &QelPassScene::FillQuest});
-}
-
-void QelPassScene::FillQuest(ReuseScrollItem* cell, int index) {
-    if (auto* quest = cell->Get<UIPassQuest>(); quest && index < int(questRows_.size()))
-        quest->Show(questRows_[size_t(index)], group_, {this, &QelPassScene::OnReceive});
+    std::vector<const Table::tb_Quest*> rows;
+    for (int slot = 1; slot <= slots; ++slot) rows.push_back(Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), slot));
+    ListQuests(std::move(rows));
 }
 
 void QelPassScene::OnReceive(UIPassQuest* cell) {
@@ -88,13 +74,11 @@ Sequence QelPassScene::Receive(Ref<UIPassQuest> cell) {
         co_await Seconds(stampSeconds);
     }
     co_await FlyCoin(cell->RewardPlace(), gauge->CoinPlace());
-    const int before = RewardManager::GetPassCoin();
     ClaimQuest(row);
-    gauge->AnimateCoins(before, RewardManager::GetPassCoin());
-    RefreshBadges();
+    gauge->ShowState();
     while (gauge->IsAnimating()) co_await NextFrame();
     quests->GetScrollView()->SetEnabled(true);
-    ShowQuests();
+    StateWatch::ShowAgain();
 }
 
 void QelPassScene::OnClicked_Get() {
@@ -102,14 +86,8 @@ void QelPassScene::OnClicked_Get() {
     const int coins = RewardManager::GetPassCoin();
     const auto* next = Passes::GetRewardStepForPoints(group_, coins);
     if (!next) return;
-    if (Passes::IsHeldPurchased()) {
-        if (coins >= Table::PassReward.GetFinalGoalCountByGroup(group_)) return ClaimRepeats();
-        return PassPopups::OpenTickets({this, [this, coins] {
-                                            gauge->AnimateCoins(coins, RewardManager::GetPassCoin());
-                                            RefreshBadges();
-                                            if (uiTab->CurrentIndex() == Rewards) track->PlayProgress();
-                                        }});
-    }
+    if (Passes::IsHeldPurchased())
+        return coins < Table::PassReward.GetFinalGoalCountByGroup(group_) ? PassPopups::OpenTickets() : ClaimRepeats();
     if (next->NextId != 0) return PopupScene::ShowToast(Say(PassText::MoreMedals));
     if (auto* tooltip = Tooltips::Spawn(gauge->GetObject())) {
         tooltip->SetupText(MainCamera, TooltipArrow::DownLeft, Say(PassText::BeyondLast));
@@ -124,7 +102,7 @@ void QelPassScene::ClaimRepeats() {
     const auto lines =
         Rewards::ClaimReward(Rewards::ClaimOfRepeats(*pass),
                              {pass->RepeatDataGroupType, pass->RepeatRewardId, pass->RepeatRewardCount * times});
-    if (!lines) return;
-    RewardResults::OpenDefault(Say(PassText::RepeatTitle), pass->RepeatDataGroupType, pass->RepeatRewardId, *lines, {});
-    ShowCoins();
+    if (lines)
+        RewardResults::OpenDefault(Say(PassText::RepeatTitle), pass->RepeatDataGroupType, pass->RepeatRewardId, *lines,
+                                   {});
 }

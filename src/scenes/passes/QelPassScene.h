@@ -2,9 +2,7 @@
 #pragma once
 #include "scenes/passes/PassScene.h"
 
-class ReuseScrollItem;
 class UIPassGauge;
-class UIPassQuest;
 class UIPassTrack;
 
 class QelPassScene : public PassScene {
@@ -14,15 +12,13 @@ public:
 
 private:
     Tab GetFirstTab() const override { return Rewards; }
+    void OpenTab(int index) override;
     void ShowTab(int index) override;
-    void ShowCoins() override;
-    void OnPassPurchased() override;
+    RemainRewardType GetRemainType() const override;
+    void OnReceive(UIPassQuest* cell) override;
     void Interrupt() override;
     bool HasReward() const override;
     bool HasQuestReward() const override;
-    void ShowQuests();
-    void FillQuest(ReuseScrollItem* cell, int index);
-    void OnReceive(UIPassQuest* cell);
     Sequence Receive(Ref<UIPassQuest> cell);
     void OnClicked_Get(); // Offers more medals, or claims what those beyond the last step pay for.
     void ClaimRepeats();

@@ -61,7 +61,7 @@ void OpenMedals() {
         SceneEscapeEventManager::Open(SceneType::BattlePass);
     for (const SceneType screen : {SceneType::QelPass, SceneType::BattlePass}) // They count the new medals.
         if (SceneLoadingManager::IsSceneShown(screen)) return CallScreen(screen, "OnClicked_Get");
-    PassPopups::OpenTickets({});
+    PassPopups::OpenTickets();
 }
 
 void OnShopClosed() {
