@@ -14,10 +14,12 @@
 namespace {
 constexpr int Patience = 120'000; // Milliseconds without a sign of life: then the game hangs.
 
-// The last lines of what the game wrote before it died.
+// The last lines of what the game wrote before it died, or the first of a sanitizer's report.
 std::string LastWords(const std::filesystem::path& file) {
     constexpr size_t most = 3000;
     const std::string text(Files::Read(file).Text());
+    if (const size_t report = text.find("ERROR: AddressSanitizer"); report != std::string::npos)
+        return text.substr(report, most);
     return text.size() > most ? "…" + text.substr(text.size() - most) : text;
 }
 

@@ -26,6 +26,8 @@
 //     lessons             of the tutorials: the player gets them. Otherwise they are all known, and the story too
 //     give ITEM COUNT, own FRIEND (or a costume), charms FRIEND COUNT, cleared STAGE STARS (all stages up to it)
 //     log                 prints what the game has logged since its start
+//     lives MINUTES COMMAND        new players, until the time is over. A # in the command is the seed of each: from
+//                         `seed` on. All that goes wrong comes at the end, and what is alike only once
 //     allow "TEXT"        the game may log this (* for any part) as a warning or an error; any other ends the run
 //
 // In sources of their own: lesson, follow and album play lessons; visits, plays and school play by chance; truth finds
@@ -76,6 +78,7 @@ public:
         if (!game_.IsRunning()) StartGame();
         if (command == "log") return fmt::print("{}", game_.Log());
         if (command == "lost") return LoseGame(rest);
+        if (command == "lives") return PlayLives(rest);
         Take(game_.Ask(line));
     }
     void EndGame() {
@@ -103,6 +106,29 @@ private:
             if (game_.IsRunning()) throw;
             fmt::print("the game died\n");
         }
+    }
+    void PlayLives(const std::string& words) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(std::stoi(words));
+        const std::string command = words.substr(words.find(' ') + 1);
+        std::map<std::string, std::string> faults; // By what stands before their colon, without numbers.
+        int lives = 0;
+        for (; std::chrono::steady_clock::now() < end; ++options_.seed, ++lives) {
+            try {
+                Do("fresh");
+                Do(Text::Replace(command, "#", std::to_string(options_.seed)));
+            } catch (const std::runtime_error& error) {
+                const std::string text = error.what();
+                for (const std::string& line : Text::Split(text.substr(0, text.find("\nOn the screen: ")), "\n")) {
+                    std::string kind = line.substr(0, line.find(": "));
+                    std::erase_if(kind, [](unsigned char letter) { return std::isdigit(letter); });
+                    if (!kind.empty()) faults.try_emplace(kind, fmt::format("seed {}: {}\n", options_.seed, line));
+                }
+            }
+        }
+        fmt::print("{} lives\n", lives);
+        std::string all;
+        for (const auto& [kind, fault] : faults) all += fault;
+        if (!all.empty()) throw std::runtime_error("\n" + all);
     }
     void KeepClock() {
         if (game_.IsRunning()) options_.clock = game_.Clock();

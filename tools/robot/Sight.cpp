@@ -81,7 +81,8 @@ void TellBelow(const SceneObject& object, Sight::Details& details) {
         const auto* label = object.Get<Label>();
         const auto* sprite = object.Get<SpriteWidget>();
         const auto* button = object.Get<Button>();
-        if (label && !label->Text().empty()) tell(fmt::format("\"{}\"", label->Layout().PlainText()));
+        if (label && !label->Text().empty())
+            tell(fmt::format("\"{}\"", Text::Replace(label->Layout().PlainText(), "\n", " ")));
         if (sprite && !sprite->SpriteName().empty()) {
             tell(sprite->SpriteName());
             if (sprite->UsesDisabledLook()) tell("grey");

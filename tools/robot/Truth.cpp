@@ -47,6 +47,15 @@ Details operator-(const Details& details, const Details& others) {
     return rest;
 }
 
+Details Unite(Details details, Details others) {
+    details.merge(others);
+    return details;
+}
+Details WithoutPaths(Details details, const Details& others) {
+    std::erase_if(details, [&](const auto& entry) { return others.contains(entry.first); });
+    return details;
+}
+
 // What is seen for a second: always, and at least once. So whatever moves for ever says nothing.
 struct Look {
     Details always, once;
@@ -73,14 +82,49 @@ void ComeHome() {
     for (int quiet = 0; quiet < 3; quiet = IsHome() ? quiet + 1 : 0) { // Gifts and news come first.
         while (PopupScene::GetOpenPopupCount() > 0) PopupScene::ClosePopup(PopupId::None);
         const SceneType scene = GameManager::GetCurrentSceneType();
-        if (scene != SceneType::Lobby) SceneLoadingManager::GetController(scene)->CloseScene();
+        if (SceneLoadingManager::GetMainSceneType() != SceneType::Lobby)
+            Do("scene Lobby");
+        else if (scene != SceneType::Lobby)
+            SceneLoadingManager::GetController(scene)->CloseScene();
         Run(20);
+    }
+}
+
+std::string Where() {
+    std::string where(EnumText(GameManager::GetCurrentSceneType()));
+    for (int id = 0; id < int(PopupId::Max); ++id)
+        if (PopupScene::IsActive(PopupId(id))) where += fmt::format(" {}", EnumText(PopupId(id)));
+    return where;
+}
+
+bool Tap(const std::string& path) {
+    try {
+        Do("tap " + path);
+        RunUntil([] { return !SceneLoadingManager::IsChangingScene(); }, "the end of the loading screen");
+        Run(30);
+        return true;
+    } catch (const Fault&) { // It is gone, or something lies over it.
+        return false;
     }
 }
 
 struct Place {
     std::string name;
     std::function<void()> open;
+    std::vector<std::string> taps = {}; // The paths of what is tapped then.
+
+    bool Open() const {
+        ComeHome();
+        Random::SetNumbers(1);
+        open();
+        Run(2);
+        return std::ranges::all_of(taps, Tap);
+    }
+    std::string Describe() const {
+        std::string text = name;
+        for (const std::string& path : taps) text += " > " + path.substr(path.rfind('/', path.rfind('/') - 1) + 1);
+        return text;
+    }
 };
 
 // These begin a season or an offer of their own, or turn to the next page.
@@ -113,6 +157,11 @@ std::vector<Place> ListPlaces() {
 }
 
 class Witness {
+    int Pick(int count) { return chance_.Range(0, count); }
+    template <class List> auto PickFrom(const List& list) {
+        return *std::next(list.begin(), Pick(int(std::distance(list.begin(), list.end()))));
+    }
+
 public:
     explicit Witness(uint64_t seed) : chance_(seed) {}
 
@@ -122,23 +171,30 @@ public:
         if (places.empty()) throw Fault("no screen or popup is called so");
         if (Pick(4) == 0) Do(fmt::format("cleared {} {}", UserData::GetMaxStageId() + Pick(9), 1 + Pick(3)));
         for (int i = Pick(4); i > 0; --i) Change();
-        const Place& place = places[size_t(Pick(int(places.size())))];
-        Open(place);
-        Open(place); // What is new at the first visit isn't at the second.
+        Place place = PickFrom(places);
+        place.Open();
+        for (int i = Pick(3); i > 0; --i)
+            if (const std::string path = TapSomething(); !path.empty()) place.taps.push_back(path);
         const std::string where = Where();
-        std::string story = fmt::format("{}: {}", place.name, Change());
+        // What is new at the first visit isn't at the second, and a way that changes something leads elsewhere next
+        // time.
+        const int stored = UserData::Database().CountChanges();
+        if (!place.Open() || Where() != where) return;
+        if (!place.taps.empty() && UserData::Database().CountChanges() != stored) return;
+        const int popups = PopupScene::GetOpenPopupCount();
+        std::string story = place.Describe() + ": " + Change();
         if (Pick(2) == 0) story += ", " + Change();
-        while (PopupScene::GetOpenPopupCount() > popups_) PopupScene::ClosePopup(PopupId::None);
+        while (PopupScene::GetOpenPopupCount() > popups) PopupScene::ClosePopup(PopupId::None);
         const Look kept = Look::Take();
         if (Where() != where) return; // It has closed by itself.
-        Open(place);
-        if (Where() != where) return;
+        if (!place.Open() || Where() != where) return;
         const Look anew = Look::Take();
-        const Details old = kept - anew, missing = anew - kept;
-        if (old.empty() && missing.empty()) return;
-        Open(place); // What differs each time is no fault.
+        if ((kept - anew).empty() && (anew - kept).empty()) return;
+        place.Open();
         const Look again = Look::Take();
-        Note(old - again.once, missing - (missing - again.always), story);
+        // What differs each time is no fault.
+        const Details restless = Unite(anew - again, again - anew);
+        Note(WithoutPaths(kept - anew, restless), WithoutPaths(anew - kept, restless), story);
     }
 
     std::string Tell() const {
@@ -148,11 +204,6 @@ public:
     }
 
 private:
-    int Pick(int count) { return chance_.Range(0, count); }
-    template <class List> auto PickFrom(const List& list) {
-        return *std::next(list.begin(), Pick(int(std::distance(list.begin(), list.end()))));
-    }
-
     // Once for each object, and for all cells of a list.
     void Note(const Details& old, const Details& anew, const std::string& story) {
         std::map<std::string, std::pair<std::string, std::string>> differences; // By path.
@@ -176,18 +227,15 @@ private:
         }
     }
 
-    static std::string Where() {
-        std::string where(EnumText(GameManager::GetCurrentSceneType()));
-        for (int id = 0; id < int(PopupId::Max); ++id)
-            if (PopupScene::IsActive(PopupId(id))) where += fmt::format(" {}", EnumText(PopupId(id)));
-        return where;
-    }
-
-    void Open(const Place& place) {
-        ComeHome();
-        place.open();
-        Run(2);
-        popups_ = PopupScene::GetOpenPopupCount();
+    // Returns its path, or nothing if that is no way for the next time. Arrows lead to a neighbour, who may be another.
+    std::string TapSomething() {
+        std::vector<std::string> paths;
+        for (const Seen& seen : Sight::All())
+            if (seen.takesTouches && seen.object->Name != "buttonLeft" && seen.object->Name != "buttonRight")
+                paths.push_back(seen.object->Path());
+        if (paths.empty() || PopupScene::IsActive(PopupId::GameExit)) return {};
+        const std::string path = PickFrom(paths);
+        return Tap(path) ? path : std::string();
     }
 
     std::string Change() {
@@ -258,7 +306,6 @@ private:
     }
 
     RandomGenerator chance_;
-    int popups_ = 0;
     std::map<std::string, std::string> found_;
 };
 
