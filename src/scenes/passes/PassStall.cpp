@@ -1,6 +1,6 @@
 #include "scenes/passes/PassStall.h"
 #include "engine/render/Camera.h"
-#include "rules/passes/PassState.h"
+#include "rules/events/PassState.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "scenes/shop/ShopCells.h"
 #include "tables/Shop.h"
