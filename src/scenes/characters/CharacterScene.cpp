@@ -64,7 +64,7 @@ void CharacterScene::ShowView(ViewType view, int id) {
     uiCharacterZentilList->GetObject()->SetActive(view_ == ViewType::None);
     for (size_t i = 0; i < pages_.size(); ++i)
         if (pages_[i] && i + 1 != size_t(view_)) pages_[i]->Close();
-    if (view_ == ViewType::None) uiCharacterZentilList->Refresh(id);
+    if (view_ == ViewType::None) uiCharacterZentilList->Open(id);
 }
 
 bool CharacterScene::OnBackKey() {
@@ -90,9 +90,6 @@ void CharacterScene::CloseScene() {
     SceneSingleton::CloseScene();
 }
 
-void CharacterScene::OnBuySkinFromShop() {
-    if (auto* page = FriendView()) page->ShowCostumes();
-}
 void CharacterScene::OnSummonCharacterFromShop() {
     if (auto* page = FriendView()) page->OpenInvitation();
 }

@@ -33,7 +33,6 @@ private:
     UICharacterBaseView& GetPage(ViewType view);
     bool OpenPage(ViewType view, int id);
     UICharacterZentilView* FriendView() const; // Null if another view is shown.
-    void OnBuySkinFromShop();
     void OnSummonCharacterFromShop();
     void OnClicked_Back();
 
@@ -44,6 +43,6 @@ private:
     ViewType below_ = ViewType::None; // The page to which the back button of a friend's page returns.
     bool isVisited_ = false;          // Being active says too little: a screen is so as soon as it is made.
     bool isOpenedDirectly_ = false;   // The back key leaves the screen from the page that it began with.
-    DESCRIBE(CharacterScene, SceneSingleton<CharacterScene>, uiCharacterZentilList, pageTemplates, OnBuySkinFromShop,
+    DESCRIBE(CharacterScene, SceneSingleton<CharacterScene>, uiCharacterZentilList, pageTemplates,
              OnSummonCharacterFromShop, OnClicked_Back)
 };

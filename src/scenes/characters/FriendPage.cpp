@@ -71,10 +71,10 @@ void FriendPage::Open() {
 }
 
 void FriendPage::Close() {
+    UICharacterBaseView::Close();
     order_.clear();
     row_ = base_ = nullptr;
     Figures::Return(figure_);
-    UICharacterBaseView::Close();
 }
 
 bool FriendPage::HandleBack() {
@@ -86,17 +86,17 @@ bool FriendPage::HandleBack() {
     return false;
 }
 
-void FriendPage::OnShown() {
-    RewardManager::GoldChanged.Add({this, &FriendPage::Refresh});
-}
 void FriendPage::OnHidden() {
     for (const auto& panel : panels) panel->Hide(); // Who comes back from the shop sees the page.
-    RewardManager::GoldChanged.Remove({this, &FriendPage::Refresh});
+    MarkSeen();
 }
-void FriendPage::Refresh() {
-    if (!row_) return;
-    ShowLevel();
-    if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
+
+void FriendPage::MarkSeen() {
+    if (!base_) return;
+    if (!Characters::GetLevelUpState(base_->Id).HasEnoughParts())
+        UserData::RemoveReddot(ReddotType::Character, base_->Id);
+    constexpr int seen = -1;
+    if (UserData::GetPassTrialCharacterReddot() == base_->Id) UserData::SetPassTrialCharacterReddot(seen);
 }
 
 int FriendPage::CharacterId() const {
@@ -106,36 +106,45 @@ int FriendPage::CharacterId() const {
 // ---- The friend ----
 
 void FriendPage::ShowCharacter(int characterId) {
-    const int shownId = Characters::GetShownId(characterId);
-    row_ = Table::Character.TryGetActiveCharacterById(shownId ? shownId : characterId);
-    base_ = row_ ? Table::Character.TryGetActiveCharacterById(row_->ReferenceId) : nullptr;
-    const auto* grade = base_ ? Table::Grade.TryGetGradeById(base_->Grade) : nullptr;
-    if (!grade) return Close();
+    MarkSeen();
+    base_ = Table::Character.TryGetActiveCharacterById(Characters::GetGroupId(characterId));
+    row_ = nullptr;
+    if (!base_ || !Table::Grade.TryGetGradeById(base_->Grade)) return Close();
     StopSequence(notice_); // It was about the friend before, as any toast and tooltip.
     SetShown(labelNotify, false);
     PopupScene::ReleaseToast();
     PopupScene::ClearTooltip();
-    labelName->SetText(Say(row_->Locale));
-    labelGrade->SetText(Say(grade->Locale));
-    labelIntroduce->SetText(Say(base_->Desc));
-    spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(base_->Grade));
-    spriteGrade->SetDisabledLook(!SavedCharacter::IsOwned(base_->Id));
-    spriteStonePiece->SetSpriteName(CharacterLooks::PartOfGrade(base_->Grade));
-    ShowFigure();
+    if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
+    if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
+    ShowNow();
+}
+
+void FriendPage::ShowState() {
+    if (!base_) return;
+    ShowCostume();
     ShowLevel();
     ShowAbility();
     ShowTrial();
     ShowCompanion();
-    if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
     SetShown(stUIMoney, SavedCharacter::GetIsActivatedCharacter(base_->Id));
     stUIMoney->RefreshShownCurrencies(); // While hidden it followed no change.
-    SetShown(objSkinBtnReddot, !uiPanelSelectSkin->IsOpen() && SavedCharacter::CheckCharacterSkinReddot(base_->Id));
+    const bool isInWardrobe = uiPanelSelectSkin->GetObject()->IsActiveSelf();
+    SetShown(objSkinBtnReddot, !isInWardrobe && SavedCharacter::CheckCharacterSkinReddot(base_->Id));
     SetShown(objTrialReddot, SavedCharacter::CheckCharacterPassReddot(base_->Id));
-    if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
-    if (!Characters::GetLevelUpState(base_->Id).HasEnoughParts())
-        UserData::RemoveReddot(ReddotType::Character, base_->Id);
-    constexpr int seen = -1;
-    if (UserData::GetPassTrialCharacterReddot() == base_->Id) UserData::SetPassTrialCharacterReddot(seen);
+}
+
+void FriendPage::ShowCostume() {
+    const int worn = Characters::GetShownId(base_->Id);
+    const auto* before = std::exchange(row_, Table::Character.TryGetActiveCharacterById(worn ? worn : base_->Id));
+    if (row_ != before) ShowFigure();
+    if (figure_)
+        figure_->SetGrey(!SavedCharacter::GetIsActivatedCharacter(base_->Id) && !Passes::IsTrialCharacter(base_->Id));
+    labelName->SetText(Say(row_->Locale));
+    labelGrade->SetText(Say(Table::Grade.TryGetGradeById(base_->Grade)->Locale));
+    labelIntroduce->SetText(Say(base_->Desc));
+    spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(base_->Grade));
+    spriteGrade->SetDisabledLook(!SavedCharacter::IsOwned(base_->Id));
+    spriteStonePiece->SetSpriteName(CharacterLooks::PartOfGrade(base_->Grade));
 }
 
 void FriendPage::ShowFigure() {
@@ -144,9 +153,7 @@ void FriendPage::ShowFigure() {
     SetShown(objLevelUpFx, false);
     figure_ = Figures::Spawn(row_->ChrPrefabs, transCharPos,
                              {.scale = TableManager::GetConstFloat(ConstKey::FriendFigureScale, 1), .hasSounds = true});
-    if (!figure_) return;
-    figure_->Play(CharacterAniState::Front_Special);
-    figure_->SetGrey(!SavedCharacter::GetIsActivatedCharacter(base_->Id) && !Passes::IsTrialCharacter(base_->Id));
+    if (figure_) figure_->Play(CharacterAniState::Front_Special);
 }
 
 void FriendPage::ShowLevel() {
@@ -241,9 +248,6 @@ void FriendPage::OnClicked_LevelUp() {
         return ShopWays::OpenNotEnoughGoodsPopup(ShopTab::Gold, ShopEntryType::Character, price, 0);
     const auto surplus = Characters::LevelUp(base_->Id);
     if (!surplus) return;
-    ShowLevel();
-    ShowAbility();
-    if (uiCharacterSkillInfo->IsOpen()) uiCharacterSkillInfo->Open(base_->Id);
     if (figure_) figure_->Play(CharacterAniState::Front_Special);
     if (*surplus > 0) ShowNotice(Say(SurplusText, *surplus));
     StopSequence(levelUp_);
@@ -283,7 +287,6 @@ void FriendPage::OnClicked_Select() {
     if (UserData::GetMainCharacterId() == row_->Id) return;
     UserData::SetMainCharacter(row_->Id);
     RewardManager::CharacterDataChanged = PlayState::MainCharacterChanged = true;
-    ShowCompanion();
 }
 
 void FriendPage::OnClicked_RightArrow() {
@@ -305,25 +308,17 @@ void FriendPage::MoveCharacter(int delta) {
 void FriendPage::OnClicked_SkillInfo() {
     SoundManager::PlayButtonSound();
     PopupScene::ClearTooltip(); // A tooltip would cover the table.
-    SetShown(objTrialReddot, false);
+    MarkSeen();
     uiCharacterSkillInfo->Open(base_->Id);
 }
 
 void FriendPage::OnClicked_SkinView() {
     SoundManager::PlayButtonSound();
-    SetShown(objSkinBtnReddot, false);
     OpenWardrobe();
 }
 
 void FriendPage::OpenWardrobe() {
     if (base_) uiPanelSelectSkin->Open(base_->Id, {this, &FriendPage::OnSelectSkinUnit});
-}
-
-void FriendPage::ShowCostumes() {
-    if (!row_) return;
-    ShowAbility();
-    ShowTrial();
-    if (uiPanelSelectSkin->IsOpen()) OpenWardrobe();
 }
 
 void FriendPage::OnClicked_AbilityTooltip() {

@@ -24,25 +24,24 @@ public:
     void Open() override;
     void Close() override;
     bool HandleBack() override;          // Closes everything that covers the page.
-    void ShowCharacter(int characterId); // The player's own friends show their costume.
-    int CharacterId() const;             // 0 if no friend is shown.
+    void ShowCharacter(int characterId); // By the id of the friend or of one of its costumes.
+    int CharacterId() const;             // With its costume; 0 if no friend is shown.
     void OpenWardrobe();
-    void ShowCostumes(); // After a purchase; the friend doesn't greet again.
 
-    void OnShown() override;
+    void ShowState() override;
     void OnHidden() override;
 
 protected:
     virtual bool HasWayToMeet() const = 0; // Asked of friends who don't wait on the star adventure.
     virtual void TellHowToMeet() = 0;
-    virtual void OnSelectSkinUnit(int /*characterId*/, bool /*isExpired*/) {}
+    virtual void OnSelectSkinUnit(int /*characterId*/) {}
     virtual void MoveCharacter(int delta);
 
-    const Table::tb_Character* row_ = nullptr;  // The friend in its costume.
     const Table::tb_Character* base_ = nullptr; // The friend without a costume.
 
 private:
-    void Refresh(); // Gold decides what can be paid.
+    void MarkSeen(); // Clears the red dots of the friend.
+    void ShowCostume();
     void ShowFigure();
     void ShowLevel();
     void ShowWayToMeet();
@@ -85,7 +84,8 @@ private:
     std::vector<Ref<SceneObject>> objGradeLevelUpFx; // One for each grade.
     std::vector<Ref<SceneObject>> objGradeRays;      // Behind the friend on the map; one for each grade.
 
-    std::vector<int> order_; // The friends in the order of the list.
+    std::vector<int> order_;                   // The friends in the order of the list.
+    const Table::tb_Character* row_ = nullptr; // The friend in its costume.
     UseRef<FigureObject> figure_;
     SequenceRef notice_, levelUp_;
     DESCRIBE(FriendPage, UICharacterBaseView, panels, uiCharacterSkillInfo, uiPanelSelectSkin, stUIMoney, transCharPos,

@@ -1,6 +1,7 @@
 #include "scenes/characters/PopupSkinPreview.h"
 #include "engine/widgets/Label.h"
 #include "rules/characters/Characters.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/shop/ObtainWays.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
@@ -11,19 +12,24 @@
 
 DESCRIBED(PopupSkinPreview)
 
-void PopupSkinPreview::SetupSkin(int skinId, Note note) {
-    const auto* row = Table::Character.TryGetActiveCharacterById(skinId);
-    if (!row) return OnClose();
-    labelHeader->SetText(SayInOneLine(row->Locale));
-    SetShown(labelCharacterLock, note == Note::NeedsAnimal);
-    SetShown(labelExpired, note == Note::Expired);
-    SetShown(labelGetType, note == Note::HowToGet);
-    const ObtainState offer = Characters::GetObtainState(*row); // As in the wardrobe, where a price says it all.
-    labelGetType->SetText(offer.product || offer.text.empty() ? std::string() : Say(offer.text));
-
+void PopupSkinPreview::SetupFor(int skinId) {
+    row_ = Table::Character.TryGetActiveCharacterById(skinId);
+    if (!row_) return OnClose();
     CleanUp();
     PlayOpenTween();
-    StartSequence(ShowFigure(row->ChrPrefabs));
+    StartSequence(ShowFigure(row_->ChrPrefabs));
+}
+
+void PopupSkinPreview::ShowState() {
+    if (!row_) return;
+    const bool isOwned = UserData::SavedCharacter::SkinExist(row_->ReferenceId, row_->Id);
+    const ObtainState offer = Characters::GetObtainState(*row_);
+    labelHeader->SetText(SayInOneLine(row_->Locale));
+    SetShown(labelCharacterLock, isOwned && !Characters::GetShownId(row_->Id));
+    SetShown(labelExpired, !isOwned && offer.isOver);
+    SetShown(labelGetType, !isOwned && !offer.isOver);
+    // As in the wardrobe, where a price says it all.
+    labelGetType->SetText(offer.product || offer.text.empty() ? std::string() : Say(offer.text));
 }
 
 Sequence PopupSkinPreview::ShowFigure(std::string name) {

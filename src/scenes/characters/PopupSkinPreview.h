@@ -5,13 +5,14 @@
 
 class FigureObject;
 class Label;
+namespace Table {
+struct tb_Character;
+}
 
 class PopupSkinPreview : public BasePopup {
 public:
-    enum class Note { HowToGet, NeedsAnimal, Expired };
-
-    void SetupSkin(int skinId, Note note);
-    void SetupFor(int id) override { SetupSkin(id, Note::HowToGet); }
+    void SetupFor(int skinId) override;
+    void ShowState() override;
 
     PopupId GetPopupId() const override { return PopupId::SkinPreview; }
     void CleanUp() override;
@@ -19,7 +20,9 @@ public:
 private:
     Sequence ShowFigure(std::string name); // Once the popup stands still.
     Ref<SceneObject> transformCharacterPos;
-    Ref<Label> labelHeader, labelCharacterLock, labelExpired, labelGetType;
+    Ref<Label> labelHeader;
+    Ref<Label> labelCharacterLock, labelExpired, labelGetType; // At most one of them is shown.
+    const Table::tb_Character* row_ = nullptr;
     UseRef<FigureObject> figure_;
     DESCRIBE(PopupSkinPreview, BasePopup, transformCharacterPos, labelHeader, labelCharacterLock, labelExpired,
              labelGetType)

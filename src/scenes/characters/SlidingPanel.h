@@ -1,8 +1,8 @@
 // A panel that slides up over a friend's page, and down again.
 #pragma once
-#include "engine/scene/Component.h"
+#include "core/StateWatch.h"
 
-class SlidingPanel : public Component {
+class SlidingPanel : public StateWatch {
 public:
     void Close(); // Does nothing while it moves.
     void Hide();  // Without sliding, as when its page closes.
@@ -17,5 +17,5 @@ private:
     void OnSlid();
     void OnClicked_Close();
     bool isOpen_ = false;
-    DESCRIBE(SlidingPanel, Component, OnClicked_Close)
+    DESCRIBE(SlidingPanel, StateWatch, OnClicked_Close)
 };

@@ -1,10 +1,10 @@
 // A page of the characters' screen. It covers the list, and CharacterScene shows one at a time.
 #pragma once
-#include "engine/scene/Component.h"
+#include "core/StateWatch.h"
 
 class Camera;
 
-class UICharacterBaseView : public Component {
+class UICharacterBaseView : public StateWatch {
 public:
     virtual void Open() { GetObject()->SetActive(true); }
     virtual void Close() { GetObject()->SetActive(false); }
@@ -14,5 +14,5 @@ public:
 
 protected:
     MaybeRef<Camera> mainCamera;
-    DESCRIBE(UICharacterBaseView, Component, mainCamera)
+    DESCRIBE(UICharacterBaseView, StateWatch, mainCamera)
 };

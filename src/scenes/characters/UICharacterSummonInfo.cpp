@@ -48,7 +48,6 @@ void UICharacterSummonZentilUnit::Set(int characterId, const Delegate<void(int)>
     Icons::ShowCharacterAndGrade(characterId, spriteIcon, spriteGrade);
     spriteIcon->SetDisabledLook(isMissing);
     spriteGrade->SetDisabledLook(isMissing);
-    SetShown(objBody, false);
     SetShown(this, true);
 }
 
@@ -95,19 +94,19 @@ void UICharacterSummonQuestTableItem::OnClicked_Help() {
 // ---- The invitation ----
 
 void UICharacterSummonInfo::Open(int characterId, const Delegate<void(int)>& visit) {
-    const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(characterId);
-    if (!row) return Close();
+    if (!Table::CharacterGet.TryGetCharacterGetByGroupId(characterId)) return Close();
     characterId_ = characterId;
     visit_ = visit;
     SlideIn();
+    ShowNow();
+}
+
+void UICharacterSummonInfo::ShowState() {
+    const auto* row = Table::CharacterGet.TryGetCharacterGetByGroupId(characterId_);
+    if (!row || UserData::SavedCharacter::IsOwned(characterId_)) return Close();
     ShowMembers(*row);
+    ShowQuests();
     RefreshCosts();
-    const auto quests = Characters::GetSummonQuests(characterId);
-    for (size_t i = 0; i < arrayQuest.size(); ++i) {
-        SetShown(arrayQuest[i], i < quests.size());
-        if (i < quests.size())
-            arrayQuest[i]->Set(quests[i], {this, [this, quest = quests[i]] { ShowMemberProgress(quest); }});
-    }
 }
 
 void UICharacterSummonInfo::ShowMembers(const Table::tb_CharacterGet& row) {
@@ -116,6 +115,15 @@ void UICharacterSummonInfo::ShowMembers(const Table::tb_CharacterGet& row) {
         if (i < row.CharId.size()) arrayZentilSummonUnit[i]->Set(row.CharId[i], {this, &UICharacterSummonInfo::Visit});
     }
     gridZentil->RepositionNow();
+}
+
+void UICharacterSummonInfo::ShowQuests() {
+    const auto quests = Characters::GetSummonQuests(characterId_);
+    for (size_t i = 0; i < arrayQuest.size(); ++i) {
+        SetShown(arrayQuest[i], i < quests.size());
+        if (i < quests.size())
+            arrayQuest[i]->Set(quests[i], {this, [this, quest = quests[i]] { ShowMemberProgress(quest); }});
+    }
 }
 
 void UICharacterSummonInfo::ShowMemberProgress(const Table::SummonQuest& quest) {
@@ -146,13 +154,6 @@ void UICharacterSummonInfo::RefreshCosts() {
     tableCost->RepositionNow();
 }
 
-void UICharacterSummonInfo::OnShown() {
-    EventBus::AddListener<ShopPurchasedEvent>({this, &UICharacterSummonInfo::RefreshCosts});
-}
-void UICharacterSummonInfo::OnHidden() {
-    EventBus::RemoveListener<ShopPurchasedEvent>({this, &UICharacterSummonInfo::RefreshCosts});
-}
-
 void UICharacterSummonInfo::Visit(int characterId) {
     const auto visit = visit_;
     Hide();
@@ -173,7 +174,7 @@ void UICharacterSummonInfo::OnClicked_Get() {
     if (!IsOpen()) return; // The panel is sliding out.
     switch (GetSummonState()) {
     case SummonState::Achieved: return Summon(*row);
-    case SummonState::Received: return RefreshCosts();
+    case SummonState::Received: return Close();
     default: Toast(InviteText::NotYet);
     }
 }

@@ -49,13 +49,12 @@ public:
     // The friend's view shows who is tapped, and the new friend once it has come.
     void Open(int characterId, const Delegate<void(int)>& visit);
     SummonState GetSummonState() const;
-
-    void OnShown() override;
-    void OnHidden() override;
+    void ShowState() override;
 
 private:
-    void RefreshCosts();
     void ShowMembers(const Table::tb_CharacterGet& row);
+    void ShowQuests();
+    void RefreshCosts();
     void ShowMemberProgress(const Table::SummonQuest& quest);
     void Visit(int characterId);
     void Summon(const Table::tb_CharacterGet& row);

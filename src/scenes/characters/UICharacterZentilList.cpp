@@ -40,13 +40,10 @@ UICharacterZentilUnit* UICharacterZentilTableItem::FindUnit(int characterId) con
     return found == units.end() ? nullptr : found->Get();
 }
 
-void UICharacterZentilList::Refresh(int focusedId) {
-    objCollectionBtn->SetActive(Collections::IsOpen());
-    objCollectionReddot->SetActive(Collections::HasRedDot());
-    objPhotoAlbumReddot->SetActive(Collections::HasPhotoAlbumRedDot());
-    labelCharCount->SetText(
-        fmt::format("{}/{}", Characters::GetOwnedCount(), Table::Character.BaseCharacterIds.size()));
-    BuildRows();
+void UICharacterZentilList::Open(int focusedId) {
+    reuseTableList->Clear();
+    reuseTableList->Init({}, {this, &UICharacterZentilList::GetRowSize}, {this, &UICharacterZentilList::FillRow});
+    ShowNow();
     if (const auto* row = Table::Character.TryGetActiveCharacterById(focusedId))
         MoveToRow(std::max(FindRowIndex(row->ReferenceId), 0), {});
     EventBus::GetEvent<TutorialTriggerEvent>()
@@ -59,9 +56,13 @@ void UICharacterZentilList::OnClose() {
     for (const int id : Characters::GetOwnedIds()) UserData::RemoveReddot(ReddotType::Character, id);
 }
 
-// ---- Rows ----
+void UICharacterZentilList::ShowState() {
+    objCollectionBtn->SetActive(Collections::IsOpen());
+    objCollectionReddot->SetActive(Collections::HasRedDot());
+    objPhotoAlbumReddot->SetActive(Collections::HasPhotoAlbumRedDot());
+    labelCharCount->SetText(
+        fmt::format("{}/{}", Characters::GetOwnedCount(), Table::Character.BaseCharacterIds.size()));
 
-void UICharacterZentilList::BuildRows() {
     using enum CharacterSortType;
     const CharacterSortType sort = Characters::ChosenSort;
     Texts::SetLocaleText(labelType, sort == TimeRecent                      ? SortByTime
@@ -73,10 +74,10 @@ void UICharacterZentilList::BuildRows() {
     rows_ = MakeRows(Characters::GetOwnedSorted(sort), Characters::GetNotOwnedSorted(sort));
     std::vector<ReuseTableItemInfo> infos;
     for (const Row& row : rows_) infos.emplace_back(int(row.type));
-    reuseTableList->Clear();
-    reuseTableList->Init(std::move(infos), {this, &UICharacterZentilList::GetRowSize},
-                         {this, &UICharacterZentilList::FillRow});
+    reuseTableList->SetRows(std::move(infos));
 }
+
+// ---- Rows ----
 
 // Lines separate the cards and close both ends, except at the heading.
 std::vector<UICharacterZentilList::Row> UICharacterZentilList::MakeRows(const std::vector<int>& owned,
@@ -132,7 +133,8 @@ void UICharacterZentilList::OnClicked_DetailOpen(int characterId) {
 void UICharacterZentilList::OnClicked_Sort() {
     SoundManager::PlayButtonSound();
     Characters::ChosenSort = CharacterSortType((int(Characters::ChosenSort) + 1) % int(CharacterSortType::Max));
-    BuildRows();
+    ShowNow();
+    reuseTableList->SetScrollPosition(0);
 }
 void UICharacterZentilList::OnClicked_Collection() {
     SoundManager::PlayButtonSound();

@@ -1,5 +1,6 @@
 // All friends, those whom the player has met first, in one of five orders.
 #pragma once
+#include "core/StateWatch.h"
 #include "scenes/characters/UICharacterZentilUnit.h"
 #include "ui/ReuseScrollListTable.h"
 
@@ -15,10 +16,11 @@ private:
     DESCRIBE(UICharacterZentilTableItem, ReuseTableItem, units, cards, left, right)
 };
 
-class UICharacterZentilList : public Component {
+class UICharacterZentilList : public StateWatch {
 public:
-    void Refresh(int focusedId); // 0: from the top.
-    void OnClose();              // Clears the red dots of what was seen here.
+    void Open(int focusedId); // 0: from the top.
+    void OnClose();           // Clears the red dots of what was seen here.
+    void ShowState() override;
 
     int FindRowIndex(int characterId) const; // -1: nowhere.
     void MoveToRow(int row, const Action& onDone) { reuseTableList->MoveToIndex(row, onDone); }
@@ -30,7 +32,6 @@ private:
         ListRowType type;
         std::vector<int> characterIds;
     };
-    void BuildRows();
     static std::vector<Row> MakeRows(const std::vector<int>& owned, const std::vector<int>& toCome);
     int GetRowSize(int index, int type, ReuseTableItem* original) const;
     void FillRow(ReuseTableItem* row, int index);
@@ -46,7 +47,7 @@ private:
     Ref<ReuseScrollListTable> reuseTableList;
 
     std::vector<Row> rows_;
-    DESCRIBE(UICharacterZentilList, Component, labelCharCount, labelType, objLow, objHigh, objCollectionBtn,
+    DESCRIBE(UICharacterZentilList, StateWatch, labelCharCount, labelType, objLow, objHigh, objCollectionBtn,
              objCollectionReddot, objPhotoAlbumReddot, reuseTableList, OnClicked_Sort, OnClicked_Collection,
              OnClicked_PhotoAlbum)
 };

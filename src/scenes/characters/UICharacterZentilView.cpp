@@ -5,12 +5,12 @@
 #include "rules/events/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "scenes/characters/Names.h"
-#include "scenes/characters/PopupSkinPreview.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
 #include "tables/Character.h"
 #include "tables/Say.h"
 #include "ui/PopupScene.h"
 #include "userdata/Reddots.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UICharacterZentilView)
 
@@ -41,21 +41,18 @@ void UICharacterZentilView::MoveCharacter(int delta) {
 
 // ---- Costumes ----
 
-void UICharacterZentilView::OnSelectSkinUnit(int characterId, bool isExpired) {
+void UICharacterZentilView::OnSelectSkinUnit(int characterId) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     if (!row) return;
     UserData::RemoveReddot(ReddotType::Character, characterId);
     const bool isOwned = SavedCharacter::SkinExist(base_->Id, characterId);
     const bool canWear =
         (isOwned || row->IsBase()) && (SavedCharacter::IsOwned(base_->Id) || Passes::IsTrialCharacter(base_->Id));
-    if (canWear && Characters::WearCostume(characterId)) return ShowCharacter(characterId);
-    OpenWardrobe();      // Filling it again removes the red dot.
-    if (canWear) return; // It is worn already.
-    if (row->IsBase()) {
+    if (canWear) {
+        Characters::WearCostume(characterId);
+    } else if (row->IsBase()) {
         const std::string text = Characters::GetAcquireText(row->AcquireType);
         PopupScene::ShowToast(text.empty() ? Say(row->LocaleAcquire) : text);
-    } else if (auto* popup = PopupScene::Open<PopupSkinPreview>(PopupId::SkinPreview, {}, true))
-        popup->SetupSkin(characterId, isOwned     ? PopupSkinPreview::Note::NeedsAnimal
-                                      : isExpired ? PopupSkinPreview::Note::Expired
-                                                  : PopupSkinPreview::Note::HowToGet);
+    } else
+        PopupScene::Show(PopupId::SkinPreview, characterId);
 }

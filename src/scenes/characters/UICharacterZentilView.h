@@ -11,7 +11,7 @@ public:
 protected:
     void TellHowToMeet() override;
     bool HasWayToMeet() const override;
-    void OnSelectSkinUnit(int characterId, bool isExpired) override;
+    void OnSelectSkinUnit(int characterId) override;
     void MoveCharacter(int delta) override;
 
 private:

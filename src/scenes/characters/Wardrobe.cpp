@@ -61,39 +61,24 @@ void UICharacterSkinListUnit::Set(const Table::tb_Character& row) {
     ShowOffer();
 }
 
-void UICharacterSkinListUnit::OnShown() {
-    if (row_) ShowOffer();
-}
-
 void UICharacterSkinListUnit::ShowOffer() {
-    StopAllSequences();
     const bool isOffered = !row_->IsBase() && !IsTheirs(*row_);
     const ObtainState offer = isOffered ? Characters::GetObtainState(*row_) : ObtainState();
     const auto* product = offer.isOver ? nullptr : offer.product;
     productId_ = product ? product->Id : 0;
-    isExpired_ = offer.isOver;
     spriteSkin->SetDisabledLook(offer.isOver || offer.isAway || (row_->IsBase() && objLock->IsActiveSelf()));
     SetShown(cost, product);
     if (product) cost->SetCost(Shop::GetMoneyOf(*product), product->Price);
     const bool hasText = isOffered && !product && !offer.isOver;
     labelGetType->SetText(hasText ? TableManager::GetLocaleText(offer.text) : "");
     SetShown(labelExpire, offer.isOver);
-    SetShown(spriteTime, offer.end != 0 && !offer.isOver);
-    if (offer.end != 0 && !offer.isOver) StartSequence(CountDown(offer.end));
-}
-
-Sequence UICharacterSkinListUnit::CountDown(int end) {
-    int shown = INT_MAX; // Seconds that were left when the text was written.
-    for (int left; (left = end - TimeStamp::GetServerNow()) > 0; co_await NextFrame())
-        if (left != shown && (left < TimeStamp::SecondsPerDay || shown - left > TimeStamp::SecondsPerMinute))
-            ShowTime(shown = left);
-    ShowOffer();
-}
-
-void UICharacterSkinListUnit::ShowTime(int seconds) {
+    const bool hasTime = offer.end != 0 && !offer.isOver;
+    SetShown(spriteTime, hasTime);
+    if (!hasTime) return;
     constexpr Color plenty = Color::White, lastMinutes = Color::FromRgb(0xffd27a);
-    labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
-    labelRemainTime->SetColor(Texts::PickRemainTimeColor(seconds, plenty, lastMinutes));
+    const int left = offer.end - TimeStamp::GetServerNow();
+    labelRemainTime->SetText(Texts::FormatRemainTimeClock(left, {RemainTimeFormat::DH}));
+    labelRemainTime->SetColor(Texts::PickRemainTimeColor(left, plenty, lastMinutes));
 }
 
 void UICharacterSkinListUnit::OnClicked_Buy() {
@@ -113,13 +98,13 @@ void UIPanelSelectSkinUnit::Setup(const Table::tb_Character* row, const Select& 
 void UIPanelSelectSkinUnit::OnClicked_Unit() {
     SoundManager::PlayButtonSound();
     const Select select = select_; // A copy, since the action may fill this cell again.
-    if (objSkin->GetObject()->IsActiveSelf()) select(objSkin->GetRow()->Id, objSkin->IsExpired());
+    if (objSkin->GetObject()->IsActiveSelf()) select(objSkin->GetRow()->Id);
 }
 
 // ---- All of them ----
 
 void UIPanelSelectSkin::Open(int characterId, const UIPanelSelectSkinUnit::Select& select) {
-    if (IsOpen() && characterId == characterId_) return reuseGrid->RefreshAll();
+    if (IsOpen() && characterId == characterId_) return;
     if (IsOpen()) MarkSeen();
     characterId_ = characterId;
     select_ = select;

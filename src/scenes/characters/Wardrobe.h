@@ -14,13 +14,9 @@ class UICharacterSkinListUnit : public Component { // The row of a costume, or o
 public:
     void Set(const Table::tb_Character& row);
     const Table::tb_Character* GetRow() const { return row_; }
-    bool IsExpired() const { return isExpired_; }
-    void OnShown() override;
 
 private:
     void ShowOffer();
-    Sequence CountDown(int end);
-    void ShowTime(int seconds);
     void OnClicked_Buy();
 
     Ref<SpriteWidget> spriteGrade, spriteSkin, spriteAbility;
@@ -29,7 +25,6 @@ private:
     Ref<UICostUnit> cost;
     const Table::tb_Character* row_ = nullptr;
     int productId_ = 0; // The product that sells the costume now; 0: none.
-    bool isExpired_ = false;
     DESCRIBE(UICharacterSkinListUnit, Component, spriteGrade, spriteSkin, spriteAbility, labelName, labelAbility,
              labelGetType, labelRemainTime, objSelected, objLock, objPassIcon, objReddot, labelExpire, spriteTime, cost,
              OnClicked_Buy)
@@ -37,9 +32,8 @@ private:
 
 class UIPanelSelectSkinUnit : public ReuseScrollItem {
 public:
-    using Select = Delegate<void(int characterId, bool isExpired)>;
-    void Setup(const Table::tb_Character* row,
-               const Select& select); // Null for "More soon", where a friend has no costume yet.
+    using Select = Delegate<void(int characterId)>;
+    void Setup(const Table::tb_Character* row, const Select& select); // Without a row it says "More soon".
 
 private:
     void OnClicked_Unit();
@@ -52,6 +46,7 @@ private:
 class UIPanelSelectSkin : public SlidingPanel {
 public:
     void Open(int characterId, const UIPanelSelectSkinUnit::Select& select);
+    void ShowState() override { reuseGrid->RefreshAll(); }
     void OnShown() override;
     void OnHidden() override;
 

@@ -188,11 +188,7 @@ void BuySkinProduct(int productId) {
     const auto* row = Table::Shop.TryGetShopById(productId);
     if (!row) return;
     if (!row->Alltime) return ShopWays::OpenShop(ShopTab::Skin, ShopEntryType::Character, productId);
-    if (UserData::SavedShopBuyRecord::CanBuy(*row))
-        return BuyProduct(row, [] {
-            if (SceneController* screen = SceneLoadingManager::GetController(SceneType::Character))
-                screen->CallMethod("OnBuySkinFromShop");
-        });
+    if (UserData::SavedShopBuyRecord::CanBuy(*row)) return BuyProduct(row, {});
     PopupScene::OpenNotify(ShopText::SoldOut, ShopText::SoldOutTitle);
     ClearPendingSkinProduct();
 }

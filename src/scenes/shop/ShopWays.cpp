@@ -68,7 +68,6 @@ void OnShopClosed() {
     using enum ShopEntryType;
     switch (std::exchange(entry, None)) {
     case Character: {
-        CallScreen(SceneType::Character, "OnBuySkinFromShop");
         const auto* skin = Table::Shop.TryGetShopById(ShopPending::SkinProduct);
         if (skin && skin->Alltime) ShopPurchases::BuySkinProduct(skin->Id);
         return;

@@ -233,6 +233,7 @@ TEST_F(FriendsTest, PricesInTheWardrobeFollowThePurse) {
     };
     EXPECT_NE(colorOfPrice(), Color::White);
     Set(FixedItemId::Gold, 5'000);
+    Play(0.1);
     EXPECT_EQ(colorOfPrice(), Color::White);
 }
 
