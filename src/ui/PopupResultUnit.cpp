@@ -1,10 +1,10 @@
 #include "ui/PopupResultUnit.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Log.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/characters/LevelUp.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardGrants.h"
@@ -105,56 +105,43 @@ void PopupResultUnit::ShowCharacter() {
 
 Sequence PopupResultUnit::ShowCharms() {
     ShowSlot(slotItemPiece, reward_.type, reward_.id, reward_.count);
-    const auto* row = Table::Character.TryGetActiveCharacterById(reward_.id);
-    const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
-    const auto* owned = row ? UserData::SavedCharacter::GetSavedCharacterWithDefaultData(row->ReferenceId) : nullptr;
-    if (!grade || !owned) {
-        Log::Error("reward: the charms are of character {}, which has no row", reward_.id);
-        co_return;
-    }
-    const int level = owned->level;
-    SetShown(objLock, !UserData::SavedCharacter::GetIsActivatedCharacter(row->ReferenceId));
+    const bool isAtTop = !Characters::GetLevelUpState(reward_.id).next;
+    comingCharms_ = isAtTop ? 0 : reward_.count;
     SetShown(levelGauge, true);
     SetShown(labelCharacterLevel, true);
-    if (labelCharacterLevel) labelCharacterLevel->SetText(Say(RewardText::Level, level));
-    labelGauge->SetColor(CharacterLooks::ColorOfGauge(level >= grade->MaxLevel));
-    if (level < grade->MaxLevel) {
-        const int coming = isGranted_ ? 0 : PendingRewards::GetCount(reward_.id);
-        co_await FillGauge(row->Grade, level, owned->partCount + coming);
-    } else {
-        SetShown(objGaugeMax, false);
-        levelGauge->SetSilently(1);
-        labelGauge->SetText(Say(RewardText::TopLevel));
-        gold_ = RewardManager::SplitSurplusCharacterParts(reward_.id, reward_.count).gold;
-        if (gold_ > 0) co_await TurnIntoGold();
-    }
+    ShowNow();
+    if (!isAtTop) co_return co_await FillGauge();
+    gold_ = RewardManager::SplitSurplusCharacterParts(reward_.id, reward_.count).gold;
+    if (gold_ > 0) co_await TurnIntoGold();
 }
 
-Sequence PopupResultUnit::FillGauge(int grade, int level, int total) {
-    const auto* next = Table::CharacterLevel.TryGetCharacterLevelByGradeAndLevel(grade, level + 1);
-    if (!next) {
-        Log::Error("reward: grade {} has no level {}", grade, level + 1);
-        co_return;
-    }
-    const int needed = next->PartCount;
-    int shown = std::max(0, total - reward_.count);
-    SetGauge(shown, needed);
+void PopupResultUnit::ShowState() {
+    if (reward_.type != DataGroupType::Characterpart || !levelGauge->GetObject()->IsActiveSelf()) return;
+    const LevelUpState state = Characters::GetLevelUpState(reward_.id);
+    const bool isThere = UserData::SavedCharacter::IsOwned(reward_.id);
+    const int needed = state.next ? std::max(state.next->PartCount, 1) : 1;
+    const int shown =
+        std::max(0, state.parts + (isGranted_ ? 0 : PendingRewards::GetCount(reward_.id)) - comingCharms_);
+    SetShown(objLock, !isThere);
+    if (labelCharacterLevel) labelCharacterLevel->SetText(Say(RewardText::Level, state.level));
+    labelGauge->SetColor(CharacterLooks::ColorOfGauge(!state.next));
+    labelGauge->SetText(state.next ? fmt::format("{}/{}", shown, needed) : Say(RewardText::TopLevel));
+    levelGauge->SetSilently(state.next ? float(shown) / float(needed) : 1);
+    SetShown(objGaugeMax, state.next && isThere && shown >= needed); // Only friends who are there can grow.
+}
+
+Sequence PopupResultUnit::FillGauge() {
     co_await ShowAnimation(Appears);
     // Waits while its popup fades in.
     for (const Widget* self = Get<Widget>(); self && self->Alpha() < 1;) co_await NextFrame();
     SetShown(objGlow, true);
-    while (shown < total) {
+    while (comingCharms_ > 0) {
         co_await Seconds(SecondsPerCharm);
-        SetGauge(++shown, needed);
+        --comingCharms_;
+        ShowNow();
         TweenScale::Begin(labelGauge->GetObject(), SecondsPerCharm, {1, 1, 1}, {1.5f, 1.5f, 1})->curve = UpAndBack;
     }
     SetShown(objGlow, false);
-}
-
-void PopupResultUnit::SetGauge(int shown, int needed) {
-    labelGauge->SetText(fmt::format("{}/{}", shown, needed));
-    levelGauge->SetSilently(needed > 0 ? float(shown) / float(needed) : 1);
-    SetShown(objGaugeMax, shown >= needed && !objLock->IsActiveSelf()); // Only friends who are there can grow.
 }
 
 Sequence PopupResultUnit::TurnIntoGold() {

@@ -1,7 +1,7 @@
 // One thing that was granted, as results show it: an item, a picture, or charms that fill the gauge of their animal one
 // by one. Charms that its top level no longer needs turn into gold, and results stay open until that has been seen.
 #pragma once
-#include "engine/scene/Component.h"
+#include "core/StateWatch.h"
 #include "userdata/RewardInfo.h"
 
 class ClipPlayer;
@@ -11,12 +11,13 @@ class SpriteWidget;
 class UIProfile;
 class UISlotItem;
 
-class PopupResultUnit : public Component {
+class PopupResultUnit : public StateWatch {
 public:
     // Charms that aren't granted yet are kept by the reward manager, and count as owned.
     void SetRewardInfo(const RewardInfo& line, bool isGranted);
     bool HasPendingReplacement() const { return gold_ > 0; }
 
+    void ShowState() override; // Of the animal whose charms these are.
     void OnShown() override;
     void OnHidden() override;
 
@@ -28,9 +29,8 @@ private:
     void ShowProfile();
     void ShowCharacter();
     Sequence ShowCharms();
-    Sequence FillGauge(int grade, int level, int total);
+    Sequence FillGauge();
     Sequence TurnIntoGold();
-    void SetGauge(int shown, int needed);
 
     Ref<UISlotItem> slotItemPiece, slotItemItem;
     Ref<UIProfile> slotProfile;
@@ -43,7 +43,8 @@ private:
 
     RewardInfo reward_; // Without a kind there is none yet.
     bool isGranted_ = true;
+    int comingCharms_ = 0; // They haven't reached the gauge yet.
     int gold_ = 0;
-    DESCRIBE(PopupResultUnit, Component, slotItemPiece, slotItemItem, slotProfile, spriteProfileBg, objLock, objGlow,
+    DESCRIBE(PopupResultUnit, StateWatch, slotItemPiece, slotItemItem, slotProfile, spriteProfileBg, objLock, objGlow,
              levelGauge, objGaugeMax, labelGauge, labelCharacterLevel, labelCharacterName, animationReward)
 };
