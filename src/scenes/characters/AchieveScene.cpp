@@ -112,9 +112,7 @@ void AchieveScene::StartWith(const SceneParam* param) {
 }
 
 void AchieveScene::OnHidden() {
-    uIReward->Finish();
     uIReward->GetObject()->SetActive(false);
-    StopAllSequences();
     SetCameraEventSystemsEnabled(true);
     tabAchieves->ClearSelection(); // The next visit then selects again, and fills the list.
 }
@@ -127,11 +125,16 @@ void AchieveScene::CloseScene() {
 
 void AchieveScene::OnChangedTab(int index) {
     if (index < 0) return;
-    RefreshCounts();
-    RebuildList();
+    reuseScrollGrid->Init(0, 0, {this, &AchieveScene::FillSlot});
+    ShowNow();
 }
 
-void AchieveScene::RefreshCounts() {
+void AchieveScene::ShowState() {
+    ShowCounts();
+    if (!receive_) ShowQuests();
+}
+
+void AchieveScene::ShowCounts() {
     labelTotalAchieveCount->SetText(
         fmt::format("{}/{}", QuestManager::GetTotalClearedStepCount(), QuestManager::GetTotalQuestCount()));
     for (size_t i = 0; i < labelTabCount.size(); ++i) {
@@ -142,12 +145,12 @@ void AchieveScene::RefreshCounts() {
     }
 }
 
-void AchieveScene::RebuildList() {
+void AchieveScene::ShowQuests() {
     questIds_.clear();
     if (const auto* chains = QuestManager::GetChainKeys(QuestTitleType(tabAchieves->CurrentIndex() + 1)))
         for (const int chain : *chains) questIds_.push_back(QuestManager::GetCurrentQuestId(chain));
     std::ranges::sort(questIds_, ComesBefore);
-    reuseScrollGrid->Init(int(questIds_.size()), 0, {this, &AchieveScene::FillSlot});
+    reuseScrollGrid->SetCount(int(questIds_.size()));
 }
 
 void AchieveScene::FillSlot(ReuseScrollItem* item, int index) {
@@ -165,20 +168,15 @@ void AchieveScene::OnReceive(UISlotAchieve* slot) {
     const auto rewards =
         Rewards::ClaimReward(Rewards::ClaimOf(*row), {row->DataGroupType, row->RewardId, row->RewardCount});
     if (!rewards) return;
-    const Action show{this, [this, row, slot = UseRef<UISlotAchieve>(slot)] {
-                          RefreshCounts();
-                          EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Achieve).Raise();
-                          if (IsSceneActive()) StartSequence(receive_, ShowReceived(slot, *row));
-                      }};
     if (Rewards::IsSpecialKind(row->DataGroupType, row->RewardId))
         RewardResults::OpenWithDescription(TableManager::GetLocaleText(RewardTitle), description, row->DataGroupType,
-                                           row->RewardId, *rewards, show);
-    else
-        show();
+                                           row->RewardId, *rewards, {});
+    StartSequence(receive_, ShowReceived(slot, *row));
 }
 
 Sequence AchieveScene::ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_Quest& row) {
     SetCameraEventSystemsEnabled(false);
+    while (RewardResults::IsRunning()) co_await NextFrame();
     if (slot && !Rewards::IsSpecialKind(row.DataGroupType, row.RewardId)) {
         uIReward->GetObject()->SetActive(true);
         uIReward->Play(row.DataGroupType, row.RewardId, row.RewardCount, slot->GetRewardIconTransform(), {});
@@ -187,5 +185,6 @@ Sequence AchieveScene::ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_
     }
     if (slot) co_await slot->PlayReceived(!QuestManager::HasNextStep(row.Id, row.Step));
     SetCameraEventSystemsEnabled(true);
-    RebuildList();
+    ShowQuests();
+    reuseScrollGrid->SetScrollPosition(0); // What can be claimed stands there.
 }

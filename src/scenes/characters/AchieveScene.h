@@ -48,12 +48,13 @@ public:
     void StartWith(const SceneParam* param) override; // The parameter names the first quest to show.
     void CloseScene() override;
     SceneType GetSceneType() const override { return SceneType::Achieve; }
+    void ShowState() override;
     void OnHidden() override;
 
 private:
     void OnChangedTab(int index);
-    void RefreshCounts();
-    void RebuildList();
+    void ShowCounts();
+    void ShowQuests();
     void FillSlot(ReuseScrollItem* item, int index);
     void OnReceive(UISlotAchieve* slot);
     Sequence ShowReceived(UseRef<UISlotAchieve> slot, const Table::tb_Quest& row);
@@ -66,7 +67,7 @@ private:
     Ref<UIReward> uIReward;
 
     std::vector<int> questIds_; // Quests of the open tab.
-    SequenceRef receive_;
+    SequenceRef receive_;       // Until it ends the list stays as it is.
     DESCRIBE(AchieveScene, SceneSingleton<AchieveScene>, labelTotalAchieveCount, reuseScrollGrid, tabAchieves,
              labelTabCount, uIReward, OnChangedTab, OnClicked_Close)
 };
