@@ -62,10 +62,8 @@ void UICharacterCollectionUnit::OnClicked_Unit() {
 
 // ---- A collection ----
 
-void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& group, Camera* camera,
-                                              const Action& received) {
+void UICharacterCollectionTableItem::SetGroup(const Table::CollectionGroup& group, Camera* camera) {
     group_ = &group;
-    received_ = received;
     const size_t count = std::min(group.Members.size(), listUnits.size());
     for (size_t i = 0; i < listUnits.size(); ++i) {
         listUnits[i]->GetObject()->SetActive(i < count);
@@ -92,7 +90,7 @@ void UICharacterCollectionTableItem::OnClicked_Reward() {
     const auto rewards = Collections::ClaimReward(group_->GroupId);
     if (!rewards) return;
     RewardResults::OpenWithDescription(Say(RewardTitle), Say(RewardText, Say(group_->TitleLocale)),
-                                       group_->RewardDataGroupType, group_->RewardId, *rewards, received_);
+                                       group_->RewardDataGroupType, group_->RewardId, *rewards, {});
 }
 
 // ---- All of them ----
@@ -100,28 +98,18 @@ void UICharacterCollectionTableItem::OnClicked_Reward() {
 void UICharacterCollectionView::Open() {
     UICharacterBaseView::Open();
     if (UserData::GetCollectionRedDot() == 0) UserData::SetCollectionRedDot(1);
-    Refresh();
-}
-
-void UICharacterCollectionView::Refresh() {
     reuseTableList->Init(Table::Collection.GetGroupCount(), 0, {this, &UICharacterCollectionView::FillRow});
-    RefreshCount();
 }
 
-void UICharacterCollectionView::RefreshCount() {
+void UICharacterCollectionView::ShowState() {
     labelCollectionCount->SetText(
         fmt::format("{}/{}", Collections::CountCompleteGroups(), Table::Collection.GetGroupCount()));
+    reuseTableList->RefreshAll();
 }
 
 void UICharacterCollectionView::FillRow(ReuseScrollItem* item, int index) {
     const auto* group = Table::Collection.TryGetCollectionGroupById(Table::Collection.GetGroupIds()[size_t(index)]);
-    if (auto* row = item->Get<UICharacterCollectionTableItem>(); row && group)
-        row->SetGroup(*group, GetCamera(), {this, &UICharacterCollectionView::OnRewardReceived});
-}
-
-void UICharacterCollectionView::OnRewardReceived() {
-    RefreshCount();
-    reuseTableList->RefreshAll();
+    if (auto* row = item->Get<UICharacterCollectionTableItem>(); row && group) row->SetGroup(*group, GetCamera());
 }
 
 void UICharacterCollectionView::OnClicked_Guide() {

@@ -26,7 +26,7 @@ private:
 
 class UICharacterCollectionTableItem : public ReuseScrollItem {
 public:
-    void SetGroup(const Table::CollectionGroup& group, Camera* camera, const Action& received);
+    void SetGroup(const Table::CollectionGroup& group, Camera* camera);
 
 private:
     void OnClicked_Reward();
@@ -39,7 +39,6 @@ private:
     float width = 600; // The units share this width.
 
     const Table::CollectionGroup* group_ = nullptr;
-    Action received_;
     DESCRIBE(UICharacterCollectionTableItem, ReuseScrollItem, labelTitle, labelCount, cellGrid, listUnits, slotReward,
              objRewardBtn, objRewarded, width, OnClicked_Reward)
 };
@@ -47,12 +46,10 @@ private:
 class UICharacterCollectionView : public UICharacterBaseView {
 public:
     void Open() override;
-    void Refresh();
+    void ShowState() override;
 
 private:
     void FillRow(ReuseScrollItem* item, int index);
-    void OnRewardReceived();
-    void RefreshCount();
     void OnClicked_Guide();
 
     Ref<Label> labelCollectionCount;

@@ -1,6 +1,7 @@
 #include "scenes/characters/PhotoAlbumView.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
+#include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -49,38 +50,41 @@ void UICharacterPhotoAlbumUnit::OnClicked_Select() {
 void UICharacterPhotoAlbumView::Open() {
     UICharacterBaseView::Open();
     Collections::SavePhotoAlbumState();
-    Refresh();
+    objGetEff->SetActive(false);
+    gridAlbumList->Init(0, 0, {this, &UICharacterPhotoAlbumView::FillCell});
+    ShowNow();
+    if (SelectedIndex() > LastInFirstView) gridAlbumList->MoveToIndex(SelectedIndex());
+    if (!objTextureDimmed->IsActiveSelf()) aniAlbum->Play(Rests);
 }
 
 void UICharacterPhotoAlbumView::Close() {
     if (!isBusy_) UICharacterBaseView::Close();
 }
 
-void UICharacterPhotoAlbumView::Refresh() {
+void UICharacterPhotoAlbumView::ShowState() {
     const auto summary = Collections::GetPhotoAlbumSummary();
-    albums_.clear();
-    for (const PhotoAlbumEntry& entry : summary ? summary->entries : std::vector<PhotoAlbumEntry>())
-        if (!entry.row->FileName.empty()) albums_.push_back(entry);
-    if (albums_.empty()) return;
+    albums_ = summary ? summary->entries : std::vector<PhotoAlbumEntry>();
+    std::erase_if(albums_, [](const PhotoAlbumEntry& album) { return album.row->FileName.empty(); });
     std::ranges::sort(albums_, {}, [](const PhotoAlbumEntry& album) { return album.row->PieceNumber; });
-    selected_ = std::clamp(LocalPrefs::GetSelectedPhotoAlbum(), 0, int(albums_.size()) - 1);
-    gridAlbumList->Init(int(albums_.size()), 0, {this, &UICharacterPhotoAlbumView::FillCell});
-    if (selected_ > LastInFirstView) gridAlbumList->MoveToIndex(selected_);
+    gridAlbumList->SetCount(int(albums_.size()));
     labelComplete->SetText(Say(CompleteText, std::ranges::count_if(albums_, IsFull), albums_.size()));
-    ShowAlbum();
+    if (!albums_.empty()) ShowAlbum(albums_[size_t(SelectedIndex())]);
+}
+
+int UICharacterPhotoAlbumView::SelectedIndex() const {
+    return std::clamp(LocalPrefs::GetSelectedPhotoAlbum(), 0, std::max(int(albums_.size()) - 1, 0));
 }
 
 void UICharacterPhotoAlbumView::FillCell(ReuseScrollItem* item, int index) {
     if (auto* cell = item->Get<UICharacterPhotoAlbumUnit>(); cell && index < int(albums_.size()))
-        cell->Set(albums_[size_t(index)], index == selected_, {this, &UICharacterPhotoAlbumView::SelectAlbum});
+        cell->Set(albums_[size_t(index)], index == SelectedIndex(), {this, &UICharacterPhotoAlbumView::SelectAlbum});
 }
 
 void UICharacterPhotoAlbumView::SelectAlbum(int index) {
     if (isBusy_) return;
-    selected_ = index;
     LocalPrefs::SetSelectedPhotoAlbum(index);
-    gridAlbumList->RefreshAll();
-    ShowAlbum();
+    objGetEff->SetActive(false);
+    ShowNow();
     aniAlbum->Play(Opens);
     StopSequence(idle_);
     if (!objTextureDimmed->IsActiveSelf()) StartSequence(idle_, PlayIdleAfterOpening());
@@ -91,40 +95,30 @@ Sequence UICharacterPhotoAlbumView::PlayIdleAfterOpening() {
     aniAlbum->Play(Rests);
 }
 
-void UICharacterPhotoAlbumView::ShowAlbum() {
-    const PhotoAlbumEntry& album = albums_[size_t(selected_)];
+void UICharacterPhotoAlbumView::ShowAlbum(const PhotoAlbumEntry& album) {
     const int count = album.GetCollectedCount(), goal = std::max(album.row->PieceGoalCount, 1);
     Icons::Show(texAlbum, Pictures, album.row->FileName);
-    labelPieceNumber->SetText(std::to_string(selected_ + 1));
+    labelPieceNumber->SetText(std::to_string(SelectedIndex() + 1));
     Texts::SetLocaleText(labelDesc, album.row->Story);
     Texts::SetLocaleText(labelHintDesc, album.row->Hint);
     pieceSlider->SetValue(std::min(float(count) / float(goal), 1.0f));
     labelGauge->SetText(fmt::format("{}/{}", count, goal));
-    objGetEff->SetActive(false);
-    ShowPicture(IsRevealed(album));
-    if (IsRevealed(album))
-        aniAlbum->Play(Rests);
-    else if (IsFull(album))
-        StartSequence(PlayReveal(album.row->Id));
-}
-
-void UICharacterPhotoAlbumView::ShowPicture(bool isRevealed) {
-    texAlbum->SetDisabledLook(!isRevealed);
-    objTextureDimmed->SetActive(!isRevealed);
-    objIdleEff->SetActive(isRevealed);
+    texAlbum->SetDisabledLook(!IsRevealed(album));
+    objTextureDimmed->SetActive(!IsRevealed(album));
+    objIdleEff->SetActive(IsRevealed(album));
+    if (IsFull(album) && !IsRevealed(album) && !isBusy_) StartSequence(PlayReveal(album.row->Id));
 }
 
 Sequence UICharacterPhotoAlbumView::PlayReveal(int albumId) {
-    constexpr float before = 0.5f, turning = 1;
+    constexpr float before = 0.5f, turning = 1, shining = 2;
     isBusy_ = true;
-    LocalPrefs::AddCompletedPhotoAlbum(albumId);
     co_await Seconds(before);
     SoundManager::PlaySound(RevealSound);
     aniAlbum->Play(Shows);
     co_await Seconds(turning);
-    ShowPicture(true);
+    LocalPrefs::AddCompletedPhotoAlbum(albumId);
     objGetEff->SetActive(true);
-    gridAlbumList->RefreshAll();
+    TweenAlpha::Begin(objGetEff, shining, 1, 0)->method = Easing::EaseIn;
     co_await Seconds(turning);
     isBusy_ = false;
     aniAlbum->Play(Rests);

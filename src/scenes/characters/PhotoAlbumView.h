@@ -27,13 +27,13 @@ public:
     void Open() override;
     void Close() override;
     bool HandleBack() override { return isBusy_; }
-    void Refresh();
+    void ShowState() override;
     void OnHidden() override { isBusy_ = false; }
 
 private:
+    int SelectedIndex() const;
     void SelectAlbum(int index);
-    void ShowAlbum();
-    void ShowPicture(bool isRevealed);
+    void ShowAlbum(const PhotoAlbumEntry& album);
     Sequence PlayReveal(int albumId);
     Sequence PlayIdleAfterOpening();
     void FillCell(ReuseScrollItem* item, int index);
@@ -47,8 +47,7 @@ private:
     Ref<ReuseScrollListGrid> gridAlbumList;
 
     std::vector<PhotoAlbumEntry> albums_; // Sorted by number.
-    int selected_ = 0;
-    bool isBusy_ = false; // True while a full photograph is revealed.
+    bool isBusy_ = false;                 // True while a full photograph is revealed.
     SequenceRef idle_;
     DESCRIBE(UICharacterPhotoAlbumView, UICharacterBaseView, labelComplete, labelPieceNumber, labelDesc, labelHintDesc,
              labelGauge, pieceSlider, texAlbum, objTextureDimmed, objGetEff, objIdleEff, aniAlbum, gridAlbumList,
