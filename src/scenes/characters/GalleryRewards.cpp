@@ -5,6 +5,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/SavedChoice.h"
+#include "rules/log/ClientLogManager.h"
 #include "scenes/characters/PopupBaseReward.h"
 #include "scenes/characters/PopupCharacterInfo.h"
 #include "scenes/characters/PopupRewardCharacter.h"
@@ -91,9 +92,10 @@ const GalleryExample examples[] = {
      }},
     {"Reward: charms to choose",
      [] {
-         const UserData::SavedChoice choice(CharmsForOne, 5, MorvLogType::Cheat);
-         if (auto* popup = Open<PopupRewardSelectPiece>(PopupId::RewardSelectPiece))
-             popup->SetupFromChoice({}, {}, choice, {});
+         auto* popup = Open<PopupRewardSelectPiece>(PopupId::RewardSelectPiece);
+         RewardManager::GiveReward(DataGroupType::Item, CharmsForOne, 5, MorvLogType::Cheat,
+                                   ClientLogManager::NewKey(MorvLogType::Cheat));
+         if (popup) popup->SetupFromChoice({}, {}, *UserData::GetPendingChoices().back(), {});
      }},
     {"Reward: wish lamp",
      [] {

@@ -5,6 +5,7 @@
 #include "tables/Grade.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "tables/Texts.h"
 #include "ui/FigureObject.h"
 #include "ui/Parts.h"
 
@@ -15,9 +16,9 @@ void PopupCharacterInfo::SetupCharacter(int characterId, bool hasStarAdventurePi
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
     if (!grade) return OnClose();
     for (int i = 0; i < int(gradeBody.size()); ++i) SetShown(gradeBody[size_t(i)], i == row->Grade - 1);
-    labelGrade->SetText(TableManager::GetLocaleText(grade->Locale));
-    labelName->SetText(TableManager::GetLocaleText(row->Locale));
-    labelDesc->SetText(TableManager::GetLocaleText(row->Desc));
+    Texts::SetLocaleText(labelGrade, grade->Locale);
+    Texts::SetLocaleText(labelName, row->Locale);
+    Texts::SetLocaleText(labelDesc, row->Desc);
     SetShown(starAdventure, hasStarAdventurePicture);
 
     CleanUp();

@@ -34,13 +34,21 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     HoldScreen(RewardSound::RevealShimmer);
     shownId_ = characterId;
     characterId_ = row->ReferenceId;
+    canEquip_ = canEquip;
+    ShowFigure();
+    PlayOpenTween();
+    StartSequence(Reveal());
+}
+
+void PopupRewardCharacter::ShowState() {
+    const auto* row = Table::Character.TryGetActiveCharacterById(shownId_);
+    if (!row) return;
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
     const bool isAbsent =
         !row->IsBase() && !UserData::SavedCharacter::IsOwned(characterId_) && !Passes::IsTrialCharacter(characterId_);
     const bool isAmidStage = row->IsBase() ? SceneLoadingManager::IsSceneShown(SceneType::Ingame)
                                            : SceneLoadingManager::GetMainSceneType() == SceneType::Ingame;
-    const bool hasButton = canEquip && !isAbsent && !isAmidStage;
-    startsLesson_ = row->IsBase() ? canEquip : hasButton; // The lesson about costumes shows the button.
+    const bool hasButton = canEquip_ && !isAbsent && !isAmidStage;
     SetShown(objEquipButton, hasButton);
     SetShown(labelIntroduce, !hasButton); // Where the button would stand.
     labelIntroduce->SetText(TableManager::GetLocaleText(row->Desc));
@@ -49,9 +57,6 @@ void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
     for (int i = 0; i < int(objGradeBg.size()); ++i) SetShown(objGradeBg[size_t(i)], i == row->Grade - 1);
     for (int i = 0; i < int(labelGradeText.size()); ++i) SetShown(labelGradeText[size_t(i)], i == row->Grade - 1);
     ShowAbility();
-    ShowFigure();
-    PlayOpenTween();
-    StartSequence(Reveal());
 }
 
 void PopupRewardCharacter::ShowAbility() {
@@ -91,8 +96,9 @@ Sequence PopupRewardCharacter::Reveal() {
     isRevealing_ = true;
     SoundManager::PlaySound(RewardSound::Reveal);
     co_await NextFrame();
-    const auto kind = shownId_ == characterId_ ? TutorialGetRewardKind::Character : TutorialGetRewardKind::Skin;
-    if (startsLesson_)
+    const bool isFriend = shownId_ == characterId_;
+    const auto kind = isFriend ? TutorialGetRewardKind::Character : TutorialGetRewardKind::Skin;
+    if (isFriend ? canEquip_ : objEquipButton->IsActiveSelf()) // The lesson about costumes shows the button.
         EventBus::GetEvent<TutorialTriggerEvent>()
             .SetTrigger(TutorialTrigger::GetReward)
             .SetTriggerValue(fmt::format("{},{}", EnumText(kind), shownId_))

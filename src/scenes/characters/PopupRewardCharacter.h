@@ -9,6 +9,7 @@ class SpriteWidget;
 class PopupRewardCharacter : public RewardPopup {
 public:
     void Setup(int characterId, bool canEquip);
+    void ShowState() override;
     bool IsRevealPlaying() const { return isRevealing_; }
 
     PopupId GetPopupId() const override { return PopupId::RewardCharacter; }
@@ -33,7 +34,7 @@ private:
 
     UseRef<FigureObject> figure_;
     int shownId_ = 0, characterId_ = 0; // characterId_ is the friend without its costume.
-    bool startsLesson_ = false, isRevealing_ = false;
+    bool canEquip_ = false, isRevealing_ = false;
     DESCRIBE(PopupRewardCharacter, RewardPopup, transCharPos, labelName, labelAbility, labelAquire, labelIntroduce,
              spriteAbility, objEquipButton, objGradeBg, labelGradeText, objBonusStageType, gridSkillInfo,
              OnClicked_Equip)

@@ -34,7 +34,6 @@ void PopupRewardSelectPiece::SetupFromChoice(std::string_view titleKey, std::str
     selected_ = nullptr;
     Icons::ShowItem(choice.itemId, spriteItemIcon);
     labelPieceCount->SetText(fmt::format("×{}", choice.itemCount));
-    labelAbility->SetText("");
     RemoveUnits();
     for (const int id : candidates) AddUnit(id);
     ScreenLayout::ShowFromStart(gridCharacter);
@@ -59,12 +58,23 @@ void PopupRewardSelectPiece::AddUnit(int id) {
     SceneObject* object = PoolManager::Spawn(stUnit, gridCharacter->GetObject());
     auto* unit = object ? object->Get<UICharacterZentilUnit>() : nullptr;
     if (!unit) return;
-    unit->Set(
+    ShowUnit(*unit, id);
+    units_.push_back(unit);
+}
+
+void PopupRewardSelectPiece::ShowUnit(UICharacterZentilUnit& unit, int id) {
+    unit.Set(
         id, [this](int clicked) { OnUnitClicked(clicked); }, {this, &PopupRewardSelectPiece::OnSelectConfirmed},
         PendingRewards::GetCount(id));
-    unit->SetSelected(false);
-    unit->SetReddot(false);
-    units_.push_back(unit);
+    unit.SetSelected(selected_ == &unit);
+    unit.SetReddot(false);
+}
+
+void PopupRewardSelectPiece::ShowState() {
+    if (!UserData::SavedChoice::GetSavedChoice(choiceId_)) return OnClose(); // It has run out.
+    for (const auto& unit : units_) ShowUnit(*unit, unit->CharacterId());
+    const int chosen = selected_ ? selected_->CharacterId() : 0;
+    labelAbility->SetText(chosen ? CharacterLooks::DescribeAbility(chosen, Characters::GetOwnedLevel(chosen)) : "");
 }
 
 void PopupRewardSelectPiece::RemoveUnits() {
@@ -75,13 +85,9 @@ void PopupRewardSelectPiece::RemoveUnits() {
 void PopupRewardSelectPiece::OnUnitClicked(int id) {
     SoundManager::PlayButtonSound();
     const int group = Characters::GetGroupId(id);
-    selected_ = nullptr;
-    for (const auto& unit : units_) {
-        const bool isChosen = unit->CharacterId() == group;
-        unit->SetSelected(isChosen);
-        if (isChosen) selected_ = unit;
-    }
-    labelAbility->SetText(selected_ ? CharacterLooks::DescribeAbility(group, Characters::GetOwnedLevel(group)) : "");
+    const auto chosen = std::ranges::find(units_, group, [](const auto& unit) { return unit->CharacterId(); });
+    selected_ = chosen == units_.end() ? nullptr : chosen->Get();
+    ShowNow();
 }
 
 void PopupRewardSelectPiece::OnSelectConfirmed() {

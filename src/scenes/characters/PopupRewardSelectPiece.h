@@ -17,12 +17,14 @@ public:
                          const Action& onDone);
 
     PopupId GetPopupId() const override { return PopupId::RewardSelectPiece; }
+    void ShowState() override;
     void OnBackKey() override {}
     void CleanUp() override;
 
 private:
     static std::vector<int> GetCandidates(int itemId);
     void AddUnit(int id);
+    void ShowUnit(UICharacterZentilUnit& unit, int id);
     void RemoveUnits();
     void OnUnitClicked(int id);
     void OnSelectConfirmed();
