@@ -5,17 +5,13 @@
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/NightGuides.h"
 #include "scenes/lobby/PopupProfile.h"
-#include "scenes/lobby/PopupProfileEquipment.h"
 #include "scenes/lobby/StoryPopups.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "ui/GalleryExamples.h"
 #include "ui/PopupScene.h"
 
 namespace {
-void ShowCard(const PMUserProfileDetail& card) {
-    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(card);
-}
-PMUserProfileDetail MakeFriendsCard() {
+void ShowFriendsCard() {
     PMUserProfileDetail card = PlayerCards::BuildOwn();
     card.set_accountid("friend");
     card.set_nickname("Bramble");
@@ -23,12 +19,7 @@ PMUserProfileDetail MakeFriendsCard() {
     card.set_starcount(96);
     card.set_charactercount(8);
     card.set_accountno("2048163264");
-    return card;
-}
-
-void ShowWardrobe() {
-    if (auto* popup = PopupScene::Open<PopupProfileEquipment>(PopupId::ProfileEquipment))
-        popup->ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Image);
+    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(card);
 }
 
 template <class Story> void Tell(PopupId kind) {
@@ -50,21 +41,21 @@ void ShowWayOfNight() {
 }
 
 const GalleryExample examples[] = {
-    {"Lobby: options", [] { PopupScene::Open(PopupId::Option); }},
-    {"Lobby: accessibility", [] { PopupScene::Open(PopupId::OptionAccessibility); }},
-    {"Lobby: languages", [] { PopupScene::Open(PopupId::OptionLanguage); }},
-    {"Lobby: credits", [] { PopupScene::Open(PopupId::OptionCredit); }},
-    {"Lobby: goods", [] { PopupScene::Open(PopupId::GoodsInfo); }},
-    {"Lobby: my card", [] { ShowCard(PlayerCards::BuildOwn()); }},
-    {"Lobby: a friend's card", [] { ShowCard(MakeFriendsCard()); }},
-    {"Lobby: my name", [] { PopupScene::Open(PopupId::NicknameChange); }},
-    {"Lobby: my picture", ShowWardrobe},
+    {"Lobby: options", [] { PopupScene::Show(PopupId::Option); }},
+    {"Lobby: accessibility", [] { PopupScene::Show(PopupId::OptionAccessibility); }},
+    {"Lobby: languages", [] { PopupScene::Show(PopupId::OptionLanguage); }},
+    {"Lobby: credits", [] { PopupScene::Show(PopupId::OptionCredit); }},
+    {"Lobby: goods", [] { PopupScene::Show(PopupId::GoodsInfo); }},
+    {"Lobby: my card", [] { PopupScene::Show(PopupId::Profile); }},
+    {"Lobby: a friend's card", ShowFriendsCard},
+    {"Lobby: my name", [] { PopupScene::Show(PopupId::NicknameChange); }},
+    {"Lobby: my picture", [] { PopupScene::Show(PopupId::ProfileEquipment); }},
     {"Lobby: epilogue", [] { Tell<PopupEpilogue>(PopupId::Epilogue); }},
     {"Lobby: end of the nights", [] { Tell<PopupNightCookie>(PopupId::NightCookie); }},
     {"Lobby: hearts", [] { ShowHearts<PopupHeartPocket>(PopupId::HeartPocket); }},
     {"Lobby: hearts by night", [] { ShowHearts<PopupNightHeartPocket>(PopupId::NightHeartPocket); }},
     {"Lobby: map", ShowMap},
     {"Lobby: night goes on", ShowWayOfNight},
-    {"Lobby: all is cleared", [] { PopupScene::Open(PopupId::ZoneUpdateReady); }},
-    {"Lobby: workshop", [] { PopupScene::Open(PopupId::BlockEventInfo); }}};
+    {"Lobby: all is cleared", [] { PopupScene::Show(PopupId::ZoneUpdateReady); }},
+    {"Lobby: workshop", [] { PopupScene::Show(PopupId::BlockEventInfo); }}};
 }

@@ -50,44 +50,23 @@ const HeartPocket::Hearts& PopupNightHeartPocket::GetHearts() const {
 
 void HeartPocket::LocalizeTexts() {
     Texts::LocalizeLabel(labelTitle);
-    labelHeartPurchase->SetText(Say(HeartText::Refill, GetHearts().maximum()));
 }
 
 void HeartPocket::Setup(bool isFromStageStart) {
     isFromStageStart_ = wasFromStageStart = isFromStageStart;
-    Refresh();
     PlayOpenTween();
 }
 
-void HeartPocket::OnShown() {
-    RewardManager::HeartChanged.Add({this, &HeartPocket::Refresh});
-    RewardManager::NHeartChanged.Add({this, &HeartPocket::Refresh});
-    StartSequence(FollowTime());
-}
-
-void HeartPocket::OnHidden() {
-    RewardManager::HeartChanged.Remove({this, &HeartPocket::Refresh});
-    RewardManager::NHeartChanged.Remove({this, &HeartPocket::Refresh});
-    BasePopup::OnHidden();
+void HeartPocket::ShowState() {
+    if (!IsFull() && GetHearts().refillTicks() < 1) GetHearts().refill();
+    RefreshCount();
+    RefreshPurchase();
 }
 
 // ---- Texts ----
 
 int HeartPocket::GetEndlessSeconds() const {
     return std::max(RewardManager::GetBuffRemainSec(GetHearts().buff), 0);
-}
-
-Sequence HeartPocket::FollowTime() {
-    while (true) {
-        co_await Seconds(1);
-        if (!IsFull() && GetHearts().refillTicks() < 1) GetHearts().refill();
-        Refresh();
-    }
-}
-
-void HeartPocket::Refresh() {
-    RefreshCount();
-    RefreshPurchase();
 }
 
 void HeartPocket::RefreshCount() {
@@ -118,6 +97,7 @@ void HeartPocket::RefreshPurchase() {
     const Table::tb_Shop* product = GetHearts().product();
     spritePurchaseButton->GetObject()->SetActive(product);
     if (!product) return;
+    labelHeartPurchase->SetText(Say(HeartText::Refill, GetHearts().maximum()));
     const bool isRefused = IsRefillRefused();
     const bool canPay = RewardManager::GetGoodsCount(product->ShopGoodsType) >= product->Price;
     Icons::ShowCurrency(product->ShopGoodsType, spritePriceIcon);
@@ -138,7 +118,6 @@ void HeartPocket::OnClicked_HeartPurchase() {
 
 void HeartPocket::OnPurchased() {
     if (!GetHearts().isNight) UserData::SavedBaseData::SetFirstHeartBuyStage(UserData::GetMaxStageId());
-    if (IsPopupActive()) Refresh();
 }
 
 void HeartPocket::CloseStep(bool callBack) {
@@ -149,25 +128,20 @@ void HeartPocket::CloseStep(bool callBack) {
 
 // ---- Hearts from others ----
 
-void PopupHeartPocket::OnShown() {
-    HeartPocket::OnShown();
-    RewardManager::HeartPocketChanged.Add({this, &PopupHeartPocket::ShowGifts});
-    ShowGifts();
+void PopupHeartPocket::OnCreated() {
+    helpers->Init(0, 0, {this, &PopupHeartPocket::FillGift});
 }
 
-void PopupHeartPocket::OnHidden() {
-    RewardManager::HeartPocketChanged.Remove({this, &PopupHeartPocket::ShowGifts});
-    HeartPocket::OnHidden();
+void PopupHeartPocket::ShowState() {
+    HeartPocket::ShowState();
+    const size_t count = UserData::SavedHeartPocket::GetAllHeartPocket().size();
+    gifts->SetActive(count > 0);
+    helpers->SetCount(int(count));
 }
 
-void PopupHeartPocket::ShowGifts() {
-    const auto hearts = UserData::SavedHeartPocket::GetAllHeartPocket();
-    gifts->SetActive(!hearts.empty());
-    if (hearts.empty()) return;
-    helpers->Init(int(hearts.size()), 0, {this, [hearts](ReuseScrollItem* cell, int index) {
-                                              if (auto* row = cell->Get<PopupHeartPocketHelperUnit>())
-                                                  row->Show(*hearts[size_t(index)]);
-                                          }});
+void PopupHeartPocket::FillGift(ReuseScrollItem* cell, int index) {
+    const auto* heart = UserData::SavedHeartPocket::GetAllHeartPocket()[size_t(index)];
+    if (auto* row = cell->Get<PopupHeartPocketHelperUnit>()) row->Show(*heart);
 }
 
 void PopupHeartPocket::OnClicked_HeartRequest() {

@@ -23,8 +23,7 @@ public:
 
     void SetupFor(int) override { Setup(false); }
     void LocalizeTexts() override;
-    void OnShown() override;
-    void OnHidden() override;
+    void ShowState() override;
 
 protected:
     struct Hearts {
@@ -45,10 +44,8 @@ private:
     int GetEndlessSeconds() const;
     bool IsFull() const { return GetHearts().count() >= GetHearts().maximum(); }
     bool IsRefillRefused() const;
-    void Refresh();
     void RefreshCount();
     void RefreshPurchase();
-    Sequence FollowTime();
     void OnPurchased();
     void OnClicked_HeartPurchase();
 
@@ -81,12 +78,12 @@ private:
 class PopupHeartPocket : public HeartPocket {
 public:
     PopupId GetPopupId() const override { return PopupId::HeartPocket; }
-    void OnShown() override;
-    void OnHidden() override;
+    void OnCreated() override;
+    void ShowState() override;
 
 private:
     const Hearts& GetHearts() const override;
-    void ShowGifts();
+    void FillGift(ReuseScrollItem* cell, int index);
     void OnClicked_HeartRequest(); // Leaves for those who can send hearts, not for the stage.
 
     Ref<SceneObject> gifts;

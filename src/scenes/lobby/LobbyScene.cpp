@@ -159,7 +159,7 @@ void LobbyScene::LoadZone(int zoneId) {
     if (!UserData::SavedZone::GetSavedZone(zoneId)) UserData::Create<UserData::SavedZone>(zoneId);
     zone->Setup(zoneId);
     map->Show(*zone, row->ZoomInMax);
-    if (auto* hud = LobbySceneUI::GetInstance()) hud->ShowState();
+    StateWatch::ShowAgain();
 
     figureStageId_ = FindFigureStage();
     RefreshMainCharacter();

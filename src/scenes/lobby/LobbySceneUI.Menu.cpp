@@ -6,13 +6,11 @@
 #include "engine/widgets/Label.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Collections.h"
-#include "rules/characters/PlayerCards.h"
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
-#include "scenes/lobby/PopupProfile.h"
 #include "scenes/lobby/UIHUDGrid.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/passes/WishLampPopups.h"
@@ -113,7 +111,7 @@ void LobbySceneUI::OnClicked_Shop() {
 
 void LobbySceneUI::OnClicked_Profile() {
     SoundManager::PlayButtonSound();
-    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(PlayerCards::BuildOwn());
+    PopupScene::Show(PopupId::Profile);
 }
 
 void LobbySceneUI::OnClicked_Achievement() {
@@ -132,7 +130,7 @@ void LobbySceneUI::OnClicked_StarAdventure() {
 
 void LobbySceneUI::OnClicked_Option() {
     SoundManager::PlayButtonSound();
-    PopupScene::Open(PopupId::Option, {}, true);
+    PopupScene::Show(PopupId::Option);
 }
 
 // ---- The wish lamp ----

@@ -72,7 +72,6 @@ void LobbySceneUI::OnShown() {
         stUIMoney->ShowCurrency(goods, true);
     zoneLoading->ResetForLobby();
     modeChange->Setup({this, &LobbySceneUI::OnModeChangeClicked});
-    ShowState();
 }
 
 void LobbySceneUI::OnHidden() {
@@ -86,8 +85,7 @@ void LobbySceneUI::ShowState() {
     RefreshProfile();
     RefreshTexts();
     RefreshRedDots();
-    gridLeftContents->ShowState();
-    gridRightContents->ShowState();
+    RefreshWishLamp();
     const auto* lobby = LobbyScene::GetInstance();
     const ZoneInfo* zone = lobby ? lobby->GetSettledZone() : nullptr;
     if (!zone) return;
@@ -125,7 +123,6 @@ void LobbySceneUI::FinishOpenSequence() {
 
 void LobbySceneUI::OnEachFrame() {
     RefreshStartButton();
-    RefreshWishLamp();
     if (isLobbyReady && PlayState::MainCharacterChanged) GreetWithNewCharacter();
 }
 
@@ -187,7 +184,7 @@ void LobbySceneUI::OnClicked_Start() {
     SoundManager::PlayButtonSound();
     const bool isNight = UserData::IsNightMode();
     if (isNight ? PlayState::IsAllNightStagesCleared() : PlayState::IsPastLastOpenStage())
-        return void(PopupScene::Open(PopupId::ZoneUpdateReady, {}, true));
+        return PopupScene::Show(PopupId::ZoneUpdateReady);
     if (!isNight) return LobbyScene::OpenStageStart(IngameType::Normal, UserData::GetMaxStageId());
     if (IngameState::NightStageId != 0) return LobbyScene::OpenStageStart(IngameType::Night, IngameState::NightStageId);
     if (auto* popup = PopupScene::Open<PopupNightModeMoveGuide>(PopupId::NightModeMoveGuide, {}, true)) popup->Setup();

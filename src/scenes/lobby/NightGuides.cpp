@@ -41,9 +41,13 @@ void PopupNightModeMoveGuide::LocalizeTexts() {
 }
 
 void PopupNightModeMoveGuide::Setup() {
-    rows_ = BuildRows();
+    reuseGrid->Init(0, 0, {this, &PopupNightModeMoveGuide::OnItemRefresh});
     PlayOpenTween();
-    reuseGrid->Init(int(rows_.size()), 0, {this, &PopupNightModeMoveGuide::OnItemRefresh});
+}
+
+void PopupNightModeMoveGuide::ShowState() {
+    rows_ = BuildRows();
+    reuseGrid->SetCount(int(rows_.size()));
 }
 
 // A stage can be played by night once it is cleared by day.
@@ -68,7 +72,7 @@ void PopupNightModeMoveGuide::OnItemRefresh(ReuseScrollItem* item, int index) {
 
 // ---- Nowhere ----
 
-void PopupZoneUpdateReady::LocalizeTexts() {
+void PopupZoneUpdateReady::ShowState() {
     const bool isNight = UserData::IsNightMode();
     labelTitle->SetText(Say(isNight ? MapText::AllNights : MapText::AllDays));
     labelClear->SetText(Say(isNight ? MapText::AllNightsClear : MapText::AllDaysClear));
@@ -76,11 +80,6 @@ void PopupZoneUpdateReady::LocalizeTexts() {
     labelDesc->SetText(Say(text, UserData::GetNickname()));
     spriteMode->SetSpriteName(isNight ? "Icons/Night" : "Icons/Day");
     Texts::LocalizeLabel(labelConfirm);
-}
-
-void PopupZoneUpdateReady::Open(Camera* parentCamera, const Action& onClosed) {
-    BasePopup::Open(parentCamera, onClosed);
-    PlayOpenTween();
 }
 
 void PopupZoneUpdateReady::CloseStep(bool callBack) {
@@ -94,9 +93,4 @@ void PopupBlockEventInfo::LocalizeTexts() {
     for (Label* label : {labelTitle.Get(), labelDesc.Get(), labelSubDesc1.Get(), labelSubDesc2.Get(),
                          labelSubDesc3.Get(), labelHelp.Get(), labelContinue.Get()})
         Texts::LocalizeLabel(label);
-}
-
-void PopupBlockEventInfo::Open(Camera* parentCamera, const Action& onClosed) {
-    BasePopup::Open(parentCamera, onClosed);
-    PlayOpenTween();
 }

@@ -36,6 +36,7 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::NightModeMoveGuide; }
     void LocalizeTexts() override;
+    void ShowState() override;
 
 private:
     void OnItemRefresh(ReuseScrollItem* item, int index);
@@ -49,8 +50,7 @@ private:
 class PopupZoneUpdateReady : public BasePopup { // Opens when all stages are cleared.
 public:
     PopupId GetPopupId() const override { return PopupId::ZoneUpdateReady; }
-    void LocalizeTexts() override;
-    void Open(Camera* parentCamera, const Action& onClosed) override;
+    void ShowState() override;
 
 protected:
     void CloseStep(bool callBack) override;
@@ -65,7 +65,6 @@ class PopupBlockEventInfo : public BasePopup { // Explains the workshop.
 public:
     PopupId GetPopupId() const override { return PopupId::BlockEventInfo; }
     void LocalizeTexts() override;
-    void Open(Camera* parentCamera, const Action& onClosed) override;
 
 private:
     Ref<Label> labelTitle, labelDesc, labelSubDesc1, labelSubDesc2, labelSubDesc3, labelHelp, labelContinue;

@@ -1,5 +1,4 @@
 #include "scenes/lobby/OptionPopups.h"
-#include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Format.h"
 #include "engine/scene/Frame.h"
@@ -32,33 +31,23 @@ void PopupOptionAccessibility::LocalizeTexts() {
     for (const auto& label : arrayLabelLocale) Texts::LocalizeLabel(label);
 }
 
-void PopupOptionAccessibility::Open(Camera* parentCamera, const Action& onClosed) {
-    BasePopup::Open(parentCamera, onClosed);
-    RefreshToggles();
-    PlayOpenTween();
-}
-
-void PopupOptionAccessibility::RefreshToggles() {
+void PopupOptionAccessibility::ShowState() {
     toggleCameraShaking->SetSilently(!LocalPrefs::IsCameraShakingEnabled());
     toggleMatchHint->SetSilently(!LocalPrefs::IsMatchHintEnabled());
     toggleLightEffect->SetSilently(LocalPrefs::IsLightEffectReduced());
     for (size_t i = 0; i < arrayToggleObjects.size(); ++i)
         arrayToggleObjects[i]->SetValue(Colors[i] == LocalPrefs::GetColorFilterMode(), false);
-    RefreshResetButton();
+    buttonReset->SetEnabled(!IsAllDefault());
 }
 
 bool PopupOptionAccessibility::IsAllDefault() {
     return LocalPrefs::GetColorFilterMode() == ColorBlindMode::Normal && !LocalPrefs::IsLightEffectReduced() &&
            LocalPrefs::IsMatchHintEnabled() && LocalPrefs::IsCameraShakingEnabled();
 }
-void PopupOptionAccessibility::RefreshResetButton() {
-    buttonReset->SetEnabled(!IsAllDefault());
-}
 
 void PopupOptionAccessibility::OnClicked_Color(int index) {
     SoundManager::PlayButtonSound();
     LocalPrefs::SetColorFilterMode(Colors[index]);
-    RefreshToggles();
 }
 
 void PopupOptionAccessibility::OnClicked_Reset() {
@@ -67,26 +56,28 @@ void PopupOptionAccessibility::OnClicked_Reset() {
     LocalPrefs::SetMatchHintEnabled(true);
     LocalPrefs::SetCameraShakingEnabled(true);
     LocalPrefs::SetColorFilterMode(ColorBlindMode::Normal);
-    RefreshToggles();
 }
 
 void PopupOptionAccessibility::OnChanged_CameraShaking() {
     SoundManager::PlayButtonSound();
     LocalPrefs::SetCameraShakingEnabled(!toggleCameraShaking->Value());
-    RefreshResetButton();
 }
 void PopupOptionAccessibility::OnChanged_MatchHint() {
     SoundManager::PlayButtonSound();
     LocalPrefs::SetMatchHintEnabled(!toggleMatchHint->Value());
-    RefreshResetButton();
 }
 void PopupOptionAccessibility::OnChanged_LightEffect() {
     SoundManager::PlayButtonSound();
     LocalPrefs::SetLightEffectReduced(toggleLightEffect->Value());
-    RefreshResetButton();
 }
 
 // ---- Languages ----
+
+namespace {
+LanguageType PresentLanguage() {
+    return Language::GetLanguageType(LocalPrefs::GetLanguageCode());
+}
+}
 
 void PopupOptionLanguage::OnCreated() {
     for (int i = 0; i < int(slotLanguage.size()); ++i) {
@@ -100,41 +91,30 @@ void PopupOptionLanguage::OnCreated() {
 void PopupOptionLanguage::LocalizeTexts() {
     Texts::LocalizeLabel(labelTitle);
     Texts::LocalizeLabel(labelButton);
+    if (isChanging_) OnClose();
 }
 
-void PopupOptionLanguage::Open(Camera* parentCamera, const Action& onClosed) {
-    BasePopup::Open(parentCamera, onClosed);
-    selected_ = current_ = Language::GetLanguageType(LocalPrefs::GetLanguageCode());
-    RefreshSelection();
+void PopupOptionLanguage::SetupFor(int) {
+    selected_ = PresentLanguage();
     PlayOpenTween();
-    GameManager::RegisterLanguageChanged({this, &PopupOptionLanguage::OnLanguageChanged});
 }
 
-void PopupOptionLanguage::CleanUp() {
-    isChanging_ = false;
-    GameManager::UnregisterLanguageChanged({this, &PopupOptionLanguage::OnLanguageChanged});
-}
-
-void PopupOptionLanguage::RefreshSelection() {
+void PopupOptionLanguage::ShowState() {
     for (const auto& slot : slotLanguage) slot->SetToggle(slot->Language == selected_);
-    buttonConfirm->SetEnabled(selected_ != current_);
+    buttonConfirm->SetEnabled(selected_ != PresentLanguage());
 }
 
 void PopupOptionLanguage::OnClicked_Language(LanguageType language) {
     SoundManager::PlayButtonSound();
     if (!isChanging_) selected_ = language;
-    RefreshSelection();
+    ShowNow();
 }
 
 void PopupOptionLanguage::OnClicked_Confirm() {
     SoundManager::PlayButtonSound();
-    if (isChanging_ || selected_ == current_) return;
+    if (isChanging_ || selected_ == PresentLanguage()) return;
     isChanging_ = true;
     LocalPrefs::SetLanguageCode(Language::GetLanguageCode(selected_));
-}
-
-void PopupOptionLanguage::OnLanguageChanged() {
-    OnClose();
 }
 
 void PopupOptionLanguage::OnBackKey() {
@@ -173,8 +153,7 @@ void PopupOptionCredit::LocalizeTexts() {
     tableCredit->MarkForReposition();
 }
 
-void PopupOptionCredit::Open(Camera* parentCamera, const Action& onClosed) {
-    BasePopup::Open(parentCamera, onClosed);
+void PopupOptionCredit::SetupFor(int) {
     PlayOpenTween();
     tableCredit->GetObject()->SetLocalPosition({0, GetStart(), 0});
     StartSequence(Rise());
@@ -211,8 +190,7 @@ void PopupGoodsInfo::LocalizeTexts() {
     for (const auto& label : arrayLabelLocale) Texts::LocalizeLabel(label);
 }
 
-void PopupGoodsInfo::Open(Camera* parentCamera, const Action& onClosed) {
-    BasePopup::Open(parentCamera, onClosed);
+void PopupGoodsInfo::ShowState() {
     const bool isOld = HasRecord();
     SetShown(labelNote, isOld);
     const auto show = [isOld](Label& label, int kept, int present) {
@@ -223,5 +201,4 @@ void PopupGoodsInfo::Open(Camera* parentCamera, const Action& onClosed) {
     show(*labelPaidDiamondAmount, GetFinalPaidDia(), GetPaidDiamond());
     show(*labelFreeGoldAmount, GetFinalFreeGold(), GetFreeGold());
     show(*labelPaidGoldAmount, GetFinalPaidGold(), GetPaidGold());
-    PlayOpenTween();
 }

@@ -19,11 +19,9 @@ class PopupOptionAccessibility : public BasePopup { // Every change is stored an
 public:
     PopupId GetPopupId() const override { return PopupId::OptionAccessibility; }
     void LocalizeTexts() override;
-    void Open(Camera* parentCamera, const Action& onClosed) override;
+    void ShowState() override;
 
 private:
-    void RefreshToggles();
-    void RefreshResetButton();
     static bool IsAllDefault();
 
     void OnClicked_Color(int index);
@@ -46,21 +44,20 @@ class PopupOptionLanguage : public BasePopup { // Closes by itself once the text
 public:
     PopupId GetPopupId() const override { return PopupId::OptionLanguage; }
     void LocalizeTexts() override;
-    void Open(Camera* parentCamera, const Action& onClosed) override;
+    void SetupFor(int) override;
+    void ShowState() override;
     void OnBackKey() override;
-    void CleanUp() override;
+    void CleanUp() override { isChanging_ = false; }
     void OnCreated() override;
 
 private:
     void OnClicked_Language(LanguageType language);
     void OnClicked_Confirm();
-    void OnLanguageChanged();
-    void RefreshSelection();
 
     Ref<Label> labelTitle, labelButton;
     std::vector<Ref<UISlotLanguage>> slotLanguage; // One for each language.
     Ref<Button> buttonConfirm;
-    LanguageType current_{}, selected_{};
+    LanguageType selected_{};
     bool isChanging_ = false;
     DESCRIBE(PopupOptionLanguage, BasePopup, labelTitle, labelButton, slotLanguage, buttonConfirm, OnClicked_Confirm)
 };
@@ -69,7 +66,7 @@ class PopupOptionCredit : public BasePopup { // A column that rises by itself, o
 public:
     PopupId GetPopupId() const override { return PopupId::OptionCredit; }
     void LocalizeTexts() override;
-    void Open(Camera* parentCamera, const Action& onClosed) override;
+    void SetupFor(int) override;
     void CleanUp() override { StopAllSequences(); }
     void OnCreated() override;
 
@@ -96,7 +93,7 @@ class PopupGoodsInfo : public BasePopup { // Tells paid goods from gifts, as the
 public:
     PopupId GetPopupId() const override { return PopupId::GoodsInfo; }
     void LocalizeTexts() override;
-    void Open(Camera* parentCamera, const Action& onClosed) override;
+    void ShowState() override;
 
 private:
     static bool HasRecord(); // True only for accounts that are older than this game's shop.

@@ -20,7 +20,6 @@
 #include "ui/Prices.h"
 #include "ui/RefundRule.h"
 #include "userdata/UserData.h"
-#include "util/GameEvents.h"
 
 DESCRIBED(PopupNicknameChange)
 
@@ -52,17 +51,11 @@ void PopupNicknameChange::LocalizeTexts() {
     for (const auto& label : arrayLabelLocale) Texts::LocalizeLabel(label);
 }
 
-void PopupNicknameChange::Open(Camera* parentCamera, const Action& onClosed) {
-    BasePopup::Open(parentCamera, onClosed);
-    const bool isPaid = IsPaid();
-    activeMoneys = isPaid ? std::vector{GoodsType::Gold} : std::vector<GoodsType>();
-    SetShown(buttonPaid, isPaid);
-    SetShown(buttonFree, !isPaid);
-    refundRule->SetVisible(isPaid);
+void PopupNicknameChange::SetupFor(int) {
+    activeMoneys = IsPaid() ? std::vector{GoodsType::Gold} : std::vector<GoodsType>();
+    PopupScene::RefreshMoneyBar();
     inputNickname->SetValue(std::exchange(wanted_, {}));
     inputNickname->SetFocus(true);
-    RefreshButtons();
-    EventBus::AddListener<GoodsChangedEvent>({this, &PopupNicknameChange::RefreshButtons});
     PlayOpenTween();
 }
 
@@ -73,11 +66,18 @@ void PopupNicknameChange::CloseStep(bool callBack) {
 
 void PopupNicknameChange::CleanUp() {
     accepted_.clear();
-    EventBus::RemoveListener<GoodsChangedEvent>({this, &PopupNicknameChange::RefreshButtons});
+    wasTooLong_ = false;
     PopupScene::ReleaseToast();
 }
 
-void PopupNicknameChange::RefreshButtons() {
+void PopupNicknameChange::ShowState() {
+    const bool isPaid = IsPaid();
+    SetShown(buttonPaid, isPaid);
+    SetShown(buttonFree, !isPaid);
+    refundRule->SetVisible(isPaid);
+    labelLimit->SetText(Say(ProfileText::NameLimit, TableManager::GetConstInt(ConstKey::NicknameMaxLength)));
+    SetShown(labelLimit, wasTooLong_);
+    SetShown(labelFreeDesc, !wasTooLong_ && !isPaid);
     const bool isValid = IsValidNickname(Clean(inputNickname->Value()));
     buttonFree->SetEnabled(isValid);
     buttonPaid->SetEnabled(isValid);
@@ -86,20 +86,14 @@ void PopupNicknameChange::RefreshButtons() {
     Prices::ShowReady(*labelPrices, isValid);
 }
 
-void PopupNicknameChange::ShowLimit(bool isShown) {
-    labelLimit->SetText(Say(ProfileText::NameLimit, TableManager::GetConstInt(ConstKey::NicknameMaxLength)));
-    SetShown(labelLimit, isShown);
-    SetShown(labelFreeDesc, !isShown && !IsPaid());
-}
-
 void PopupNicknameChange::OnChange_Name() {
-    if (IsTooLong(inputNickname->Value())) {
-        inputNickname->SetValue(accepted_);
-        return ShowLimit(true);
-    }
-    accepted_ = inputNickname->Value();
-    ShowLimit(false);
-    RefreshButtons();
+    const bool isTooLong = IsTooLong(inputNickname->Value());
+    if (isTooLong)
+        inputNickname->SetValue(accepted_); // Which comes here, too.
+    else
+        accepted_ = inputNickname->Value();
+    wasTooLong_ = isTooLong;
+    ShowNow();
 }
 
 void PopupNicknameChange::OnSubmit_Name() {
@@ -124,12 +118,5 @@ void PopupNicknameChange::OnClicked_Change() {
         UserData::SetNickname(name);
         PlayerCards::PayNicknameChange();
     });
-    if (!isStored) return;
-    EventBus::GetEvent<ProfileChangedEvent>()
-        .SetProfileId(UserData::GetProfileId())
-        .SetFrameId(UserData::GetFrameId())
-        .SetBackId(UserData::GetBackId())
-        .SetNickname(name)
-        .Raise();
-    OnClose();
+    if (isStored) OnClose();
 }

@@ -12,7 +12,8 @@ class PopupNicknameChange : public BasePopup {
 public:
     PopupId GetPopupId() const override { return PopupId::NicknameChange; }
     void LocalizeTexts() override;
-    void Open(Camera* parentCamera, const Action& onClosed) override;
+    void SetupFor(int) override;
+    void ShowState() override;
     void CleanUp() override;
 
     // Removes forbidden characters first, so that the name that is checked, shown and paid for is the one that is
@@ -25,8 +26,6 @@ protected:
 
 private:
     static bool IsPaid();
-    void RefreshButtons();
-    void ShowLimit(bool isShown);
     void OnChange_Name();
     void OnSubmit_Name();
     void OnClicked_Change();
@@ -37,7 +36,8 @@ private:
     Ref<Label> labelPrices, labelLimit;
     Ref<TextInput> inputNickname;
     Ref<UIRefundRuleButtonBase> refundRule;
-    std::string accepted_;             // The last text that was not too long.
+    std::string accepted_; // The last text that was not too long.
+    bool wasTooLong_ = false;
     inline static std::string wanted_; // A name for which gold is missing: it is there again after the way to the shop.
     DESCRIBE(PopupNicknameChange, BasePopup, arrayLabelLocale, buttonFree, buttonPaid, labelFreeDesc, labelPrices,
              labelLimit, inputNickname, refundRule, OnChange_Name, OnSubmit_Name, OnClicked_Change)

@@ -56,12 +56,14 @@ void PopupOption::OnCreated() {
     sliderBGVolume->SetCallback({this, &PopupOption::OnChange_BGVolume});
 }
 
-void PopupOption::Open(Camera* parentCamera, const Action& onClosed) {
-    BasePopup::Open(parentCamera, onClosed);
+void PopupOption::SetupFor(int) {
+    ShowVolumes();
+    PlayOpenTween();
+}
+
+void PopupOption::ShowState() {
     ShowLocked(*buttonEpilogue, !IsEpilogueOpen());
     ShowLocked(*buttonCookie, !IsNightStoryOpen());
-    PlayOpenTween();
-    RefreshVolumeSliders();
 }
 
 void PopupOption::CleanUp() {
@@ -87,7 +89,8 @@ void PopupOption::LocalizeTexts() {
 
 // ---- Volumes ----
 
-void PopupOption::RefreshVolumeSliders() {
+// Only once: some levels lie between two stops, so the handle would leave the finger.
+void PopupOption::ShowVolumes() {
     const auto show = [](UISimpleSlider& slider, bool isMuted, int level) {
         slider.SetNumberOfSteps(VolumeStops);
         slider.SetValue(SoundManager::VolumeFromLevel(isMuted ? 0 : level), false);
@@ -113,19 +116,19 @@ void PopupOption::OnChange_BGVolume(float value) {
 
 void PopupOption::OnClicked_Language() {
     SoundManager::PlayButtonSound();
-    PopupScene::Open(PopupId::OptionLanguage);
+    PopupScene::Show(PopupId::OptionLanguage);
 }
 void PopupOption::OnClicked_Credit() {
     SoundManager::PlayButtonSound();
-    PopupScene::Open(PopupId::OptionCredit);
+    PopupScene::Show(PopupId::OptionCredit);
 }
 void PopupOption::OnClicked_Accessibility() {
     SoundManager::PlayButtonSound();
-    PopupScene::Open(PopupId::OptionAccessibility);
+    PopupScene::Show(PopupId::OptionAccessibility);
 }
 void PopupOption::OnClicked_GoodsInfo() {
     SoundManager::PlayButtonSound();
-    PopupScene::Open(PopupId::GoodsInfo, {}, true);
+    PopupScene::Show(PopupId::GoodsInfo);
 }
 void PopupOption::OnClicked_Notification() {
     SoundManager::PlayButtonSound();

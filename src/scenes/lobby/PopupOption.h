@@ -10,14 +10,15 @@ class PopupOption : public BasePopup {
 public:
     PopupId GetPopupId() const override { return PopupId::Option; }
     void LocalizeTexts() override;
-    void Open(Camera* parentCamera, const Action& onClosed) override;
+    void SetupFor(int) override;
+    void ShowState() override;
     void CleanUp() override;
     void OnCreated() override;
 
     void ShowToastMessage(std::string_view key); // A line in the popup itself. The next waits until it has gone.
 
 private:
-    void RefreshVolumeSliders();
+    void ShowVolumes();
     void OnChange_EffectVolume(float value);
     void OnChange_BGVolume(float value);
     void OpenText(std::string_view titleKey, const std::string& text);

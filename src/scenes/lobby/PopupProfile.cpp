@@ -9,7 +9,6 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/PassState.h"
 #include "scenes/lobby/Names.h"
-#include "scenes/lobby/PopupNicknameChange.h"
 #include "scenes/lobby/PopupProfileEquipment.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "tables/Character.h"
@@ -31,7 +30,6 @@
 #include "ui/UISlotCharacter.h"
 #include "userdata/Reddots.h"
 #include "userdata/UserData.h"
-#include "util/GameEvents.h"
 
 DESCRIBED(PopupProfile)
 
@@ -41,25 +39,17 @@ ClientLogManager::ShownProfile OwnProfile() {
 }
 }
 
-void PopupProfile::Open(Camera* parentCamera, const Action& onClosed) {
-    BasePopup::Open(parentCamera, onClosed);
-    EventBus::AddListener<ProfileChangedEvent>({this, &PopupProfile::OnChangeProfile});
-    PlayOpenTween();
-}
-
 void PopupProfile::LocalizeTexts() {
     for (const auto& label : arrayLabelLocale) Texts::LocalizeLabel(label);
 }
 
 void PopupProfile::CleanUp() {
-    EventBus::RemoveListener<ProfileChangedEvent>({this, &PopupProfile::OnChangeProfile});
     ReleaseFigure();
-    const auto before = std::exchange(before_, {});
     const auto after = OwnProfile();
     const auto all = [](const ClientLogManager::ShownProfile& card) {
         return std::tie(card.nickname, card.frameId, card.imageId, card.backId);
     };
-    if (before && all(*before) != all(after)) ClientLogManager::WriteSetProfileLog(*before, after);
+    if (IsOwn() && all(before_) != all(after)) ClientLogManager::WriteSetProfileLog(before_, after);
 }
 
 // ---- The card ----
@@ -70,8 +60,14 @@ void PopupProfile::SetupFor(int) {
 
 void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     const bool isOwn = detail.accountid() == UserData::GetAccountId();
-    if (!isOwn) before_.reset();
-    if (isOwn && !before_) before_ = OwnProfile();
+    othersCard_ = isOwn ? nullptr : std::make_shared<PMUserProfileDetail>(detail);
+    before_ = OwnProfile();
+    PlayOpenTween();
+}
+
+void PopupProfile::ShowState() {
+    const bool isOwn = IsOwn();
+    const PMUserProfileDetail detail = isOwn ? PlayerCards::BuildOwn() : *othersCard_;
     SetShown(objEditNickname, isOwn);
     SetShown(objEditProfile, isOwn);
     SetShown(objEditCharacter, isOwn && SceneLoadingManager::GetMainSceneType() != SceneType::Ingame);
@@ -80,6 +76,7 @@ void PopupProfile::ShowProfile(const PMUserProfileDetail& detail) {
     SetShown(labelUniqueId, !detail.accountno().empty());
     labelUniqueId->SetText(Say(OptionText::Account, detail.accountno()));
     profileCard->SetUserProfile(detail);
+    profileCard->SetReddot(isOwn && UserData::HasReddotOfType(ReddotType::Profile));
 
     const int chosen = isOwn ? UserData::GetBackId() : detail.backid();
     const int background = chosen != 0 ? chosen : Table::Profile.GetDefaultBackgroundId();
@@ -118,10 +115,8 @@ void PopupProfile::ShowCharacter(int id, int level) {
     if (const auto color = Color::Parse("#" + grade->ReferenceColor)) spriteCharacterGradeBG->SetColor(*color);
     for (int i = 0; i < int(textureGradeBody.size()); ++i) SetShown(textureGradeBody[i], i == row->Grade - 1);
     row->IsBase() ? SetShown(skinGrade, false) : skinGrade->SetGrade(row->Grade);
-    RefreshReddot();
-    if (std::exchange(characterId_, id) == id) return;
-
     labelCharacterName->SetText(SayInOneLine(row->Locale));
+    if (characterId_ == id) return;
     ReleaseFigure();
     characterId_ = id;
     figure_ =
@@ -137,32 +132,22 @@ void PopupProfile::ReleaseFigure() {
     Figures::Return(figure_);
 }
 
-void PopupProfile::RefreshReddot() {
-    profileCard->SetReddot(IsOwn() && UserData::HasReddotOfType(ReddotType::Profile));
-}
-
-void PopupProfile::OnChangeProfile() {
-    if (IsOwn()) ShowProfile(PlayerCards::BuildOwn());
-}
-
 // ---- What changes it ----
 
-template <class T> T* PopupProfile::Edit(PopupId kind) {
-    if (!IsOwn()) return nullptr;
+void PopupProfile::Edit(PopupId popup, int tab) const {
+    if (!IsOwn()) return;
     SoundManager::PlayButtonSound();
-    return PopupScene::Open<T>(kind, {this, &PopupProfile::RefreshReddot});
+    PopupScene::Show(popup, tab);
 }
 
 void PopupProfile::OnClicked_ChangeNickname() {
-    Edit<PopupNicknameChange>(PopupId::NicknameChange);
+    Edit(PopupId::NicknameChange);
 }
 void PopupProfile::OnClicked_EquipProfile() {
-    if (auto* popup = Edit<PopupProfileEquipment>(PopupId::ProfileEquipment))
-        popup->ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Image);
+    Edit(PopupId::ProfileEquipment, int(PopupProfileEquipment::ProfileEquipmentTab::Image));
 }
 void PopupProfile::OnClicked_EditBG() {
-    if (auto* popup = Edit<PopupProfileEquipment>(PopupId::ProfileEquipment))
-        popup->ShowTab(PopupProfileEquipment::ProfileEquipmentTab::Background);
+    Edit(PopupId::ProfileEquipment, int(PopupProfileEquipment::ProfileEquipmentTab::Background));
 }
 
 void PopupProfile::OnClicked_EditZentil() {
@@ -179,7 +164,7 @@ void PopupProfile::OnReturnFromCharacters(bool wasStageChosen) {
     if (wasStageChosen && SceneLoadingManager::IsSceneShown(SceneType::Lobby) &&
         Table::IngameStage.TryGetIngameStageById(stageId))
         PopupStageStart::OpenFor(isNight ? IngameType::Night : IngameType::Normal);
-    if (auto* profile = PopupScene::Open<PopupProfile>(PopupId::Profile)) profile->ShowProfile(PlayerCards::BuildOwn());
+    PopupScene::Show(PopupId::Profile);
 }
 
 void PopupProfile::OnClicked_ZentilTooltip() {

@@ -18,17 +18,15 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::Profile; }
     void LocalizeTexts() override;
-    void Open(Camera* parentCamera, const Action& onClosed) override;
+    void ShowState() override;
     void CleanUp() override;
 
 private:
-    bool IsOwn() const { return before_.has_value(); }
+    bool IsOwn() const { return !othersCard_; }
     void ShowNickname(const std::string& nickname, bool hasPass);
     void ShowCharacter(int id, int level);
     void ReleaseFigure();
-    void RefreshReddot();
-    void OnChangeProfile();
-    template <class T> T* Edit(PopupId popup); // Null on another player's card.
+    void Edit(PopupId popup, int tab = 0) const;
     static void OnReturnFromCharacters(bool wasStageChosen);
 
     void OnClicked_ChangeNickname();
@@ -50,7 +48,8 @@ private:
     std::vector<Ref<SceneObject>> textureGradeBody; // One for each grade.
     Ref<SceneObject> objEditNickname, objEditProfile, objEditCharacter;
 
-    std::optional<ClientLogManager::ShownProfile> before_; // The player's own card as it was when this opened.
+    std::shared_ptr<const PMUserProfileDetail> othersCard_; // Null for the player's own.
+    ClientLogManager::ShownProfile before_;                 // The player's looks when this opened.
     UseRef<FigureObject> figure_;
     int characterId_ = 0;
     DESCRIBE(PopupProfile, BasePopup, arrayLabelLocale, labelNickname, labelPassName, objPassName, labelUniqueId,

@@ -17,7 +17,6 @@
 #include "ui/UITab.h"
 #include "userdata/Reddots.h"
 #include "userdata/UserData.h"
-#include "util/GameEvents.h"
 
 DESCRIBED(PopupProfileEquipment)
 
@@ -48,7 +47,6 @@ ProfileType PopupProfileEquipment::GetShownType() const {
 }
 
 void PopupProfileEquipment::ShowTab(ProfileEquipmentTab tab) {
-    RefreshTabReddots();
     if (uiButtonTab->CurrentIndex() == int(tab))
         ShowTabContent();
     else
@@ -57,34 +55,23 @@ void PopupProfileEquipment::ShowTab(ProfileEquipmentTab tab) {
 }
 
 void PopupProfileEquipment::CleanUp() {
+    ForgetNews();
     for (ProfileCell* cell : reuseScrollList->GetObject()->GetAllBelow<ProfileCell>(true)) cell->Clear();
     PopupScene::ReleaseToast();
 }
 
-void PopupProfileEquipment::RefreshTabReddots() {
-    for (int tab = 0; tab < int(std::size(Types)); ++tab) uiButtonTab->SetReddot(tab, HasNews(Types[tab]));
-}
-
 void PopupProfileEquipment::OnChange_Tab(int) {
     PopupScene::ReleaseToast();
-    RefreshTabReddots();
+    ForgetNews();
     ShowTabContent();
 }
 
-// The dots of what is shown go, but stay to be seen during this visit.
-void PopupProfileEquipment::ShowTabContent() {
-    const ProfileType type = GetShownType();
-    Texts::SetLocaleText(labelHeaderText, type == ProfileType::Frame ? ProfileText::Frames : ProfileText::Looks);
-    BuildList();
+// What has been looked at loses its dot, but not before the player turns away.
+void PopupProfileEquipment::ForgetNews() const {
     for (const auto* row : shown_) UserData::RemoveReddot(ReddotType::Profile, row->Id);
-    EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Profile).Raise();
 }
 
-void PopupProfileEquipment::BuildList() {
-    shown_.clear();
-    for (const auto* row : Table::Profile.GetActiveProfiles())
-        if (row->ProfileType == GetShownType() && (!row->ActiveWhenAcquire || IsOwned(*row))) shown_.push_back(row);
-    std::ranges::stable_sort(shown_, {}, [](const auto* row) { return std::pair(!IsOwned(*row), row->Order); });
+void PopupProfileEquipment::ShowTabContent() {
     const bool isBackground = GetShownType() == ProfileType::Background;
     reuseScrollList->Clear();
     reuseScrollList->SetTemplate(isBackground ? uiSlotBackEquipment : uiSlotProfileEquipment);
@@ -92,7 +79,28 @@ void PopupProfileEquipment::BuildList() {
     grid._maxPerLine = isBackground ? 4 : 6;
     grid.cellWidth = isBackground ? 186 : 124;
     grid.cellHeight = isBackground ? 142 : 126;
-    reuseScrollList->Init(int(shown_.size()), 0, {this, &PopupProfileEquipment::OnRefreshSlot});
+    reuseScrollList->Init(0, 0, {this, &PopupProfileEquipment::OnRefreshSlot});
+    ShowNow();
+}
+
+void PopupProfileEquipment::ShowState() {
+    const bool isFrame = GetShownType() == ProfileType::Frame;
+    Texts::SetLocaleText(labelHeaderText, isFrame ? ProfileText::Frames : ProfileText::Looks);
+    RefreshTabReddots();
+    shown_ = CollectItems();
+    reuseScrollList->SetCount(int(shown_.size()));
+}
+
+void PopupProfileEquipment::RefreshTabReddots() {
+    for (int tab = 0; tab < int(std::size(Types)); ++tab) uiButtonTab->SetReddot(tab, HasNews(Types[tab]));
+}
+
+std::vector<const Table::tb_Profile*> PopupProfileEquipment::CollectItems() const {
+    std::vector<const Table::tb_Profile*> items;
+    for (const auto* row : Table::Profile.GetActiveProfiles())
+        if (row->ProfileType == GetShownType() && (!row->ActiveWhenAcquire || IsOwned(*row))) items.push_back(row);
+    std::ranges::stable_sort(items, {}, [](const auto* row) { return std::pair(!IsOwned(*row), row->Order); });
+    return items;
 }
 
 int PopupProfileEquipment::GetWorn() const {
@@ -123,7 +131,6 @@ void PopupProfileEquipment::OnClicked_Slot(int id) {
     if (!row) return;
     if (!IsOwned(*row)) return PopupScene::ShowToast(GetLockReason(*row));
     Equip(id);
-    reuseScrollList->RefreshAll();
 }
 
 void PopupProfileEquipment::Equip(int id) {
@@ -132,12 +139,6 @@ void PopupProfileEquipment::Equip(int id) {
     case ProfileType::Background: UserData::SetBackId(id); break;
     default: UserData::SetProfileId(id);
     }
-    EventBus::GetEvent<ProfileChangedEvent>()
-        .SetProfileId(UserData::GetProfileId())
-        .SetFrameId(UserData::GetFrameId())
-        .SetBackId(UserData::GetBackId())
-        .SetNickname(UserData::GetNickname())
-        .Raise();
 }
 
 std::string PopupProfileEquipment::GetLockReason(const Table::tb_Profile& row) {

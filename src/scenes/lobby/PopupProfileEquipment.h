@@ -17,6 +17,8 @@ class PopupProfileEquipment : public BasePopup {
 public:
     enum class ProfileEquipmentTab { Image, Frame, Background };
     void ShowTab(ProfileEquipmentTab tab);
+    void SetupFor(int tab) override { ShowTab(ProfileEquipmentTab(tab)); }
+    void ShowState() override;
 
     PopupId GetPopupId() const override { return PopupId::ProfileEquipment; }
     void CleanUp() override;
@@ -25,9 +27,10 @@ public:
 private:
     ProfileType GetShownType() const;
     int GetWorn() const;
+    std::vector<const Table::tb_Profile*> CollectItems() const;
     void RefreshTabReddots();
     void ShowTabContent();
-    void BuildList();
+    void ForgetNews() const;
     void Equip(int id);
     static std::string GetLockReason(const Table::tb_Profile& row);
 

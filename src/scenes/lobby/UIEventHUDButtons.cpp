@@ -28,7 +28,6 @@
 #include "util/AssetManager.h"
 #include "util/GameEvents.h"
 #include "util/GameIds.h"
-#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(UIHUDBtnBase)
@@ -46,8 +45,8 @@ void ShowTime(Label& label, int64_t seconds) {
 }
 }
 
-void UIHUDBtnBase::ShowRemainTime() {
-    const int64_t remaining = GetEndTime() - TimeStamp::GetServerNow();
+void UIHUDBtnBase::ShowRemainTime(int64_t endTime) {
+    const int64_t remaining = endTime - TimeStamp::GetServerNow();
     SetShown(labelTime, remaining > 0);
     SetShown(labelComplete, remaining < 1);
     if (remaining > 0) ShowTime(*labelTime, remaining);
@@ -65,9 +64,7 @@ void UIHUDBtnPackage::Setup(int groupId, unsigned endTime) {
     const auto* group = Table::ShopPopupGroup.TryGetShopPopupGroupById(groupId);
     spriteIcon->SetSpriteName(group ? group->HudIcon : Texts::DefaultText);
     RefreshTexts();
-    ShowRemainTime();
-    // Its end shows the lobby anew, without this button.
-    if (endTime != 0) TimerManager::SetTimer(fmt::format(ShopManager::KeyShopPopupFormat, groupId), endTime);
+    ShowRemainTime(endTime);
 }
 
 void UIHUDBtnPackage::RefreshTexts() {
@@ -98,7 +95,7 @@ void UIEventHUDBtnBase::Bind(const ServerEventDB& event) {
     Refresh();
     RefreshTexts();
     RefreshRedDot();
-    ShowRemainTime();
+    ShowRemainTime(event.CloseTime);
 }
 
 int UIEventHUDBtnBase::GetOrder() const {
@@ -196,7 +193,7 @@ void UIEventHUDBase::Setup(const ServerEventDB& event, IngameType mode) {
     endTime_ = event.CloseTime;
 }
 
-void UIEventHUDBase::OnEachFrame() {
+void UIEventHUDBase::ShowState() {
     const int64_t remaining = endTime_ - TimeStamp::GetServerNow();
     if (remaining > 0) return ShowTime(*labelTime, remaining);
     labelTime->SetColor(*Color::Parse(HudColor::Warning));

@@ -1,6 +1,6 @@
 // The buttons of the rows at the sides of the lobby.
 #pragma once
-#include "engine/scene/Component.h"
+#include "core/StateWatch.h"
 #include "protocol/Enums.h"
 #include "userdata/Records.h"
 #include "util/ServerEventKind.h"
@@ -20,11 +20,9 @@ public:
     virtual void RefreshTexts() {}
     virtual void RefreshRedDot() {}
     void SimulateClick();
-    void OnEachFrame() override { ShowRemainTime(); }
 
 protected:
-    virtual int64_t GetEndTime() const = 0; // In unix seconds.
-    void ShowRemainTime();                  // Or that it is over.
+    void ShowRemainTime(int64_t endTime); // Or that it is over.
 
     Ref<Label> labelTime, labelComplete;
     DESCRIBE(UIHUDBtnBase, Component, labelTime, labelComplete)
@@ -43,7 +41,6 @@ public:
     void OnHidden() override;
 
 private:
-    int64_t GetEndTime() const override { return endTime; }
     Ref<SpriteWidget> spriteIcon;
     DESCRIBE(UIHUDBtnPackage, UIHUDBtnBase, spriteIcon, OnClicked_Package)
 };
@@ -69,7 +66,6 @@ protected:
     Ref<SceneObject> objReddot;
 
 private:
-    int64_t GetEndTime() const override { return event_ ? event_->CloseTime : 0; }
     Sequence AddCoins();
 
     MaybeRef<ClipPlayer> aniAddCoin;
@@ -94,14 +90,14 @@ private:
 };
 
 // A banner that shows an event and its time left. It is dim where the event doesn't count.
-class UIEventHUDBase : public Component {
+class UIEventHUDBase : public StateWatch {
 public:
     virtual void Setup(const ServerEventDB& event, IngameType mode);
-    void OnEachFrame() override;
+    void ShowState() override;
 
 private:
     Ref<Label> labelEventTitle, labelTime;
     Ref<SceneObject> objEventDimmed;
     int64_t endTime_ = 0;
-    DESCRIBE(UIEventHUDBase, Component, labelEventTitle, labelTime, objEventDimmed)
+    DESCRIBE(UIEventHUDBase, StateWatch, labelEventTitle, labelTime, objEventDimmed)
 };

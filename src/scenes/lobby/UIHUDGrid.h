@@ -6,17 +6,18 @@
 
 class Grid;
 
-class UIHUDGrid : public Component {
+class UIHUDGrid : public StateWatch {
 public:
     void Init(bool isMirrored, std::initializer_list<HUDBtnType> kinds); // Mirrored: fills from right to left.
     void SetEventKinds(std::initializer_list<ServerEventKind> kinds) { eventKinds_ = kinds; }
-    void ShowState(); // Buttons that stay are not made anew: somebody may be pressing them.
     bool IsKindAllowed(HUDBtnType kind) const { return kinds_.contains(kind); }
     bool IsEventKindAllowed(ServerEventKind kind) const { return eventKinds_.contains(kind); }
     void ClickEventButton(ServerEventKind kind) { Click(int64_t(kind)); }
     void ClickPackageButton(int groupId) { Click(-groupId); }
     void PlayAddCoin();
     bool IsAnyAddCoinPlaying() const;
+
+    void ShowState() override;
 
 private:
     using Buttons = std::map<int64_t, UseRef<UIHUDBtnBase>>; // By kind of event, or by the negative group of products.
@@ -33,5 +34,5 @@ private:
     Buttons buttons_;
     std::set<HUDBtnType> kinds_;
     std::set<ServerEventKind> eventKinds_;
-    DESCRIBE(UIHUDGrid, Component, listBtnBase, cellGrid, objPrefabPool)
+    DESCRIBE(UIHUDGrid, StateWatch, listBtnBase, cellGrid, objPrefabPool)
 };

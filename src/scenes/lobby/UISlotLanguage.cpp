@@ -15,5 +15,5 @@ void UISlotLanguage::SetLanguage(LanguageType language) {
 }
 
 void UISlotLanguage::SetToggle(bool isOn) {
-    if (toggle) toggle->SetValue(isOn);
+    if (toggle) toggle->SetSilently(isOn);
 }

@@ -118,7 +118,6 @@ void PopupWorldmap::Setup(bool isForWishLamp) {
     worldmapZoneItemGrid->Clear();
     labelNoEntry->GetObject()->SetActive(false);
     PlayOpenTween();
-    ShowMode();
     TweenAlpha::Begin(veil, SlideSeconds, 0, dimAlpha);
     TweenPosition* slide = TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView, InView);
     slide->method = Easing::EaseIn;
@@ -180,10 +179,11 @@ int PopupWorldmap::GetFocusIndex() const {
     return found == zones.end() ? -1 : int(found - zones.begin());
 }
 
-void PopupWorldmap::ShowMode() {
+void PopupWorldmap::ShowState() {
     objDayBG->SetActive(!IsNight());
     objNightBG->SetActive(IsNight());
     ShowPlayer();
+    worldmapZoneItemGrid->RefreshAll();
 }
 
 void PopupWorldmap::ShowZones() {
@@ -234,7 +234,6 @@ void PopupWorldmap::OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable) {
 void PopupWorldmap::OnChange_Mode() {
     if (!modeChange->IsOpen())
         return ShowNoEntry(Say(LobbyText::NightOpens, TableManager::GetConstInt(ConstKey::NightPlayStage, 0) + 1));
-    ShowMode();
     ShowZones();
 }
 

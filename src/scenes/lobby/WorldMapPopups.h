@@ -54,6 +54,7 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::Worldmap; }
     void LocalizeTexts() override;
+    void ShowState() override;
     void ProcessClose(const Action& finish) override;
     void CleanUp() override;
     void OnFixedStep() override;
@@ -64,7 +65,6 @@ protected:
 private:
     bool IsNight() const;
     int GetFocusIndex() const; // Index of the player's zone, or the wish lamp's; -1: unknown.
-    void ShowMode();           // By day or by night.
     void ShowPlayer();
     void ShowZones();
     void ReturnFigure();

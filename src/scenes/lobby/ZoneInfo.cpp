@@ -99,11 +99,9 @@ void ZoneInfo::Setup(int zoneId) {
     }
     MeasureZone();
     for (ZoneScenery* scenery : GetObject()->GetAllBelow<ZoneScenery>()) scenery->isNight = UserData::IsNightMode();
-    ShowState();
 }
 
 void ZoneInfo::ShowState() {
-    if (!row_) return;
     RefreshTexts();
     RefreshZoneArrows();
     const bool isNight = UserData::IsNightMode();

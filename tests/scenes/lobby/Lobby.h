@@ -91,6 +91,11 @@ protected:
         ReturnFromStage(IngameType::Normal, StageResult::Success, true, stars);
     }
 
+    static BasePopup* Open(PopupId kind) {
+        PopupScene::Show(kind);
+        return PopupScene::GetOpenPopup<BasePopup>(kind);
+    }
+
     // As a player who reads what opens, and closes it.
     template <class F> static bool ReadUntil(F isOver, int seconds = 90) {
         for (; seconds > 0 && !isOver(); --seconds) {

@@ -141,7 +141,7 @@ TEST_F(LobbyTest, ANewCompanionGreetsOnceNothingHidesIt) {
     Begin();
     EnterFromTitle();
     Lobby().HideStageSpeechBubble();
-    PopupScene::Open(PopupId::Option);
+    PopupScene::Show(PopupId::Option);
     PlayState::MainCharacterChanged = true;
     const auto speaks = [] { return Stage(1).GetObject()->FindBelow("objSpeech") != nullptr; };
     Play(0.5);

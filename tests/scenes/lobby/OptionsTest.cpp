@@ -35,7 +35,7 @@ SceneObject* FindIn(const BasePopup* popup, std::string_view name) {
 
 TEST_F(LobbyTest, VolumesHaveFiveStopsForSixLevels) {
     Begin();
-    auto* popup = PopupScene::Open(PopupId::Option);
+    auto* popup = Open(PopupId::Option);
     auto* slider = FindIn(popup, "sliderBGVolume")->Get<UISimpleSlider>();
     EXPECT_FLOAT_EQ(slider->GetValue(), 0.5f) << "a new player hears 0.6, at the middle stop";
     EXPECT_EQ(LocalPrefs::GetMusicLevel(), 3) << "looking changes nothing";
@@ -50,7 +50,7 @@ TEST_F(LobbyTest, VolumesHaveFiveStopsForSixLevels) {
 
 TEST_F(LobbyTest, TheOptionsSayOneThingAtATime) {
     Begin();
-    auto* options = PopupScene::Open<PopupOption>(PopupId::Option);
+    auto* options = static_cast<PopupOption*>(Open(PopupId::Option));
     options->ShowToastMessage("OPTION_MUSIC");
     const auto* line = FindIn(options, "toast")->Get<Label>();
     const std::string first = line->Text();
@@ -63,7 +63,7 @@ TEST_F(LobbyTest, TheOptionsSayOneThingAtATime) {
     options->ShowToastMessage("OPTION_SOUND");
     EXPECT_NE(line->Text(), first);
     PopupScene::CloseAllPopups();
-    PopupScene::Open(PopupId::Option);
+    Open(PopupId::Option);
     EXPECT_FALSE(line->GetObject()->IsActive()) << "it goes with the popup";
 }
 
@@ -73,7 +73,7 @@ TEST_F(LobbyTest, HelpForEyesAndNervesIsKeptAtATap) {
         return std::array{LocalPrefs::IsCameraShakingEnabled(), LocalPrefs::IsMatchHintEnabled(),
                           !LocalPrefs::IsLightEffectReduced()};
     };
-    auto* popup = PopupScene::Open(PopupId::OptionAccessibility);
+    auto* popup = Open(PopupId::OptionAccessibility);
     auto* reset = FindIn(popup, "buttonReset")->Get<Button>();
     std::array expected{true, true, true};
     EXPECT_FALSE(reset->IsEnabled());
@@ -83,8 +83,10 @@ TEST_F(LobbyTest, HelpForEyesAndNervesIsKeptAtATap) {
         expected[changed++] = false;
         EXPECT_EQ(settings(), expected) << name;
     }
+    Play(0.1);
     reset->OnClick();
     EXPECT_EQ(settings(), (std::array{true, true, true}));
+    Play(0.1);
     EXPECT_FALSE(FindIn(popup, "toggleLightEffect")->Get<Toggle>()->Value());
     EXPECT_FALSE(reset->IsEnabled());
 }
@@ -93,9 +95,9 @@ TEST_F(LobbyTest, ANewLanguageChangesAllOpenTextsAndClosesItsPopup) {
     Begin();
     Reach(2);
     EnterFromTitle();
-    auto* options = PopupScene::Open(PopupId::Option);
+    auto* options = Open(PopupId::Option);
     for (const char* language : {"ko", "hi", "de"}) {
-        auto* languages = PopupScene::Open(PopupId::OptionLanguage);
+        auto* languages = Open(PopupId::OptionLanguage);
         Play(0.5);
         EXPECT_FALSE(FindIn(languages, "buttonConfirm")->Get<Button>()->IsEnabled());
         for (Component* part : FindIn(languages, language)->Components()) part->OnClick();
@@ -124,7 +126,7 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
         EXPECT_EQ(PopupNicknameChange::IsValidNickname(PopupNicknameChange::Clean(name)), isValid) << name;
 
     const auto change = [](const char* name) {
-        auto* popup = PopupScene::Open(PopupId::NicknameChange);
+        auto* popup = Open(PopupId::NicknameChange);
         FindIn(popup, "inputNickname")->Get<TextInput>()->SetValue(name);
         popup->GetObject()->CallMethod("OnClicked_Change");
         Play(0.1);
@@ -142,9 +144,7 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     EXPECT_EQ(UserData::SavedBaseData::GetNameCount(), 2);
 
     // The typed name is there again after the way to the shop, but not after a change of mind.
-    const auto typed = [] {
-        return FindIn(PopupScene::Open(PopupId::NicknameChange), "inputNickname")->Get<TextInput>()->Value();
-    };
+    const auto typed = [] { return FindIn(Open(PopupId::NicknameChange), "inputNickname")->Get<TextInput>()->Value(); };
     EXPECT_EQ(typed(), "Daisy");
     auto* popup = PopupScene::GetOpenPopup<BasePopup>(PopupId::NicknameChange);
     popup->GetObject()->CallMethod("OnClicked_Change");
@@ -157,11 +157,12 @@ TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     PopupScene::CloseAllPopups();
 
     // Gold that is bought over it shows.
-    const Label& price = *FindIn(PopupScene::Open(PopupId::NicknameChange), "price")->Get<Label>();
+    const Label& price = *FindIn(Open(PopupId::NicknameChange), "price")->Get<Label>();
     const Color tooDear = price.GetColor();
-    PopupScene::Open(PopupId::Notify)->OnClose();
+    Open(PopupId::Notify)->OnClose();
     EXPECT_TRUE(PopupScene::GetMoneyBar()->GetObject()->IsActive());
     Set(FixedItemId::Gold, 500);
+    Play(0.1);
     EXPECT_NE(price.GetColor(), tooDear);
 }
 

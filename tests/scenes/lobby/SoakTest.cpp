@@ -75,8 +75,8 @@ protected:
         case 2: return Input::Post({.kind = InputEvent::Wheel, .amount = Chance(50) ? 1.f : -1.f});
         case 3: return Lobby().MoveToZone(GoldOfGifts[size_t(dice.Range(0, 3))].first);
         case 4: // One popup is refused, one is closed.
-            PopupScene::Open(PopupId::Option);
-            PopupScene::Open(PopupId::Option);
+            PopupScene::Show(PopupId::Option);
+            PopupScene::Show(PopupId::Option);
             Play(0.3);
             return PopupScene::CloseAllPopups();
         case 5: return void(PopupScene::OpenNotify("A", "B"));
