@@ -26,8 +26,9 @@ void Label::SetText(std::string_view text) {
 }
 
 void Label::SetTranslation(std::string_view key, std::string_view text) {
+    std::string followed(key); // It may be the label's own, which goes with the present text.
     SetText(text);
-    followedKey_ = key;
+    followedKey_ = std::move(followed);
 }
 
 void Label::ShowText(std::string_view text) {
