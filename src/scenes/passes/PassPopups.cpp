@@ -227,8 +227,8 @@ void PopupQelPassPurchase::CloseStep(bool callBack) {
 // ---- More medals ----
 
 void PopupQelPassTicketPocket::SetupPass(int group) {
-    timer->StartTimer(unsigned(Passes::GetSaved()->endTime), {});
     PassPopup::SetupPass(group);
+    if (const auto* held = Passes::GetSaved()) timer->StartTimer(unsigned(held->endTime), {});
 }
 
 void PopupQelPassTicketPocket::CleanUp() {

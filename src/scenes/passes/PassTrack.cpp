@@ -62,34 +62,26 @@ void UIPassStep::Show(const Table::tb_PassReward& row) {
     ShowState();
 }
 
-void UIPassStep::ShowReward(PassSide which) {
-    const bool isPaid = which == PassSide::Paid;
-    const Side& side = isPaid ? paid : free;
-    if (!side.slot) return;
-    const auto [type, id, count] = row_->GetReward(which);
-    side.cell->GetObject()->SetActive(type != DataGroupType::None);
-    if (type == DataGroupType::None) return;
-    side.slot->SetItemWithTooltip(type, id, count, TooltipArrow::UpLeft,
-                                  GetObject()->GetAbove<PassScene>()->MainCamera);
-    if (!labelStep) return; // The first and the last step have room of their own.
-    const float size = type == DataGroupType::Character ? SlotScale + 0.2f : SlotScale;
-    side.slot->GetObject()->SetLocalScale({size, size, 1});
-}
-
 void UIPassStep::ShowState() {
     if (stone && !IsLast())
         stone->SetSpriteName(Passes::GetSpriteName(row_->Group, IsUnlocked() ? "Step_Reached" : "Step"));
     SetShown(objLock, !Passes::IsHeldPurchased() || Passes::IsUnlockDue() || (IsLast() && !IsUnlocked()));
-    for (const PassSide side : {PassSide::Free, PassSide::Paid}) {
-        ShowReward(side);
-        ShowSide(side);
-    }
+    for (const PassSide side : {PassSide::Free, PassSide::Paid}) ShowSide(side);
 }
 
 void UIPassStep::ShowSide(PassSide which) {
     const bool isPaid = which == PassSide::Paid;
     const Side& side = isPaid ? paid : free;
     if (!side.slot) return SetShown(side.done, isPaid && Passes::IsHeldPurchased()); // The pass's cell.
+    const auto [type, id, count] = row_->GetReward(which);
+    side.cell->GetObject()->SetActive(type != DataGroupType::None);
+    if (type == DataGroupType::None) return;
+    side.slot->SetItemWithTooltip(type, id, count, TooltipArrow::UpLeft,
+                                  GetObject()->GetAbove<PassScene>()->MainCamera);
+    const float size = type == DataGroupType::Character ? SlotScale + 0.2f : SlotScale;
+    if (labelStep)
+        side.slot->GetObject()->SetLocalScale({size, size, 1}); // The first and the last have their own room.
+
     const bool isReceived = Passes::IsRewardReceived(row_->Id, which);
     const bool isReady = IsUnlocked() && !isReceived; // Without the pass, a tap on a paid one says what it requires.
     const bool isBright = isReady && (!isPaid || Passes::IsHeldPurchased());

@@ -38,7 +38,6 @@ private:
     };
     bool IsUnlocked() const; // A step is unlocked once its reveal was shown.
     void ShowSide(PassSide which);
-    void ShowReward(PassSide which);
     void Claim(PassSide which);
     void OnClicked_Pass();
     void OnClicked_GetFree();

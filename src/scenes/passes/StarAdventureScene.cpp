@@ -13,7 +13,6 @@
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/PlayState.h"
 #include "scenes/passes/Names.h"
-#include "scenes/passes/UIStarAdventureAchieveItem.h"
 #include "tables/StarAdventure.h"
 #include "tables/TableManager.h"
 #include "ui/PopupScene.h"
@@ -143,7 +142,7 @@ void StarAdventureScene::OnClicked_RightMove() {
     MoveToMilestone(GetCurrentIndex());
 }
 void StarAdventureScene::OnClicked_Guide() {
-    PopupScene::Open(PopupId::StarAdventureGuide);
+    PopupScene::Show(PopupId::StarAdventureGuide);
 }
 
 // ---- The gauge ----

@@ -2,7 +2,7 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "engine/base/Curve.h"
-#include "scenes/passes/UIStarAdventureMissionRewardItem.h"
+#include "scenes/passes/StarAdventureCells.h"
 #include "ui/FxManager.h"
 
 class Grid;

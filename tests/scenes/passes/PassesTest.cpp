@@ -298,6 +298,29 @@ TEST_F(PassScreens, AFairPaysLastWeeksQuestOnItsPageAndAsksForNoMoreVisits) {
     EXPECT_FALSE(hasRedDot());
 }
 
+TEST_F(PassScreens, QuestsThatAreShownAtMidnightArePaidAndGiveWayToNewOnes) {
+    for (const int run : {FirstTrail, Fair}) {
+        BeginIn(run);
+        const SceneType type = Passes::IsQel() ? SceneType::QelPass : SceneType::BattlePass;
+        Open(type);
+        auto& screen = *SceneLoadingManager::GetController(type);
+        screen.GetObject()->GetBelow<UITab>()->SelectTab(1);
+        const auto& quest =
+            Passes::IsQel()
+                ? *Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), 3)
+                : *Table::Quest.TryGetQuestById(QuestManager::GetQuestGroup(Passes::GetSavedGroup())->dailyQuestIds[0]);
+        Fulfil(quest);
+        Play(0.2);
+        EXPECT_TRUE(LobbyTest::Shows(Cell(screen, quest)->GetObject(), "Claim"));
+        const int before = RewardManager::GetPassCoin();
+        Skip(Days(1));
+        Play(2);
+        EXPECT_EQ(RewardManager::GetPassCoin(), before + quest.RewardCount);
+        EXPECT_TRUE(PopupScene::IsActive(PopupId::RewardResult));
+        EXPECT_FALSE(Shows(type, "Claim"));
+    }
+}
+
 TEST_F(PassScreens, MedalsBoughtAfterAVisitToTheShopAreCounted) {
     BeginIn(Fair);
     ASSERT_TRUE(Passes::ApplyPurchase());
