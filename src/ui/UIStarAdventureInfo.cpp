@@ -43,5 +43,5 @@ void UIStarAdventureInfo::EndPulse() {
 
 void UIStarAdventureInfo::OnClicked_StarAdventure() {
     SoundManager::PlayButtonSound();
-    if (SceneLoadingManager::IsSceneShown(SceneType::Lobby)) PopupScene::Open(PopupId::StarAdventureGuide, {}, true);
+    if (SceneLoadingManager::IsSceneShown(SceneType::Lobby)) PopupScene::Show(PopupId::StarAdventureGuide);
 }

@@ -114,5 +114,5 @@ void UICharacterCollectionView::FillRow(ReuseScrollItem* item, int index) {
 
 void UICharacterCollectionView::OnClicked_Guide() {
     SoundManager::PlayButtonSound();
-    PopupScene::Open(PopupId::CollectionGuide);
+    PopupScene::Show(PopupId::CollectionGuide);
 }

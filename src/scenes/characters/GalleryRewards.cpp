@@ -119,8 +119,8 @@ const GalleryExample examples[] = {
      [] {
          if (auto* popup = Open<PopupSkinPreview>(PopupId::SkinPreview)) popup->SetupFor(Maple + 1);
      }},
-    {"Friends: collections", [] { PopupScene::Open(PopupId::CollectionGuide); }},
-    {"Friends: albums", [] { PopupScene::Open(PopupId::CharacterAlbumGuide); }},
+    {"Friends: collections", [] { PopupScene::Show(PopupId::CollectionGuide); }},
+    {"Friends: albums", [] { PopupScene::Show(PopupId::CharacterAlbumGuide); }},
     {"Friends: other page", ShowFriendPage},
     {"Stars: guide", [] {
          if (auto* popup = Open<PopupTextureGuide>(PopupId::TextureGuide))

@@ -3,20 +3,14 @@
 #include "ui/BasePopup.h"
 #include "util/PopupId.h"
 
-class GuidePopup : public BasePopup {
-public:
-    void Open(Camera* parentCamera, const Action& onClosed) override;
-    DESCRIBE(GuidePopup, BasePopup)
-};
-
-class PopupCollectionGuide : public GuidePopup {
+class PopupCollectionGuide : public BasePopup {
 public:
     PopupId GetPopupId() const override { return PopupId::CollectionGuide; }
-    DESCRIBE(PopupCollectionGuide, GuidePopup)
+    DESCRIBE(PopupCollectionGuide, BasePopup)
 };
 
-class PopupCharacterAlbumGuide : public GuidePopup {
+class PopupCharacterAlbumGuide : public BasePopup {
 public:
     PopupId GetPopupId() const override { return PopupId::CharacterAlbumGuide; }
-    DESCRIBE(PopupCharacterAlbumGuide, GuidePopup)
+    DESCRIBE(PopupCharacterAlbumGuide, BasePopup)
 };

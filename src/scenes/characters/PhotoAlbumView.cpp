@@ -126,5 +126,5 @@ Sequence UICharacterPhotoAlbumView::PlayReveal(int albumId) {
 
 void UICharacterPhotoAlbumView::OnClicked_Guide() {
     SoundManager::PlayButtonSound();
-    PopupScene::Open(PopupId::CharacterAlbumGuide);
+    PopupScene::Show(PopupId::CharacterAlbumGuide);
 }

@@ -49,8 +49,8 @@ const GalleryExample examples[] = {
     {"Pass: thanks for a fair", [] { Hold(Fair, Days), PassPopups::OpenPurchased(Fair); }},
     {"Pass: medals for a fair", [] { Hold(Fair, Days), PassPopups::OpenTickets(); }},
     {"Pass: end of a fair", [] { Hold(Fair, -1), GiveMedals(250), PassPopups::OpenUnavailable(Fair); }},
-    {"Stars: how they lead on", [] { PopupScene::Open(PopupId::StarAdventureGuide); }},
-    {"Wish: how the lamp works", [] { PopupScene::Open(PopupId::WishLampGuide); }},
+    {"Stars: how they lead on", [] { PopupScene::Show(PopupId::StarAdventureGuide); }},
+    {"Wish: how the lamp works", [] { PopupScene::Show(PopupId::WishLampGuide); }},
     {"Wish: they set out", [] { PopupScene::Open(PopupId::WishLampStart); }},
     {"Wish: on the way", [] {
          if (!WishLamps::TryGetByTeamId(WishLamps::PlayersTeam))

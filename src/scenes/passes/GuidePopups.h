@@ -1,16 +1,16 @@
 // Explain how the star adventure and the wish lamp work.
 #pragma once
-#include "scenes/characters/GuidePopups.h"
+#include "ui/BasePopup.h"
 #include "util/PopupId.h"
 
-class PopupStarAdventureGuide : public GuidePopup {
+class PopupStarAdventureGuide : public BasePopup {
 public:
     PopupId GetPopupId() const override { return PopupId::StarAdventureGuide; }
-    DESCRIBE(PopupStarAdventureGuide, GuidePopup)
+    DESCRIBE(PopupStarAdventureGuide, BasePopup)
 };
 
-class PopupWishLampGuide : public GuidePopup {
+class PopupWishLampGuide : public BasePopup {
 public:
     PopupId GetPopupId() const override { return PopupId::WishLampGuide; }
-    DESCRIBE(PopupWishLampGuide, GuidePopup)
+    DESCRIBE(PopupWishLampGuide, BasePopup)
 };

@@ -267,5 +267,5 @@ Sequence WishLampScene::ShowNobodyChosen() {
 }
 
 void WishLampScene::OnClicked_Guide() {
-    PopupScene::Open(PopupId::WishLampGuide);
+    PopupScene::Show(PopupId::WishLampGuide);
 }
