@@ -11,6 +11,7 @@
 #include "engine/scene/Async.h"
 #include "engine/scene/Frame.h"
 #include "rules/events/NoticeSeenTracker.h"
+#include "rules/goods/Hearts.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/PlayState.h"
@@ -45,6 +46,17 @@ void GameManager::Init() {
     MakePersistent();
     Screen::SetVerticalSync(false);
     GetObject()->GetOrAdd<BackKeyHandler>();
+    StartSequence(RefillHearts());
+}
+
+// They come back wherever the player is.
+Sequence GameManager::RefillHearts() {
+    while (true) {
+        co_await Seconds(1);
+        if (!isDataLoaded_) continue;
+        RewardManager::ApplyHeartRefill();
+        RewardManager::ApplyNHeartRefill();
+    }
 }
 
 // ---- Loading of all data ----

@@ -7,6 +7,7 @@
 #include "engine/content/Content.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
+#include "rules/goods/Hearts.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/Const.h"
 #include "tables/Quest.h"
@@ -155,12 +156,14 @@ TEST_F(StartUpTest, APlayGoesOnAfterALongAbsence) {
     PlayUntil(GameManager::IsDataLoaded);
     SceneLoadingManager::ChangeSceneKeepingPicture(SceneType::Ingame);
     PlayUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Ingame; });
+    RewardManager::AddHeart(-2, MorvLogType::None, {});
     Application::SetFocus(false);
     Application::Turn();
     TimeStamp::hourShift += 10;
     Application::SetFocus(true);
-    Play(1);
+    Play(1.1);
     EXPECT_EQ(SceneLoadingManager::GetMainSceneType(), SceneType::Ingame);
+    EXPECT_TRUE(RewardManager::IsHeartFull()) << "the hearts come back meanwhile";
     TimeStamp::hourShift = 0;
 }
 
