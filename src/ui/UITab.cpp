@@ -1,5 +1,4 @@
 #include "ui/UITab.h"
-#include "core/GameManager.h"
 #include "core/SoundManager.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -15,14 +14,6 @@ DESCRIBED(UISimpleTabButton)
 DESCRIBED(UISimpleTab)
 
 // ---- What both have in common ----
-
-void TabGroup::OnShown() {
-    LocalizeLabels();
-    GameManager::RegisterLanguageChanged({this, &TabGroup::LocalizeLabels});
-}
-void TabGroup::OnHidden() {
-    GameManager::UnregisterLanguageChanged({this, &TabGroup::LocalizeLabels});
-}
 
 void TabGroup::SelectTab(int index) {
     if (index < 0 || index >= TabCount() || index == currentIndex_) return;
@@ -98,11 +89,6 @@ SceneObject* UITab::GetSelectedButtonTransform() const {
     return button ? button->GetObject() : nullptr;
 }
 
-void UITab::LocalizeLabels() {
-    for (const TabInfo& tab : tabInfos)
-        if (tab.label) Texts::LocalizeLabel(tab.label);
-}
-
 // ---- Tabs that code adds ----
 
 void UISimpleTab::OnCreated() {
@@ -117,7 +103,6 @@ void UISimpleTab::AddTab(std::string_view labelKey, int index, const Delegate<vo
     if (!button) return PoolManager::Despawn(object);
     object->MoveToEnd();
     button->Setup(labelKey, {this, [this, index, onClick] { onClick ? onClick(index) : OnClickedTab(index); }});
-    button->RefreshLabel();
     buttons_.push_back(button);
     cellGrid->MarkForReposition();
 }
@@ -134,22 +119,12 @@ void UISimpleTab::ShowReddot(int index, bool isShown) {
     if (buttons_[index]) buttons_[index]->SetReddot(isShown);
 }
 
-void UISimpleTab::LocalizeLabels() {
-    for (const auto& button : buttons_)
-        if (button) button->RefreshLabel();
-}
-
 void UISimpleTabButton::Setup(std::string_view labelKey, const Action& onClick) {
     if (buttonTab) buttonTab->onClick.Set(onClick);
-    labelKey_ = labelKey;
-}
-
-void UISimpleTabButton::RefreshLabel() {
-    if (labelTab && !labelKey_.empty()) Texts::SetLocaleText(labelTab, labelKey_);
+    Texts::SetLocaleText(labelTab, labelKey);
 }
 
 void UISimpleTabButton::Clear() {
-    labelKey_.clear();
     if (buttonTab) buttonTab->onClick.Clear();
 }
 

@@ -14,9 +14,6 @@ public:
     int CurrentIndex() const { return currentIndex_; }
     void OnClickedTab(int tabIndex);
 
-    void OnShown() override;
-    void OnHidden() override;
-
 protected:
     struct Look {
         std::optional<Color> text, edge; // Empty: it stays as it is.
@@ -24,7 +21,6 @@ protected:
     virtual int TabCount() const = 0;
     virtual void ShowTab(int index, bool isSelected, const Look& look) = 0;
     virtual void ShowReddot(int index, bool isShown) = 0;
-    virtual void LocalizeLabels() = 0; // Runs again when the language changes.
     void ShowNone();
     void ChangeTo(int index);
 
@@ -53,7 +49,6 @@ public:
     UITab() { currentIndex_ = -1; }
     void ClearSelection();
     SceneObject* GetSelectedButtonTransform() const;
-    void LocalizeLabels() override;
 
     void OnCreated() override { Init(); }
 
@@ -72,7 +67,6 @@ private:
 class UISimpleTabButton : public Component {
 public:
     void Setup(std::string_view labelKey, const Action& onClick);
-    void RefreshLabel();
     void Clear();
     void SetReddot(bool isShown);
     void SetSelected(bool isSelected);
@@ -83,7 +77,6 @@ private:
     Ref<Button> buttonTab;
     Ref<Label> labelTab;
     Ref<SceneObject> objSelected, objReddot;
-    std::string labelKey_;
     DESCRIBE(UISimpleTabButton, Component, buttonTab, labelTab, objSelected, objReddot)
 };
 
@@ -99,7 +92,6 @@ private:
     int TabCount() const override { return int(buttons_.size()); }
     void ShowTab(int index, bool isSelected, const Look& look) override;
     void ShowReddot(int index, bool isShown) override;
-    void LocalizeLabels() override;
 
     Ref<UISimpleTabButton> uiSimpleTabButton; // The template of the buttons.
     Ref<Grid> cellGrid;
