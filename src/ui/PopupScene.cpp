@@ -83,8 +83,7 @@ void PopupScene::OnScreenChanged() {
 }
 
 void PopupScene::OnHidden() {
-    ReleaseToast();
-    ClearTooltip();
+    ForgetScreen();
 }
 
 // ---- Making popups ----
@@ -160,7 +159,7 @@ BasePopup* PopupScene::OpenInstance(PopupId popupId, const Action& callback) {
         RefreshMoneyBar();
         return nullptr;
     }
-    ClearTooltip(); // A tooltip would cover the popup.
+    ForgetScreen(); // A tooltip or toast would cover the popup.
     // Listed before it opens: one that finds nothing to show may close itself in there.
     open_.push_back(popup);
     camera->GetObject()->SetActive(true);
@@ -282,8 +281,7 @@ void PopupScene::ForgetScreen() {
 }
 
 bool PopupScene::OnBackKey() {
-    ClearTooltip();
-    ReleaseToast();
+    ForgetScreen();
     BasePopup* top = Top();
     if (!top || top->GetPopupId() == PopupId::CharacterSkill) return false;
     top->OnBackKey();

@@ -339,7 +339,7 @@ TEST_F(PopupTest, ShowsAToastForItsTime) {
     EXPECT_FALSE(shown());
 
     for (const auto& [way, go] : std::map<const char*, Action>{
-             {"the back key", &PressBack}, {"another screen", [] { PopupHost::Get()->CloseAll(); }}}) {
+             {"the back key", &PressBack}, {"a popup", [] { OpenProbe(); }}, {"another screen", [] { PopupHost::Get()->CloseAll(); }}}) {
         PopupScene::ShowToast("third", 2);
         go();
         EXPECT_FALSE(shown()) << way;
