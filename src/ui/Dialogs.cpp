@@ -30,16 +30,20 @@ DESCRIBED(PopupAuthority)
 
 void PopupNotifyCost::Setup(int cost, std::string_view messageKey, int itemId, std::string_view titleKey,
                             const Action& confirm, const std::vector<FormatValue>& args) {
+    cost_ = cost;
     confirm_ = confirm;
-    labelTitle->SetText(TableManager::GetLocaleText(titleKey));
+    Texts::SetLocaleText(labelTitle, titleKey);
     labelMsg->SetText(Text::FormatList(TableManager::GetLocaleText(messageKey), args));
     if (const Table::tb_Item* item = Table::Item.TryGetItemById(itemId)) {
         if (const auto atlas = AssetManager::LoadAtlas(item->Atlas)) spriteMoney->SetAtlas(atlas);
         spriteMoney->SetSpriteName(item->Icon);
     } else
         spriteMoney->SetSpriteName(AssetPathUtil::GetCurrencyIconName(GoodsType(itemId)));
-    Prices::Show(*labelCost, cost, RewardManager::GetGold() >= cost);
     PlayOpenTween();
+}
+
+void PopupNotifyCost::ShowState() {
+    Prices::Show(*labelCost, cost_, RewardManager::GetGold() >= cost_);
 }
 
 void PopupNotifyCost::LocalizeTexts() {
@@ -58,8 +62,8 @@ void PopupNotifyReward::Setup(const RewardInfo& reward, std::string_view descrip
     confirm_ = confirm;
     Icons::ShowReward(reward.type, reward.id, spriteRewardIcon);
     labelRewardCount->SetText(fmt::format("×{}", reward.count));
-    labelTitle->SetText(TableManager::GetLocaleText(titleKey));
-    labelDesc->SetText(TableManager::GetLocaleText(descriptionKey));
+    Texts::SetLocaleText(labelTitle, titleKey);
+    Texts::SetLocaleText(labelDesc, descriptionKey);
     PlayOpenTween();
 }
 

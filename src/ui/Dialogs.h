@@ -17,6 +17,7 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::NotifyCost; }
     void LocalizeTexts() override;
+    void ShowState() override;
     void CleanUp() override { confirm_ = {}; }
 
 private:
@@ -25,6 +26,7 @@ private:
 
     Ref<Label> labelTitle, labelMsg, labelCancel, labelCost;
     Ref<SpriteWidget> spriteMoney;
+    int cost_ = 0;
     Action confirm_;
     DESCRIBE(PopupNotifyCost, BasePopup, labelTitle, labelMsg, labelCancel, labelCost, spriteMoney, OnClicked_Confirm,
              OnClicked_Closed)

@@ -78,17 +78,18 @@ void PopupNoticeUnit::OnClicked_Unit() {
 // ---- The list ----
 
 void PopupNoticeList::ShowNotices() {
-    shown_.clear();
     reuseScrollTable->Clear();
+    reuseScrollTable->Init({}, {this, &PopupNoticeList::GetRowSize}, {this, &PopupNoticeList::FillRow});
+    PlayOpenTween();
+}
+
+void PopupNoticeList::ShowState() {
+    shown_.clear();
     const int now = TimeStamp::GetServerNow();
     for (const NotificationInfo& notice : ServerMessages::Notifications)
         if (notice.startTime < now && now < notice.endTime && TextOf(notice)) shown_.push_back(notice);
-
     objNone->SetActive(shown_.empty());
-    if (!shown_.empty())
-        reuseScrollTable->Init(std::vector<ReuseTableItemInfo>(shown_.size()), {this, &PopupNoticeList::GetRowSize},
-                               {this, &PopupNoticeList::FillRow});
-    PlayOpenTween();
+    reuseScrollTable->SetRows(std::vector<ReuseTableItemInfo>(shown_.size()));
 }
 
 void PopupNoticeList::LocalizeTexts() {

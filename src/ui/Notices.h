@@ -28,6 +28,7 @@ public:
     void ShowNotices();
     PopupId GetPopupId() const override { return PopupId::NoticeList; }
     void LocalizeTexts() override;
+    void ShowState() override;
 
 private:
     int GetRowSize(int index, int type, ReuseTableItem* originCell);

@@ -52,12 +52,17 @@ void PopupNotify::LabelButtons(std::string_view okKey, std::string_view cancelKe
 
 void PopupNotify::Show(bool twoButtons, std::string_view messageKey, std::string_view titleKey,
                        const FormatArgs& args) {
-    labelTitle->SetText(TableManager::GetLocaleText(titleKey));
-    labelMsg->SetText(Text::FormatList(TableManager::GetLocaleText(messageKey), args));
+    messageKey_ = messageKey;
+    args_ = args;
+    Texts::SetLocaleText(labelTitle, titleKey);
     ShowObject(buttonConfirm, !twoButtons);
     ShowObject(buttonOk, twoButtons);
     ShowObject(buttonCancel, twoButtons);
     PlayOpenTween();
+}
+
+void PopupNotify::ShowState() {
+    labelMsg->SetText(Text::FormatList(TableManager::GetLocaleText(messageKey_), args_));
 }
 
 void PopupNotify::Open(Camera* parentCamera, const Action& onClosed) {

@@ -25,6 +25,7 @@ public:
 
     PopupId GetPopupId() const override { return PopupId::Notify; }
     void Open(Camera* parentCamera, const Action& onClosed) override;
+    void ShowState() override;
     void ProcessClose(const Action& finish) override;
     void CleanUp() override;
 
@@ -37,6 +38,8 @@ private:
     Ref<Label> labelTitle, labelMsg;
     std::vector<Ref<Label>> labelButtons; // The labels of Confirm, Cancel and Ok.
     Ref<Button> buttonConfirm, buttonOk, buttonCancel;
+    std::string messageKey_;
+    FormatArgs args_;
     Action confirm_;
     Result result_;
 
