@@ -15,35 +15,12 @@ DESCRIBED(UIPlatformActivator)
 
 // ---- The reward of the login ----
 
-namespace {
-bool IsInTitle() { // The title has no player yet.
-    return SceneLoadingManager::GetMainSceneType() == SceneType::Title;
-}
-bool IsLoginRewardReceived() {
-    return UserData::SavedServerReward::CheckLoginReceived() == RewardStateType::Received;
-}
-}
-
-void UIAccountRewardActivator::OnCreated() {
-    objReward->SetActive(false);
-}
-
-void UIAccountRewardActivator::OnShown() {
-    objReward->SetActive(false);
-    if (!IsInTitle()) StartSequence(Watch());
-}
-
-void UIAccountRewardActivator::OnFirstFrame() {
+void UIAccountRewardActivator::ShowState() {
+    const bool hasPlayer = SceneLoadingManager::GetMainSceneType() != SceneType::Title;
+    objReward->SetActive(hasPlayer && UserData::SavedServerReward::CheckLoginReceived() != RewardStateType::Received &&
+                         UserData::GetMaxStageId() >= TableManager::GetConstInt(WidgetConst::LoginRewardStage));
     if (labelRewardCount)
         labelRewardCount->SetText(fmt::format("×{}", TableManager::GetConstInt(WidgetConst::LoginRewardCount)));
-}
-
-Sequence UIAccountRewardActivator::Watch() {
-    while (!IsLoginRewardReceived()) {
-        objReward->SetActive(UserData::GetMaxStageId() >= TableManager::GetConstInt(WidgetConst::LoginRewardStage));
-        co_await NextFrame();
-    }
-    objReward->SetActive(false);
 }
 
 // ---- Hints ----

@@ -1,22 +1,18 @@
 // Show and hide objects automatically. They are used in templates; no code calls them.
 #pragma once
-#include "engine/scene/Component.h"
+#include "core/StateWatch.h"
 
 class Label;
 
 // A badge for the reward of the first login, from a certain stage on until it is received.
-class UIAccountRewardActivator : public Component {
+class UIAccountRewardActivator : public StateWatch {
 public:
-    void OnCreated() override;
-    void OnShown() override;
-    void OnFirstFrame() override;
+    void ShowState() override;
 
 private:
-    Sequence Watch();
-
     Ref<SceneObject> objReward;
     MaybeRef<Label> labelRewardCount;
-    DESCRIBE(UIAccountRewardActivator, Component, objReward, labelRewardCount)
+    DESCRIBE(UIAccountRewardActivator, StateWatch, objReward, labelRewardCount)
 };
 
 // A hint for players who have not touched the screen for a while.

@@ -10,9 +10,15 @@
 DESCRIBED(UICostUnit)
 
 void UICostUnit::SetCost(GoodsType type, int amount) {
+    type_ = type;
+    amount_ = amount;
     SetShown(labelCost, amount > 0);
     if (spriteIcon) spriteIcon->SetSpriteName(AssetPathUtil::GetCurrencyIconName(type));
-    if (labelCost) Prices::Show(*labelCost, amount, amount <= GetOwnedAmount(type));
+    ShowState();
+}
+
+void UICostUnit::ShowState() {
+    if (labelCost) Prices::Show(*labelCost, amount_, amount_ <= GetOwnedAmount(type_));
 }
 
 int UICostUnit::GetOwnedAmount(GoodsType type) {

@@ -1,5 +1,4 @@
 #include "ui/UIMoney.h"
-#include "core/GameManager.h"
 #include "core/ShopDoor.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
@@ -25,21 +24,6 @@ namespace {
 constexpr GoodsType Counted[] = {GoodsType::Gold,     GoodsType::Diamond,     GoodsType::SummonTicket,
                                  GoodsType::PassCoin, GoodsType::TowerTicket, GoodsType::OccupyHeart};
 
-std::string TextOf(GoodsType goods) {
-    const auto ofMaximum = [](int count, std::string_view maximum) {
-        return fmt::format("{}/{}", count, TableManager::GetConstInt(maximum));
-    };
-    using namespace RewardManager;
-    switch (goods) {
-    case GoodsType::Gold: return RewardTexts::FormatGoodsCount(ItemType::Gold, GetGold());
-    case GoodsType::Diamond: return RewardTexts::FormatGoodsCount(ItemType::Diamond, GetDiamond());
-    case GoodsType::SummonTicket: return RewardTexts::FormatGoodsCount(ItemType::Skinpart, GetSkinPartCount());
-    case GoodsType::PassCoin: return RewardTexts::FormatGoodsCount(ItemType::Passcoin, GetPassCoin());
-    case GoodsType::TowerTicket: return ofMaximum(GetTowerTicketTotal(), ConstKey::TowerTicketRefillMax);
-    case GoodsType::OccupyHeart: return ofMaximum(GetOheartTotal(), ConstKey::OccupyHeartRefillMax);
-    default: return {};
-    }
-}
 }
 
 // ---- The slots ----
@@ -62,7 +46,7 @@ UIMoney::Slot UIMoney::SlotOf(GoodsType goods) const {
 
 void UIMoney::ResetForScene(SceneType scene) {
     scene_ = scene;
-    shown_.clear();
+    awaitedGold_ = {};
     for (GoodsType goods : Counted) SetShown(SlotOf(goods).Object(), false);
     SetShown(uiHeart, false);
     SetShown(uiStarAdventure, false);
@@ -85,7 +69,7 @@ bool UIMoney::ShowSlot(GoodsType goods, bool withPlus) {
         SetShown(slot.plus, withPlus);
     else if (slot.plus) // The button keeps its place.
         slot.plus->SetLocalScale({withPlus ? 1.0f : 0.0f, 1, 1});
-    RefreshValue(goods);
+    slot.value->SetText(TextOf(goods));
     return true;
 }
 
@@ -95,52 +79,45 @@ void UIMoney::ShowCurrency(GoodsType goods, bool withPlus) {
     } else if (goods == GoodsType::Star && uiStarAdventure) {
         if (uiStarAdventure->GetObject()->IsActiveSelf()) return;
         uiStarAdventure->GetObject()->SetActive(withPlus);
-        uiStarAdventure->Refresh();
-    } else if ((goods == GoodsType::Heart || goods == GoodsType::NHeart) && uiHeart) {
-        uiHeart->GetObject()->SetActive(withPlus);
-        uiHeart->Refresh();
-        uiHeart->RefreshHelpCount();
-    }
+    } else if (goods == GoodsType::Heart || goods == GoodsType::NHeart)
+        SetShown(uiHeart, withPlus);
     if (grid) grid->RepositionNow();
-    if (std::find(shown_.begin(), shown_.end(), goods) == shown_.end()) shown_.push_back(goods);
 }
 
 // ---- The values ----
 
-void UIMoney::RefreshValue(GoodsType goods) {
-    const Slot slot = SlotOf(goods);
-    if (slot.Object() && slot.Object()->IsActiveSelf()) slot.value->SetText(TextOf(goods));
+void UIMoney::ShowState() {
+    for (GoodsType goods : Counted)
+        if (const Slot slot = SlotOf(goods); slot.Object() && slot.Object()->IsActiveSelf())
+            slot.value->SetText(TextOf(goods));
 }
 
-void UIMoney::RefreshShownCurrencies() {
-    for (GoodsType goods : shown_) RefreshValue(goods);
+std::string UIMoney::TextOf(GoodsType goods) const {
+    const auto ofMaximum = [](int count, std::string_view maximum) {
+        return fmt::format("{}/{}", count, TableManager::GetConstInt(maximum));
+    };
+    using namespace RewardManager;
+    switch (goods) {
+    case GoodsType::Gold:
+        return awaitedGold_ ? Text::Format("{0:N0}", *awaitedGold_)
+                            : RewardTexts::FormatGoodsCount(ItemType::Gold, GetGold());
+    case GoodsType::Diamond: return RewardTexts::FormatGoodsCount(ItemType::Diamond, GetDiamond());
+    case GoodsType::SummonTicket: return RewardTexts::FormatGoodsCount(ItemType::Skinpart, GetSkinPartCount());
+    case GoodsType::PassCoin: return RewardTexts::FormatGoodsCount(ItemType::Passcoin, GetPassCoin());
+    case GoodsType::TowerTicket: return ofMaximum(GetTowerTicketTotal(), ConstKey::TowerTicketRefillMax);
+    case GoodsType::OccupyHeart: return ofMaximum(GetOheartTotal(), ConstKey::OccupyHeartRefillMax);
+    default: return {};
+    }
 }
 
 void UIMoney::ShowGoldCount(int amount) {
-    const Slot gold = SlotOf(GoodsType::Gold);
-    if (gold.Object() && gold.Object()->IsActiveSelf()) gold.value->SetText(Text::Format("{0:N0}", amount));
+    awaitedGold_ = amount;
+    ShowState();
 }
 
-void UIMoney::ListenToChanges(bool listen) {
-    const auto follow = [&](CallbackList<>& changes, void (UIMoney::*refresh)()) {
-        listen ? changes.Add({this, refresh}) : changes.Remove({this, refresh});
-    };
-    follow(RewardManager::GoldChanged, &UIMoney::Refresh<GoodsType::Gold>);
-    follow(RewardManager::DiamondChanged, &UIMoney::Refresh<GoodsType::Diamond>);
-    follow(RewardManager::SkinPartChanged, &UIMoney::Refresh<GoodsType::SummonTicket>);
-    follow(RewardManager::PassCoinChanged, &UIMoney::Refresh<GoodsType::PassCoin>);
-    follow(RewardManager::OheartChanged, &UIMoney::Refresh<GoodsType::OccupyHeart>);
-    follow(RewardManager::TowerTicketChanged, &UIMoney::Refresh<GoodsType::TowerTicket>);
-}
-
-void UIMoney::OnShown() {
-    ListenToChanges(true);
-    GameManager::RegisterLanguageChanged({this, &UIMoney::RefreshShownCurrencies});
-}
-
-void UIMoney::OnHidden() {
-    ListenToChanges(false);
-    GameManager::UnregisterLanguageChanged({this, &UIMoney::RefreshShownCurrencies});
+void UIMoney::RefreshGold() {
+    awaitedGold_ = {};
+    ShowState();
 }
 
 // ---- Gains ----
@@ -161,6 +138,9 @@ SceneObject* UIMoney::GetStarTarget() const {
 }
 SpriteWidget* UIMoney::GetStarSprite() const {
     return uiStarAdventure ? uiStarAdventure->GetStarSprite() : nullptr;
+}
+void UIMoney::AwaitStars(int count) {
+    if (uiStarAdventure) uiStarAdventure->AwaitStars(count);
 }
 void UIMoney::OnStarArrived() {
     if (uiStarAdventure) uiStarAdventure->AddOneStar();

@@ -11,23 +11,19 @@
 
 DESCRIBED(UIStarAdventureInfo)
 
-void UIStarAdventureInfo::Refresh() {
-    shownCount_ = PlayState::GetAvailableStarCount() - IngameState::Outcome.addedStars;
-    ShowCount();
+void UIStarAdventureInfo::ShowState() {
+    const int onTheirWay = IngameState::Outcome.addedStars + awaited_;
+    labelStarPoint->SetText(std::to_string(PlayState::GetAvailableStarCount() - onTheirWay));
 }
 
 void UIStarAdventureInfo::AddOneStar() {
-    shownCount_ = std::min(shownCount_ + 1, PlayState::GetAvailableStarCount()); // A late star counts already.
-    ShowCount();
+    awaited_ = std::max(awaited_ - 1, 0); // A late star counts already.
+    ShowState();
     PlayPulse();
 }
 
 SpriteWidget* UIStarAdventureInfo::GetStarSprite() const {
     return spriteStar;
-}
-
-void UIStarAdventureInfo::ShowCount() {
-    labelStarPoint->SetText(std::to_string(shownCount_));
 }
 
 void UIStarAdventureInfo::PlayPulse() {

@@ -1,20 +1,22 @@
 // The stars that the player may spend on the star adventure, in the currency bar.
 #pragma once
-#include "engine/scene/Component.h"
+#include "core/StateWatch.h"
 
 class Label;
 class SpriteWidget;
 class TweenScale;
 
-class UIStarAdventureInfo : public Component {
+class UIStarAdventureInfo : public StateWatch {
 public:
-    void Refresh();    // Leaves out stars of the last clear that are still to fly in.
+    void ShowState() override; // Leaves out stars of the last clear that are still to fly in.
+    void AwaitStars(int count) { awaited_ = count; }
     void AddOneStar(); // Call it when a flying star arrives.
     SceneObject* GetStarTarget() const { return objStar; }
     SpriteWidget* GetStarSprite() const;
 
+    void OnHidden() override { awaited_ = 0; }
+
 private:
-    void ShowCount();
     void PlayPulse();
     void EndPulse();
     void OnClicked_StarAdventure();
@@ -23,6 +25,6 @@ private:
     Ref<SpriteWidget> spriteStar;
     Ref<Label> labelStarPoint;
     Ref<TweenScale> tweenScale;
-    int shownCount_ = 0;
-    DESCRIBE(UIStarAdventureInfo, Component, objStar, spriteStar, labelStarPoint, tweenScale, OnClicked_StarAdventure)
+    int awaited_ = 0; // Stars that fly here.
+    DESCRIBE(UIStarAdventureInfo, StateWatch, objStar, spriteStar, labelStarPoint, tweenScale, OnClicked_StarAdventure)
 };

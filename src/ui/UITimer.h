@@ -1,24 +1,21 @@
 // Counts down to a moment of server time.
 #pragma once
-#include "engine/scene/Component.h"
+#include "core/StateWatch.h"
 
 class Label;
 
-class UITimer : public Component {
+class UITimer : public StateWatch {
 public:
     // The countdown continues while the timer is hidden, but then its end calls nothing.
     void StartTimer(unsigned end, const Action& onComplete);
-    void StopTimer();
+    void StopTimer() { end_ = {}; }
 
-    void OnShown() override;
+    void ShowState() override;
     void OnHidden() override { onComplete_ = {}; }
 
 private:
-    static Sequence TimerRoutine(Ref<UITimer> timer, unsigned end);
-    bool ShowRemaining(unsigned end); // False when the time is over.
-
     MaybeRef<Label> labelTime, labelComplete;
-    SequenceRef countdown_;
+    std::optional<unsigned> end_; // Empty while it stands still.
     Action onComplete_;
-    DESCRIBE(UITimer, Component, labelTime, labelComplete)
+    DESCRIBE(UITimer, StateWatch, labelTime, labelComplete)
 };

@@ -285,6 +285,7 @@ TEST_F(CommonWidgetsTest, TimerTurnsWarmAndEnds) {
     timer->GetObject()->SetActive(false);
     Turn(200);
     timer->GetObject()->SetActive(true);
+    Turn(1);
     EXPECT_TRUE(Seen(timer, "labelComplete"));
     EXPECT_EQ(said.size(), 1u);
 

@@ -55,6 +55,7 @@ protected:
 
     // The bar as the player reads it, from left to right.
     std::vector<std::string> Texts() const {
+        Application::Turn();
         std::vector<std::string> texts;
         for (const Label* label : bar->GetObject()->GetAllBelow<Label>()) texts.push_back(label->Text());
         return texts;
@@ -151,12 +152,13 @@ TEST_F(MoneyTest, CountsStarsAsTheyFlyIn) {
     bar->ResetForScene(SceneType::Lobby);
     bar->ShowCurrency(GoodsType::Star, true);
     EXPECT_THAT(Texts(), ElementsAre("117"));
+    bar->AwaitStars(std::exchange(IngameState::Outcome.addedStars, 0));
+    EXPECT_THAT(Texts(), ElementsAre("117")) << "they fly";
     for (int i = 0; i < 3; ++i) bar->OnStarArrived();
     EXPECT_THAT(Texts(), ElementsAre("120"));
     EXPECT_GT(bar->GetStarTarget()->LocalScale().x, 1);
     Wait(0.5f);
     EXPECT_EQ(bar->GetStarTarget()->LocalScale(), Vector3(1, 1, 1));
-    IngameState::Outcome.addedStars = 0;
 }
 
 TEST_F(MoneyTest, HeartsComeBackWithTime) {
@@ -169,6 +171,7 @@ TEST_F(MoneyTest, HeartsComeBackWithTime) {
     PassSeconds(1);
     EXPECT_THAT(Texts(), ElementsAre("4", "00:02"));
     PassSeconds(4);
+    RewardManager::ApplyHeartRefill(); // As the game does each second.
     EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
 }
 
@@ -176,7 +179,6 @@ TEST_F(MoneyTest, HeartsWithoutEndRunOut) {
     bar->ResetForScene(SceneType::Lobby);
     bar->ShowCurrency(GoodsType::Heart, true);
     UserData::SavedBuff::AddBuff(FixedItemId::Heart, 60);
-    RewardManager::HeartChanged(); // As a grant does.
     EXPECT_THAT(Texts(), ElementsAre("01:00:00"));
     PassSeconds(2);
     EXPECT_THAT(Texts(), ElementsAre("59:58"));
@@ -185,10 +187,9 @@ TEST_F(MoneyTest, HeartsWithoutEndRunOut) {
     EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
 
     UserData::SetNightMode(true);
-    bar->ShowCurrency(GoodsType::NHeart, true);
+    EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
     EXPECT_TRUE(Find("grid/uiHeart/objNightHeart")->IsActive());
     EXPECT_FALSE(Find("grid/uiHeart/objNormal")->IsActive());
-    EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
 }
 
 TEST_F(MoneyTest, ButtonsCountDownToTheirEnd) {

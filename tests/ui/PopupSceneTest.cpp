@@ -338,8 +338,10 @@ TEST_F(PopupTest, ShowsAToastForItsTime) {
     Wait(0.1f);
     EXPECT_FALSE(shown());
 
-    for (const auto& [way, go] : std::map<const char*, Action>{
-             {"the back key", &PressBack}, {"a popup", [] { OpenProbe(); }}, {"another screen", [] { PopupHost::Get()->CloseAll(); }}}) {
+    for (const auto& [way, go] :
+         std::map<const char*, Action>{{"the back key", &PressBack},
+                                       {"a popup", [] { OpenProbe(); }},
+                                       {"another screen", [] { PopupHost::Get()->CloseAll(); }}}) {
         PopupScene::ShowToast("third", 2);
         go();
         EXPECT_FALSE(shown()) << way;

@@ -127,7 +127,6 @@ void FriendPage::ShowState() {
     ShowTrial();
     ShowCompanion();
     SetShown(stUIMoney, SavedCharacter::GetIsActivatedCharacter(base_->Id));
-    stUIMoney->RefreshShownCurrencies(); // While hidden it followed no change.
     const bool isInWardrobe = uiPanelSelectSkin->GetObject()->IsActiveSelf();
     SetShown(objSkinBtnReddot, !isInWardrobe && SavedCharacter::CheckCharacterSkinReddot(base_->Id));
     SetShown(objTrialReddot, SavedCharacter::CheckCharacterPassReddot(base_->Id));

@@ -46,6 +46,7 @@ int LobbySceneUI::PlayStarGain() {
     StageButtonInfo* button = GetPlayedStage();
     if (stars < 1 || !button) return 0;
     button->AddStars(stars);
+    stUIMoney->AwaitStars(stars);
     StartSequence(FlyStars(button->GetObject()->Position(), stars));
     return stars;
 }
