@@ -102,15 +102,15 @@ TEST_F(ManagersTest, ListenersComeAndGoDuringARaise) {
 
 TEST_F(ManagersTest, AListenerThatReplacesItselfIsCalledOnce) {
     int calls = 0;
-    const Delegate<void(PlayResultEvent&)> next = [&](PlayResultEvent&) { ++calls; };
+    const Delegate<void(ContentOpenedEvent&)> next = [&](ContentOpenedEvent&) { ++calls; };
     Action first;
     first = [&] {
-        EventBus::RemoveListener<PlayResultEvent>(first);
-        EventBus::AddListenerWithEvent<PlayResultEvent>(next);
+        EventBus::RemoveListener<ContentOpenedEvent>(first);
+        EventBus::AddListenerWithEvent<ContentOpenedEvent>(next);
     };
-    EventBus::AddListener<PlayResultEvent>(first);
-    EventBus::AddListener<PlayResultEvent>(Say("left out"));
-    EventBus::GetEvent<PlayResultEvent>().Raise();
+    EventBus::AddListener<ContentOpenedEvent>(first);
+    EventBus::AddListener<ContentOpenedEvent>(Say("left out"));
+    EventBus::GetEvent<ContentOpenedEvent>().Raise();
     EXPECT_EQ(calls, 1);
 }
 

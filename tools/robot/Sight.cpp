@@ -141,6 +141,7 @@ std::vector<Seen> Sight::All() {
 
 bool Sight::Detail::operator==(const Detail& other) const {
     if (!place || !other.place) return text == other.text && place == other.place;
+    if (place->width == 0 || other.place->width == 0) return true;
     const auto isNear = [](float a, float b) { return std::abs(a - b) < 2.5f; };
     return isNear(place->x, other.place->x) && isNear(place->y, other.place->y) &&
            isNear(place->width, other.place->width) && isNear(place->height, other.place->height);

@@ -22,7 +22,7 @@ std::optional<Seen> Find(std::string_view target);
 struct Detail {
     std::string text;
     std::optional<Rect> place;                  // Instead of a text.
-    bool operator==(const Detail& other) const; // Places may differ by a pixel.
+    bool operator==(const Detail& other) const; // Places may differ by a pixel. An empty one is anywhere.
 };
 using Details = std::multimap<std::string, Detail>;
 Details AllDetails();

@@ -6,33 +6,21 @@
 #include "core/GameManager.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"
+#include "core/StateWatch.h"
 #include "engine/base/Random.h"
-#include "engine/base/Text.h"
-#include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
-#include "rules/characters/CharacterLists.h"
-#include "rules/characters/LevelUp.h"
-#include "rules/goods/RewardGrants.h"
-#include "rules/goods/RewardManager.h"
-#include "rules/log/ClientLogManager.h"
-#include "rules/quests/QuestProgress.h"
-#include "rules/shop/SavedShopBuyRecord.h"
+#include "rules/events/PassState.h"
 #include "rules/shop/ShopManager.h"
-#include "rules/shop/ShopRules.h"
 #include "scenes/characters/CharacterScene.h"
 #include "tables/Character.h"
-#include "tables/Item.h"
-#include "tables/Quest.h"
-#include "tables/Shop.h"
+#include "tools/robot/Changes.h"
 #include "tools/robot/Commands.h"
 #include "tools/robot/Sight.h"
 #include "ui/GalleryExamples.h"
 #include "ui/PopupScene.h"
+#include "userdata/RowCache.h"
 #include "userdata/UserData.h"
-#include "util/Language.h"
-#include "util/LocalPrefs.h"
 #include "util/PopupId.h"
-#include "util/TimeStamp.h"
 
 namespace {
 using Sight::Details;
@@ -56,12 +44,14 @@ Details WithoutPaths(Details details, const Details& others) {
     return details;
 }
 
-// What is seen for a second: always, and at least once. So whatever moves for ever says nothing.
+// What is seen for a second: always, and at least once. What moves for ever may be anywhere.
 struct Look {
     Details always, once;
 
     static Look Take() {
-        Run(150);
+        Run(100);
+        StateWatch::ShowAgain(); // As each second does, but here the clock stands.
+        Run(50);
         Look look{Sight::AllDetails(), {}};
         look.once = look.always;
         for (int i = 0; i < 5; ++i) {
@@ -70,6 +60,8 @@ struct Look {
             look.always = look.always - (look.always - now);
             look.once.merge(now - look.once);
         }
+        for (const auto& [path, detail] : look.once - look.always)
+            if (detail.place) look.once.insert({path, {"", Rect()}});
         return look;
     }
     Details operator-(const Look& other) const { return always - other.once; }
@@ -78,14 +70,27 @@ struct Look {
 bool IsHome() {
     return GameManager::GetCurrentSceneType() == SceneType::Lobby && PopupScene::GetOpenPopupCount() == 0;
 }
+void Leave() {
+    while (PopupScene::GetOpenPopupCount() > 0) PopupScene::ClosePopup(PopupId::None);
+    const SceneType scene = GameManager::GetCurrentSceneType();
+    if (scene != SceneLoadingManager::GetMainSceneType()) SceneLoadingManager::GetController(scene)->CloseScene();
+}
+// Whoever leaves has seen what was new. That is undone, so that it is new again at the next visit.
+void LeaveUnseen() {
+    struct Undone {};
+    try {
+        UserData::Database().GetConnection().Transaction([] {
+            Leave();
+            throw Undone();
+        });
+    } catch (const Undone&) {
+        UserData::RowCache::ReadAllAnew();
+    }
+}
 void ComeHome() {
     for (int quiet = 0; quiet < 3; quiet = IsHome() ? quiet + 1 : 0) { // Gifts and news come first.
-        while (PopupScene::GetOpenPopupCount() > 0) PopupScene::ClosePopup(PopupId::None);
-        const SceneType scene = GameManager::GetCurrentSceneType();
-        if (SceneLoadingManager::GetMainSceneType() != SceneType::Lobby)
-            Do("scene Lobby");
-        else if (scene != SceneType::Lobby)
-            SceneLoadingManager::GetController(scene)->CloseScene();
+        Leave();
+        if (SceneLoadingManager::GetMainSceneType() != SceneType::Lobby) Do("scene Lobby");
         Run(20);
     }
 }
@@ -108,24 +113,39 @@ bool Tap(const std::string& path) {
     }
 }
 
+std::string LastOf(const std::string& path) {
+    return path.substr(path.rfind('/', path.rfind('/') - 1) + 1);
+}
+
 struct Place {
     std::string name;
     std::function<void()> open;
     std::vector<std::string> taps = {}; // The paths of what is tapped then.
 
-    bool Open() const {
+    bool Open() const { // False if the way is closed, or changes something itself and leads elsewhere next time.
+        LeaveUnseen();
         ComeHome();
         Random::SetNumbers(1);
         open();
         Run(2);
-        return std::ranges::all_of(taps, Tap);
+        const int stored = UserData::Database().CountChanges();
+        return std::ranges::all_of(taps, Tap) && UserData::Database().CountChanges() == stored;
     }
     std::string Describe() const {
         std::string text = name;
-        for (const std::string& path : taps) text += " > " + path.substr(path.rfind('/', path.rfind('/') - 1) + 1);
+        for (const std::string& path : taps) text += " > " + LastOf(path);
         return text;
     }
 };
+
+// The present screen, if it can say how to show the same again.
+std::optional<Place> FindScreen(std::string name) {
+    const SceneType scene = GameManager::GetCurrentSceneType();
+    auto param = SceneLoadingManager::GetController(scene)->GetEscapeParam();
+    if (!param) return std::nullopt;
+    if (Sight::Find("uiPanelSelectSkin")) param->value3 = 1; // The way back closes the wardrobe.
+    return Place{std::move(name), [=] { SceneEscapeEventManager::Open(scene, param); }};
+}
 
 // These begin a season or an offer of their own, or turn to the next page.
 bool IsOtherEachTime(std::string_view example) {
@@ -133,16 +153,18 @@ bool IsOtherEachTime(std::string_view example) {
            example.ends_with(" offer") || example.ends_with(" offers") || example == "Shop: with a present";
 }
 
-std::vector<Place> ListPlaces() {
-    std::vector<Place> places{{"Lobby", [] { Do("scene Lobby"), ComeHome(); }}};
+std::vector<Place> ListPlaces(int friendId) {
+    std::vector<Place> places{{"Lobby", [] { Do("scene Lobby"), ComeHome(); }},
+                              {"Title", [] { Do("scene Title"); }},
+                              {"Ingame", [] { Do("stage 12"); }}};
     const auto add = [&](SceneType type, SceneParam param, std::string_view part) {
         places.push_back(
             {fmt::format("{} {}", EnumText(type), part), [=] { SceneEscapeEventManager::Open(type, param); }});
     };
     using enum CharacterScene::ViewType;
     add(SceneType::Character, {}, "list");
-    for (const int id : Table::Character.BaseCharacterIds)
-        add(SceneType::Character, {int(CharacterDetail), id}, std::to_string(id));
+    add(SceneType::Character, {int(CharacterDetail), friendId}, std::to_string(friendId));
+    add(SceneType::Character, {int(CharacterDetail), friendId, 1}, fmt::format("{}, wardrobe", friendId));
     add(SceneType::Character, {int(Collection)}, "collections");
     add(SceneType::Character, {int(PhotoAlbum)}, "albums");
     for (int tab = 0; tab < int(ShopTab::Max); ++tab) add(SceneType::Shop, {tab}, std::to_string(tab));
@@ -166,27 +188,31 @@ public:
     explicit Witness(uint64_t seed) : chance_(seed) {}
 
     void Try(std::string_view name) {
-        std::vector<Place> places = ListPlaces();
+        ComeHome();
+        std::vector<Place> places = ListPlaces(PickFrom(Table::Character.BaseCharacterIds));
         std::erase_if(places, [&](const Place& place) { return place.name.find(name) == std::string::npos; });
         if (places.empty()) throw Fault("no screen or popup is called so");
         if (Pick(4) == 0) Do(fmt::format("cleared {} {}", UserData::GetMaxStageId() + Pick(9), 1 + Pick(3)));
-        for (int i = Pick(4); i > 0; --i) Change();
+        for (int i = Pick(4); i > 0; --i) ChangeSomething(chance_);
         Place place = PickFrom(places);
         place.Open();
         for (int i = Pick(3); i > 0; --i)
             if (const std::string path = TapSomething(); !path.empty()) place.taps.push_back(path);
         const std::string where = Where();
-        // What is new at the first visit isn't at the second, and a way that changes something leads elsewhere next
-        // time.
-        const int stored = UserData::Database().CountChanges();
-        if (!place.Open() || Where() != where) return;
-        if (!place.taps.empty() && UserData::Database().CountChanges() != stored) return;
+        if (PopupScene::IsActive(PopupId::OptionCredit)) return; // They rise by themselves.
+        if (const auto screen = FindScreen(place.Describe()); screen && PopupScene::GetOpenPopupCount() == 0)
+            place = *screen; // A list may have another order next time.
+        // What is new at the first visit isn't at the second.
+        if (!place.Open() || !place.Open() || Where() != where) return;
         const int popups = PopupScene::GetOpenPopupCount();
-        std::string story = place.Describe() + ": " + Change();
-        if (Pick(2) == 0) story += ", " + Change();
+        std::string story = place.Describe() + ": ";
+        const int play = Pick(6);
+        story += play == 0 ? PlayAbove(place) : play == 1 ? PlayWithin(place) : ChangeSomething(chance_);
+        if (Pick(2) == 0) story += ", " + ChangeSomething(chance_);
         while (PopupScene::GetOpenPopupCount() > popups) PopupScene::ClosePopup(PopupId::None);
         const Look kept = Look::Take();
-        if (Where() != where) return; // It has closed by itself.
+        if (Where() != where) return;            // It has closed by itself.
+        if (Passes::IsEndedUnrewarded()) return; // Coming home settles the pass.
         if (!place.Open() || Where() != where) return;
         const Look anew = Look::Take();
         if ((kept - anew).empty() && (anew - kept).empty()) return;
@@ -227,82 +253,36 @@ private:
         }
     }
 
-    // Returns its path, or nothing if that is no way for the next time. Arrows lead to a neighbour, who may be another.
+    // Returns its path, or nothing if that is no way for the next time.
     std::string TapSomething() {
+        constexpr std::array left{"buttonLeft", "buttonRight",
+                                  "intro"}; // The neighbour may be another, and it is long.
         std::vector<std::string> paths;
         for (const Seen& seen : Sight::All())
-            if (seen.takesTouches && seen.object->Name != "buttonLeft" && seen.object->Name != "buttonRight")
+            if (seen.takesTouches && std::ranges::find(left, seen.object->Name) == left.end())
                 paths.push_back(seen.object->Path());
         if (paths.empty() || PopupScene::IsActive(PopupId::GameExit)) return {};
         const std::string path = PickFrom(paths);
         return Tap(path) ? path : std::string();
     }
 
-    std::string Change() {
-        constexpr MorvLogType cause = MorvLogType::Cheat;
-        const auto key = ClientLogManager::NewKey(cause);
-        const auto friendId = [this] { return PickFrom(Table::Character.BaseCharacterIds); };
-        switch (Pick(13)) {
-        case 0:
-        case 1:
-        case 2: {
-            constexpr std::array amounts{0, 1, 30, 700, 60'000};
-            const int item = PickFrom(Table::Item.GetRows()).first, count = PickFrom(amounts);
-            RewardManager::ApplyItem(ItemApplyMode::Set, item, count, cause, key);
-            return fmt::format("having {} of item {}", count, item);
-        }
-        case 3: {
-            const int id = friendId(), count = 1 + Pick(60);
-            Do(fmt::format("charms {} {}", id, count));
-            return fmt::format("{} charms for {}", count, id);
-        }
-        case 4: {
-            const int id = PickFrom(Table::Character.GetRows()).first;
-            Do(fmt::format("own {}", id));
-            return fmt::format("meeting {}", id);
-        }
-        case 5: {
-            const int id = PickFrom(Characters::GetOwnedIds());
-            return fmt::format("level up of {}: {}", id, Characters::LevelUp(id).has_value());
-        }
-        case 6: {
-            QuestProgressUpdater::Batch batch;
-            for (const auto& [id, row] : Table::Quest.GetRows())
-                if (Pick(4) == 0) batch.emplace_back(row.QuestConditionType, 1 + Pick(30));
-            QuestProgressUpdater::ApplyQuestUpdates(batch);
-            return "progress of quests";
-        }
-        case 7: {
-            const auto& row = PickFrom(Table::Shop.GetRows()).second;
-            if (!Shop::IsGoodsOnSale(row, TimeStamp::GetServerNow()) || !Shop::CanBuyProduct(row, PurchaseCheck::Buy))
-                return Change();
-            UserData::Transaction([&] { Shop::GrantPurchasedProduct(row); });
-            return fmt::format("the purchase of {}", row.Id);
-        }
-        case 8: {
-            if (!IsHome() && !PopupScene::IsActive(PopupId::Option)) return Change(); // The options change it.
-            const std::string code(Language::GetLanguageCode(LanguageType(Pick(int(LanguageType::Max)))));
-            LocalPrefs::SetLanguageCode(code);
-            return "the language " + code;
-        }
-        case 9: {
-            constexpr std::array<std::pair<int, int>, 4> sizes{{{1280, 720}, {960, 720}, {1600, 720}, {720, 1280}}};
-            const auto [width, height] = PickFrom(sizes);
-            Screen::Resize(width, height);
-            return fmt::format("size {} {}", width, height);
-        }
-        case 10: {
-            const int left = TimeStamp::GetTomorrowStart() - TimeStamp::GetServerNow();
-            Do(fmt::format("clock +{}", left + Pick(100)));
-            return "midnight";
-        }
-        default: {
-            constexpr std::array longest{90, 4'000, 90'000, 2'000'000};
-            const int seconds = Pick(PickFrom(longest));
-            Do(fmt::format("clock +{}", seconds));
-            return fmt::format("{} seconds", seconds);
-        }
-        }
+    // In popups over it, as a player would. What a tap does to the screen itself counts as nothing.
+    std::string PlayAbove(const Place& place) {
+        const int popups = PopupScene::GetOpenPopupCount();
+        std::string story = "taps on " + LastOf(TapSomething());
+        if (PopupScene::GetOpenPopupCount() <= popups) return place.Open(), "nothing";
+        for (int i = Pick(4); i > 0; --i) story += " and " + LastOf(TapSomething());
+        return story;
+    }
+
+    // On the screen itself, if it can say how to show the same again.
+    std::string PlayWithin(Place& place) {
+        std::string story = "taps on";
+        for (int i = 1 + Pick(4); i > 0; --i) story += " " + LastOf(TapSomething());
+        const auto screen = FindScreen(place.name);
+        if (!screen) return place.Open(), "nothing";
+        place = *screen;
+        return story;
     }
 
     RandomGenerator chance_;

@@ -16,6 +16,7 @@
 #include "tables/Quest.h"
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
+#include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
@@ -37,6 +38,13 @@ bool OwesNothing(const SavedPassEvent& pass) {
     return !pass.CheckJoin() && !IsHeldPurchased() && RewardManager::GetPassCoin() == 0 &&
            std::ranges::none_of(PassRemainTypes, HasRemainReward) &&
            std::ranges::none_of(SavedQuest::GetAllQuestInfo(), IsReachedPassQuest);
+}
+
+void TellOfPass() {
+    UserData::WhenStored([] {
+        if (!EventBus::HasNoInstance())
+            EventBus::GetEvent<ContentUpdatedEvent>().SetContentType(ServerEventKind::Pass).Raise();
+    });
 }
 
 void KeepSettledRun(SavedPassEvent& pass) {
@@ -89,6 +97,7 @@ RewardLines SettleEnded() {
         // The next pass has waited for this settlement.
         const auto* next = ServerEvents::Get(int(ServerEventKind::Pass));
         if (next && next->UniqueId != pass.id) pass.UpdateEventInfo(*next);
+        TellOfPass();
     });
     return isStored ? granted : RewardLines();
 }
@@ -114,6 +123,7 @@ void Begin() {
         pass.settledRuns.erase(run);
         pass.UpdateDataToDB();
     }
+    TellOfPass();
 }
 
 void ResetLocalState() {

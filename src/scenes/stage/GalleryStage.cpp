@@ -7,6 +7,7 @@
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/StageMap.h"
@@ -132,7 +133,7 @@ const GalleryExample examples[] = {
      [] {
          Enter(IngameType::Normal, 9);
          if (auto* popup = PopupScene::Open<PopupStageClearReward>(PopupId::StageClearReward))
-             popup->Setup({.goldBefore = 300,
+             popup->Setup({.goldBefore = RewardManager::GetGold(),
                            .rewards = {{DataGroupType::Item, FixedItemId::Gold, 95}},
                            .stars = 2,
                            .score = 23'450});

@@ -308,6 +308,7 @@ void PopupStageStart::ShowSelectPanel(bool show) {
     MoveFriendToPanel(false);
     panelSelectCharacter->ClearNewBadges();
     SetShown(objReddot, HasNewFriends()); // The list may not have reached the pass's friend yet.
+    EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Character).Raise();
     panelSelectCharacter->ShowPanel(false);
 }
 
