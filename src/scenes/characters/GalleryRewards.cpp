@@ -84,7 +84,7 @@ const GalleryExample examples[] = {
     {"Reward: finished zone",
      [] {
          if (auto* popup = Open<PopupBaseReward>(PopupId::BaseReward))
-             popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, Present, MakeGifts(4), "Lily Lake");
+             popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, Present, MakeGifts(4), "ZONE_LILYLAKE");
      }},
     {"Reward: new friend",
      [] {

@@ -7,12 +7,16 @@
 DESCRIBED(PopupBaseReward)
 
 void PopupBaseReward::SetupWithRewards(RewardKind kind, int boxItemId, const RewardLines& rewards,
-                                       std::string_view text) {
+                                       std::string_view zone) {
+    zone_ = kind == RewardKind::ZoneClear ? zone : std::string_view();
     Setup(ResultText::Title, rewards, boxItemId, true);
-    if (kind == RewardKind::ZoneClear && !text.empty()) SetTitle(Say(ResultText::ZoneTitle, std::string(text)));
 }
 
-void PopupBaseReward::SetupWithItem(RewardKind kind, int itemId, int count, std::string_view text) {
+void PopupBaseReward::ShowState() {
+    if (!zone_.empty()) SetTitle(Say(ResultText::ZoneTitle, Say(zone_)));
+}
+
+void PopupBaseReward::SetupWithItem(RewardKind kind, int itemId, int count, std::string_view zone) {
     const auto* item = Table::Item.TryGetItemById(itemId);
     const bool isPackage = item && item->Type == ItemType::Package;
     const auto* package = isPackage ? Table::ItemPackage.TryGetPackageGroupById(itemId) : nullptr;
@@ -21,5 +25,5 @@ void PopupBaseReward::SetupWithItem(RewardKind kind, int itemId, int count, std:
     for (const int id : package ? package->PickRowIds() : std::vector<int>())
         if (const auto* row = Table::ItemPackage.TryGetItemPackageById(id))
             lines.push_back({row->DataGroupType, row->ItemId, row->ItemCount});
-    SetupWithRewards(kind, itemId, lines, text);
+    SetupWithRewards(kind, itemId, lines, zone);
 }

@@ -6,11 +6,14 @@
 class PopupBaseReward : public PopupRewardResult {
 public:
     enum class RewardKind { ZoneClear, GuildContributon, GuildTowerFloor, GuildTowerRanking };
-    // The rewards are granted already.
-    void SetupWithRewards(RewardKind kind, int boxItemId, const RewardLines& rewards, std::string_view text);
-
-    void SetupWithItem(RewardKind kind, int itemId, int count, std::string_view text); // A package shows its contents.
+    // The rewards are granted already. The title names the zone, by its locale key.
+    void SetupWithRewards(RewardKind kind, int boxItemId, const RewardLines& rewards, std::string_view zone);
+    void SetupWithItem(RewardKind kind, int itemId, int count, std::string_view zone); // A package shows its contents.
 
     PopupId GetPopupId() const override { return PopupId::BaseReward; }
+    void ShowState() override;
+
+private:
+    std::string zone_; // Empty: the title names none.
     DESCRIBE(PopupBaseReward, PopupRewardResult)
 };

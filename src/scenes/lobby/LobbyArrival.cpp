@@ -161,7 +161,7 @@ Async LeaveZone(Visit visit) {
             ShopManager::Refresh(); // Some offers are only for players who have few things.
             if (auto* popup = PopupScene::Open<PopupBaseReward>(PopupId::BaseReward, {}, true))
                 popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, zone->RewardIdClear, *lines,
-                                        TableManager::GetLocaleText(zone->Locale));
+                                        zone->Locale);
             co_await UntilClosed(PopupId::BaseReward, visit);
             co_await ShowFriends(*lines, visit);
         }
