@@ -39,6 +39,9 @@ bool IsSameBase(int id, int otherId) {
     const auto *row = Table::Character.TryGetCharacterById(id), *other = Table::Character.TryGetCharacterById(otherId);
     return row && other && row->ReferenceId == other->ReferenceId;
 }
+bool IsThere(int id) {
+    return SavedCharacter::IsOwned(id) || Passes::IsTrialCharacter(id);
+}
 int GetMaxLevel(int id) {
     const auto* grade = GetGradeRow(id);
     return grade ? grade->MaxLevel : 0;

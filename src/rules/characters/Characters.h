@@ -16,6 +16,7 @@ namespace Characters {
 const Table::tb_Character* GetBaseRow(int id);
 int GetBaseGrade(int id);
 bool IsSameBase(int id, int otherId);
+bool IsThere(int id); // A friend of the player's, or the one that the pass lends.
 
 int GetMaxLevel(int id);
 int GetOwnedLevel(int id);

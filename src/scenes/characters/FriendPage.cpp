@@ -126,7 +126,7 @@ void FriendPage::ShowState() {
     ShowAbility();
     ShowTrial();
     ShowCompanion();
-    SetShown(stUIMoney, SavedCharacter::GetIsActivatedCharacter(base_->Id));
+    SetShown(stUIMoney, SavedCharacter::IsOwned(base_->Id));
     const bool isInWardrobe = uiPanelSelectSkin->GetObject()->IsActiveSelf();
     SetShown(objSkinBtnReddot, !isInWardrobe && SavedCharacter::CheckCharacterSkinReddot(base_->Id));
     SetShown(objTrialReddot, SavedCharacter::CheckCharacterPassReddot(base_->Id));
@@ -136,8 +136,7 @@ void FriendPage::ShowCostume() {
     const int worn = Characters::GetShownId(base_->Id);
     const auto* before = std::exchange(row_, Table::Character.TryGetActiveCharacterById(worn ? worn : base_->Id));
     if (row_ != before) ShowFigure();
-    if (figure_)
-        figure_->SetGrey(!SavedCharacter::GetIsActivatedCharacter(base_->Id) && !Passes::IsTrialCharacter(base_->Id));
+    if (figure_) figure_->SetGrey(!Characters::IsThere(base_->Id));
     labelName->SetText(Say(row_->Locale));
     labelGrade->SetText(Say(Table::Grade.TryGetGradeById(base_->Grade)->Locale));
     labelIntroduce->SetText(Say(base_->Desc));
@@ -156,7 +155,7 @@ void FriendPage::ShowFigure() {
 }
 
 void FriendPage::ShowLevel() {
-    const bool isOwned = SavedCharacter::GetIsActivatedCharacter(base_->Id) != nullptr;
+    const bool isOwned = SavedCharacter::IsOwned(base_->Id);
     const LevelUpState state = Characters::GetLevelUpState(base_->Id);
     labelLevel->SetText(Say(FriendText::Level, state.level));
     SetShown(labelLevelMax, isOwned && !state.next);
@@ -170,7 +169,7 @@ void FriendPage::ShowLevel() {
 }
 
 void FriendPage::ShowWayToMeet() {
-    const bool isOwned = SavedCharacter::GetIsActivatedCharacter(base_->Id) != nullptr;
+    const bool isOwned = SavedCharacter::IsOwned(base_->Id);
     const bool hasWay = !isOwned && (base_->AcquireType == ::GetType::Star || HasWayToMeet());
     SetShown(buttonNeedUnlock, hasWay);
     if (hasWay) buttonNeedUnlock->GetBelow<Label>(true)->SetText(Say(fmt::format(MeetText, int(base_->AcquireType))));
@@ -207,7 +206,7 @@ void FriendPage::ShowAbility() {
 
     constexpr float besideIcon = 10;
     const size_t costumes = SavedCharacter::GetCharacterSkins(base_->Id).size();
-    const bool canWearThem = SavedCharacter::IsOwned(base_->Id) || Passes::IsTrialCharacter(base_->Id);
+    const bool canWearThem = Characters::IsThere(base_->Id);
     SetShown(spriteSkinIcon, costumes > 0);
     spriteSkinIcon->SetDisabledLook(!canWearThem);
     const std::string bonus = Say(ability->SkinLocale, Abilities::FormatAbilityValue(info->skinBonus));
@@ -228,7 +227,7 @@ void FriendPage::ShowTrial() {
 
 void FriendPage::ShowCompanion() {
     const bool isCompanion = UserData::GetMainCharacterId() == row_->Id;
-    buttonSelected->SetEnabled(SavedCharacter::GetIsActivatedCharacter(base_->Id));
+    buttonSelected->SetEnabled(SavedCharacter::IsOwned(base_->Id));
     buttonSelected->GetObject()->GetBelow<Label>(true)->SetText(Say(isCompanion ? ChosenText : ChooseText));
     SetShown(objCharacterSelected, isCompanion);
     for (int i = 0; i < int(objGradeRays.size()); ++i)

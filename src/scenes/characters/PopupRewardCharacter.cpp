@@ -44,8 +44,7 @@ void PopupRewardCharacter::ShowState() {
     const auto* row = Table::Character.TryGetActiveCharacterById(shownId_);
     if (!row) return;
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
-    const bool isAbsent =
-        !row->IsBase() && !UserData::SavedCharacter::IsOwned(characterId_) && !Passes::IsTrialCharacter(characterId_);
+    const bool isAbsent = !row->IsBase() && !Characters::IsThere(characterId_);
     const bool isAmidStage = row->IsBase() ? SceneLoadingManager::IsSceneShown(SceneType::Ingame)
                                            : SceneLoadingManager::GetMainSceneType() == SceneType::Ingame;
     const bool hasButton = canEquip_ && !isAbsent && !isAmidStage;

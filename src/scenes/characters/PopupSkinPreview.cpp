@@ -25,7 +25,7 @@ void PopupSkinPreview::ShowState() {
     const bool isOwned = UserData::SavedCharacter::SkinExist(row_->ReferenceId, row_->Id);
     const ObtainState offer = Characters::GetObtainState(*row_);
     labelHeader->SetText(SayInOneLine(row_->Locale));
-    SetShown(labelCharacterLock, isOwned && !Characters::GetShownId(row_->Id));
+    SetShown(labelCharacterLock, isOwned && !Characters::IsThere(row_->ReferenceId));
     SetShown(labelExpired, !isOwned && offer.isOver);
     SetShown(labelGetType, !isOwned && !offer.isOver);
     // As in the wardrobe, where a price says it all.

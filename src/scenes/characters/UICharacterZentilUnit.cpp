@@ -4,6 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/PassState.h"
 #include "tables/Character.h"
@@ -26,18 +27,17 @@ void UICharacterZentilUnit::Set(int characterId, ClickAction onClick, const Acti
     onSelect_ = onSelect;
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     if (!row) return Log::Error("card: there is no active character {}", characterId);
-    const bool isTrial = Passes::IsTrialCharacter(characterId);
-    const bool isOwned = UserData::SavedCharacter::GetIsActivatedCharacter(characterId);
+    const bool isOwned = UserData::SavedCharacter::IsOwned(characterId);
 
     spriteGrade->SetSpriteName(CharacterLooks::FrameOfGrade(row->Grade));
     spritePiece->SetSpriteName(CharacterLooks::PartOfGrade(row->Grade));
-    const bool isMet = isOwned || isTrial;
+    const bool isMet = Characters::IsThere(characterId);
     Icons::Show(spriteIcon, row->Atlas, row->Icon);
     spriteIcon->SetDisabledLook(!isMet);
     labelName->SetText(TableManager::GetLocaleText(row->Locale));
     ShowWhetherMet(isMet);
     SetShown(objLock, !isMet && !onSelect_);
-    SetShown(objTrialCharacter, isTrial);
+    SetShown(objTrialCharacter, Passes::IsTrialCharacter(characterId));
     SetReddot(UserData::SavedCharacter::CheckCharacterAllReddot(characterId));
 
     SetShown(spritePieceInfo, isOwned || onSelect_);

@@ -45,10 +45,8 @@ void UICharacterZentilView::OnSelectSkinUnit(int characterId) {
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     if (!row) return;
     UserData::RemoveReddot(ReddotType::Character, characterId);
-    const bool isOwned = SavedCharacter::SkinExist(base_->Id, characterId);
-    const bool canWear =
-        (isOwned || row->IsBase()) && (SavedCharacter::IsOwned(base_->Id) || Passes::IsTrialCharacter(base_->Id));
-    if (canWear) {
+    const bool isOwned = row->IsBase() || SavedCharacter::SkinExist(base_->Id, characterId);
+    if (isOwned && Characters::IsThere(base_->Id)) {
         Characters::WearCostume(characterId);
     } else if (row->IsBase()) {
         const std::string text = Characters::GetAcquireText(row->AcquireType);

@@ -379,6 +379,12 @@ TEST_F(PassScreens, TheFriendThatAPassLendsIsNotLocked) {
     auto* ownFur = friends.GetObject()->GetBelow<UICharacterSkinListUnit>();
     ASSERT_EQ(ownFur->GetRow()->Id, lent);
     EXPECT_FALSE(ownFur->GetObject()->FindBelow("objLock")) << "it can take its costume off";
+
+    // The season ends while one looks.
+    SkipToEnd(-1);
+    Play(1.5);
+    EXPECT_TRUE(ownFur->GetObject()->FindBelow("objLock"));
+    EXPECT_FALSE(friends.GetObject()->FindBelow("labelTrialAbility"));
 }
 
 TEST_F(PassScreens, AnEndedFairKeepsItsStallUntilThePlayerLeaves) {
