@@ -139,10 +139,14 @@ bool IsZoneNightCleared(int stageId) {
     return zone && !GetFirstDarkStage(*zone);
 }
 
+std::optional<int> FindOpenNight(const Table::tb_Zone& zone) {
+    const auto stage = GetFirstDarkStage(zone);
+    return stage && *stage < UserData::GetMaxStageId() ? stage : std::nullopt; // By day, it comes before.
+}
+
 bool HasNightToClear() {
     const auto* zone = Table::Zone.TryGetZoneById(PlayState::GetNightZoneId());
-    const auto stage = zone ? GetFirstDarkStage(*zone) : std::nullopt;
-    return stage && *stage < UserData::GetMaxStageId();
+    return zone && FindOpenNight(*zone);
 }
 
 int GetCurrentNightZoneId() {

@@ -7,6 +7,7 @@
 enum class IngameFailureType { None, Turn, Out, Close, Crash };
 namespace Table {
 struct tb_IngameTurnPurchase;
+struct tb_Zone;
 }
 
 namespace Stages {
@@ -33,7 +34,8 @@ int GetEarnedStars(int stageId, int stars); // The first stages teach the game, 
 int GetZoneStarTier(int zoneId, int stars);
 int GetMaxStageZoneId();
 bool IsZoneNightCleared(int stageId);
-bool HasNightToClear(); // In the zone that the lobby shows by night, up to the highest stage.
+std::optional<int> FindOpenNight(const Table::tb_Zone& zone); // The zone's next stage by night, if there is one.
+bool HasNightToClear();                                       // In the zone that the lobby shows by night.
 int GetCurrentNightZoneId();
 bool IsNeitherNightNorLeague(IngameType mode);
 int GetLeagueMinusTurns(int turns, int leagueLevel);

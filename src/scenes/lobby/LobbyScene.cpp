@@ -5,8 +5,8 @@
 #include "engine/base/Log.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
+#include "rules/stages/StageRules.h"
 #include "rules/tutorial/TutorialTriggers.h"
 #include "scenes/lobby/LobbyMap.h"
 #include "scenes/lobby/LobbySceneUI.h"
@@ -169,19 +169,14 @@ void LobbyScene::LoadZone(int zoneId) {
 int LobbyScene::FindFigureStage() const {
     if (UserData::IsNightMode()) {
         const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // Below 1 after a stage of the day.
-        return IngameState::Outcome.result != StageResult::None && ButtonOf(played) ? played : FindOpenNight();
+        if (IngameState::Outcome.result != StageResult::None && ButtonOf(played)) return played;
+        return Stages::FindOpenNight(*zoneRow_).value_or(
+            std::min(zoneRow_->LastStage, UserData::GetLastClearedStageId()));
     }
     const int reached = UserData::GetMaxStageId();
     if (PlayState::IsPastLastOpenStage()) return Table::Zone.GetLastOpenStage();
     if (!IngameState::Outcome.clearedMaxStage || reached == zoneRow_->StartStage) return reached;
     return std::min(reached - 1, zoneRow_->LastStage); // The walk to the reached stage is still to come.
-}
-
-int LobbyScene::FindOpenNight() const {
-    const int last = std::min(zoneRow_->LastStage, UserData::GetLastClearedStageId());
-    int stage = zoneRow_->StartStage;
-    while (stage < last && UserData::SavedStage::IsNightCleared(stage)) ++stage;
-    return stage;
 }
 
 int LobbyScene::FindFocusStage() const {

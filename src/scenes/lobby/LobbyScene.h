@@ -71,7 +71,6 @@ private:
     void FinishMove();
     static int GetStoredZoneId();
     int FindFigureStage() const; // The stage where the animal is.
-    int FindOpenNight() const;   // The first stage that is still to be cleared by night.
     int FindFocusStage() const;  // The stage in the middle of the view.
 
     // ---- The animal ----

@@ -13,7 +13,6 @@
 #include "rules/events/PassState.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
 #include "rules/stages/StageRules.h"
 #include "rules/tutorial/TutorialTriggers.h"
@@ -146,8 +145,7 @@ void LobbySceneUI::RefreshStageInfo() {
     const int shown = std::min(UserData::GetMaxStageId(), Table::Zone.GetLastOpenStage());
     const auto* row = Table::IngameStage.TryGetIngameStageById(shown);
     const bool isNight = UserData::IsNightMode();
-    labelStageNum->SetText(Say(LobbyText::Stage, shown));
-    if (isNight) RefreshNightStageLabel();
+    isNight ? RefreshNightStageLabel() : labelStageNum->SetText(Say(LobbyText::Stage, shown));
     const int icon = isNight ? NightIcon : row && !PlayState::IsPastLastOpenStage() ? int(row->Difficult) - 1 : 0;
     for (int i = 0; i < int(spriteStagePlayDifficult.size()); ++i) SetShown(spriteStagePlayDifficult[i], i == icon);
     if (icon >= 0 && icon < int(colorDifficult.size())) labelStageNum->SetColor(colorDifficult[size_t(icon)]);
@@ -155,17 +153,12 @@ void LobbySceneUI::RefreshStageInfo() {
 }
 
 void LobbySceneUI::RefreshNightStageLabel() {
-    labelStageNum->SetText(Say(PlayState::IsAllNightStagesCleared() ? LobbyText::AllPlayed : LobbyText::NightChoose));
-    IngameState::NightStageId = 0;
-    const bool isUntouched = PlayState::GetNightZoneId() == PlayState::GetReachedZoneId() &&
-                             PlayState::GetLastClearedZoneId() != PlayState::GetNightZoneId();
     const auto* zone = Table::Zone.TryGetZoneById(PlayState::GetNightZoneId());
-    if (isUntouched || !zone) return;
-    int stage = zone->StartStage;
-    while (stage <= zone->LastStage && UserData::SavedStage::IsNightCleared(stage)) ++stage;
-    if (stage > zone->LastStage || stage >= UserData::GetMaxStageId()) return;
-    labelStageNum->SetText(Say(LobbyText::Stage, stage));
-    IngameState::NightStageId = stage + Stages::NightIdOffset;
+    const auto stage = zone ? Stages::FindOpenNight(*zone) : std::nullopt;
+    IngameState::NightStageId = stage ? *stage + Stages::NightIdOffset : 0;
+    labelStageNum->SetText(stage                                  ? Say(LobbyText::Stage, *stage)
+                           : PlayState::IsAllNightStagesCleared() ? Say(LobbyText::AllPlayed)
+                                                                  : Say(LobbyText::NightChoose));
 }
 
 void LobbySceneUI::RefreshStartButtonTitle() {

@@ -3,7 +3,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SavedStage.h"
+#include "rules/stages/StageRules.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
 #include "tables/Say.h"
@@ -56,12 +56,7 @@ std::vector<NightMoveGuideRow> PopupNightModeMoveGuide::BuildRows() {
     if (!PlayState::IsPastLastOpenStage()) rows.push_back({PlayState::GetReachedZoneId(), false});
     for (const Table::tb_Zone* zone : Table::Zone.GetOpenZones()) {
         if (zone->Id > PlayState::GetLastClearedZoneId()) break;
-        const int end = std::min(zone->LastStage + 1, UserData::GetMaxStageId());
-        for (int stage = zone->StartStage; stage < end; ++stage) {
-            if (UserData::SavedStage::IsNightCleared(stage)) continue;
-            rows.push_back({zone->Id, true});
-            break;
-        }
+        if (Stages::FindOpenNight(*zone)) rows.push_back({zone->Id, true});
     }
     return rows;
 }

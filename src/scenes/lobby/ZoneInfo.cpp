@@ -10,7 +10,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SavedStage.h"
+#include "rules/stages/StageRules.h"
 #include "scenes/characters/PopupTextureGuide.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
@@ -106,12 +106,10 @@ void ZoneInfo::ShowState() {
     RefreshZoneArrows();
     const bool isNight = UserData::IsNightMode();
     SetShown(objNightModeEff, isNight);
-    bool isFound = !isNight;
+    const auto openNight = Stages::FindOpenNight(*row_);
     for (const auto& [stageId, button] : buttons_) {
         button->ShowState();
-        const bool isOpen = stageId < UserData::GetMaxStageId() && !UserData::SavedStage::IsNightCleared(stageId);
-        button->ShowNightGlow(!isFound && isOpen);
-        isFound = isFound || isOpen;
+        button->ShowNightGlow(isNight && stageId == openNight);
     }
 }
 
