@@ -93,8 +93,9 @@ const GalleryExample examples[] = {
     {"Reward: charms to choose",
      [] {
          auto* popup = Open<PopupRewardSelectPiece>(PopupId::RewardSelectPiece);
-         RewardManager::GiveReward(DataGroupType::Item, CharmsForOne, 5, MorvLogType::Cheat,
-                                   ClientLogManager::NewKey(MorvLogType::Cheat));
+         if (UserData::GetPendingChoices().empty())
+             RewardManager::GiveReward(DataGroupType::Item, CharmsForOne, 5, MorvLogType::Cheat,
+                                       ClientLogManager::NewKey(MorvLogType::Cheat));
          if (popup) popup->SetupFromChoice({}, {}, *UserData::GetPendingChoices().back(), {});
      }},
     {"Reward: wish lamp",
