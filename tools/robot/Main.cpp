@@ -114,6 +114,8 @@ private:
         int lives = 0;
         for (; std::chrono::steady_clock::now() < end; ++options_.seed, ++lives) {
             try {
+                EndGame();
+                options_.clock = 0; // Each begins on the same day, so that its seed alone repeats it.
                 Do("fresh");
                 Do(Text::Replace(command, "#", std::to_string(options_.seed)));
             } catch (const std::runtime_error& error) {

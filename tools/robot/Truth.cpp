@@ -123,7 +123,7 @@ struct Place {
     std::vector<std::string> taps = {}; // The paths of what is tapped then.
 
     bool Open() const { // False if the way is closed, or changes something itself and leads elsewhere next time.
-        LeaveUnseen();
+        if (GameManager::IsDataLoaded()) LeaveUnseen();
         ComeHome();
         Random::SetNumbers(1);
         open();
