@@ -12,6 +12,7 @@
 #include "rules/events/PassState.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/CharacterScene.h"
+#include "scenes/passes/PassPopups.h"
 #include "tables/Character.h"
 #include "tools/robot/Changes.h"
 #include "tools/robot/Commands.h"
@@ -21,6 +22,7 @@
 #include "userdata/RowCache.h"
 #include "userdata/UserData.h"
 #include "util/PopupId.h"
+#include "util/TimeStamp.h"
 
 namespace {
 using Sight::Details;
@@ -155,8 +157,20 @@ bool IsOtherEachTime(std::string_view example) {
 
 std::vector<Place> ListPlaces(int friendId) {
     std::vector<Place> places{{"Lobby", [] { Do("scene Lobby"), ComeHome(); }},
+                              {"Lobby, offers", [] {}, {"cells/package"}},
                               {"Title", [] { Do("scene Title"); }},
-                              {"Ingame", [] { Do("stage 12"); }}};
+                              {"Ingame", [] { Do("stage 12"); }},
+                              {"Ingame, out of turns", [] {
+                                   Do("stage 12");
+                                   Do("lose");
+                                   RunUntil([] { return PopupScene::IsActive(PopupId::TurnAdd); }, "more turns");
+                               }}};
+    if (const int group = Passes::GetCurrentGroup()) {
+        places.push_back({"Pass, how it works", PassPopups::OpenGuide});
+        places.push_back({"Pass, offer", [=] { PassPopups::OpenSalesPitch(group); }});
+        places.push_back({"Pass, thanks", [=] { PassPopups::OpenPurchased(group); }});
+        places.push_back({"Pass, medals", PassPopups::OpenTickets});
+    }
     const auto add = [&](SceneType type, SceneParam param, std::string_view part) {
         places.push_back(
             {fmt::format("{} {}", EnumText(type), part), [=] { SceneEscapeEventManager::Open(type, param); }});
@@ -295,6 +309,7 @@ const Command truth("truth", [](std::string_view words) {
     std::sscanf(text.c_str(), "%d %d %n", &seed, &count, &nameAt);
     StopClock(true);
     Do("cleared 24 2");
+    Do(fmt::format("clock +{}", seed % 12 * 7 * TimeStamp::SecondsPerDay)); // After twelve weeks all passes were open.
     Witness witness{uint64_t(seed)};
     for (int i = 0; i < count; ++i) witness.Try(text.substr(size_t(nameAt)));
     StopClock(false);
