@@ -160,7 +160,6 @@ void PopupQelPassSalesPitch::ShowGuest() {
 }
 
 void PopupQelPassSalesPitch::CleanUp() {
-    timer->StopTimer();
     Figures::Return(figure_);
 }
 
@@ -229,10 +228,6 @@ void PopupQelPassPurchase::CloseStep(bool callBack) {
 void PopupQelPassTicketPocket::SetupPass(int group) {
     PassPopup::SetupPass(group);
     if (const auto* held = Passes::GetSaved()) timer->StartTimer(unsigned(held->endTime), {});
-}
-
-void PopupQelPassTicketPocket::CleanUp() {
-    timer->StopTimer();
 }
 
 void PopupQelPassTicketPocket::ShowState() {

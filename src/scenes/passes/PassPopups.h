@@ -142,7 +142,6 @@ public:
     void ShowState() override;
 
     PopupId GetPopupId() const override { return PopupId::QelPassTicketPocket; }
-    void CleanUp() override;
 
 private:
     void ShowTicket(UIShopBaseItem& ticket, const Table::tb_Shop* product);

@@ -63,7 +63,6 @@ void PassScene::StartWith(const SceneParam* param) {
 }
 
 void PassScene::OnHidden() {
-    uITimer->StopTimer();
     Interrupt();
     StopAllSequences();
 }

@@ -72,7 +72,7 @@ void WishLampScene::ShowState() {
     zone_ = Table::Zone.TryGetZoneById(UserData::GetWishLampZoneId());
     const auto stored = ReadStoredFriends();
     for (size_t i = 0; i < arrayCharacterSlot.size(); ++i)
-        arrayCharacterSlot[i]->Show(stored[i] ? Characters::GetShownId(stored[i]) : 0);
+        arrayCharacterSlot[i]->Show(Characters::IsThere(stored[i]) ? Characters::GetShownId(stored[i]) : 0);
     stSelectCharacter->ShowState();
     ShowZone();
     activeStartSprite->SetActive(zone_ && GetSelectedCount() > 0);

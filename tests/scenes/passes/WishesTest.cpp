@@ -3,8 +3,10 @@
 #include "engine/base/Text.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
+#include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
+#include "rules/passes/PassPurchase.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "scenes/passes/StarAdventureScene.h"
@@ -78,6 +80,21 @@ TEST_F(WishTest, AWishTakesAndBringsWhatWasShown) {
     PlayUntil([] { return PopupScene::IsActive(PopupId::RewardResultWishLamp); });
     ReadUntil([] { return !WishLamps::TryGetByTeamId(1); });
     EXPECT_EQ(RewardManager::GetGold(), gold + shown);
+}
+
+TEST_F(WishTest, AFriendWhomThePassHasLentLeavesTheLampWithIt) {
+    BeginIn(Fair);
+    ASSERT_TRUE(Passes::ApplyPurchase());
+    const int costume = Passes::GetTrialCharacterId() + 1; // The player's own.
+    UserData::SavedCharacter::AddSkin(costume - 1, costume, MorvLogType::Cheat, {});
+    ASSERT_TRUE(Characters::WearCostume(costume));
+    Open(SceneType::WishLamp);
+    auto* lamp = WishLampScene::GetInstance();
+    for (const int guest : {Passes::GetTrialCharacterId(), 100'300}) lamp->OnCharacterSelected(true, guest);
+    ASSERT_EQ(lamp->GetSelectedCount(), 2);
+    SkipToEnd(-5);
+    Play(0.5);
+    EXPECT_EQ(lamp->GetSelectedCount(), 1);
 }
 
 TEST_F(WishTest, StarsLeadFromStepToStep) {
