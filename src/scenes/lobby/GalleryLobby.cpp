@@ -19,6 +19,7 @@ void ShowFriendsCard() {
     card.set_starcount(96);
     card.set_charactercount(8);
     card.set_achievecount(21);
+    card.set_maincharacterlevel(4);
     card.set_accountno("2048163264");
     if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(card);
 }

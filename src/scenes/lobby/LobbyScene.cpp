@@ -77,10 +77,8 @@ void LobbyScene::SetSceneActive(bool active) {
 }
 
 void LobbyScene::ShowState() {
-    ZoneInfo* zone = GetSettledZone();
-    if (!zone) return;
-    zone->ShowState();
-    if (!isWalking_ && FindAnimals() != animals_) RefreshMainCharacter();
+    if (ZoneInfo* zone = GetSettledZone()) zone->ShowState();
+    if (currentZoneInfo && !isWalking_ && FindAnimals() != animals_) RefreshMainCharacter();
 }
 
 bool LobbyScene::OnBackKey() {
