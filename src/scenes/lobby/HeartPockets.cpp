@@ -30,21 +30,17 @@ DESCRIBED(PopupNightHeartPocket)
 
 const HeartPocket::Hearts& PopupHeartPocket::GetHearts() const {
     using namespace RewardManager;
-    static constexpr Hearts day{
-        false, FixedItemId::Heart, GetHeart, GetMaxHeart, GetHeartRefillRemainingTicks, ApplyHeartRefill, [] {
-            return Table::Shop.GetHeartProduct();
-        }};
+    constexpr auto product = [] { return Table::Shop.GetHeartProduct(); };
+    static constexpr Hearts day{false,       FixedItemId::Heart,           GetHeart,
+                                GetMaxHeart, GetHeartRefillRemainingTicks, product};
     return day;
 }
 const HeartPocket::Hearts& PopupNightHeartPocket::GetHearts() const {
     using namespace RewardManager;
-    static constexpr Hearts night{true,
-                                  FixedItemId::NHeart,
-                                  GetNHeart,
-                                  [] { return MaxNHeart; },
-                                  GetNHeartRefillRemainingTicks,
-                                  ApplyNHeartRefill,
-                                  [] { return Table::Shop.GetNightHeartProduct(); }};
+    constexpr auto maximum = [] { return MaxNHeart; };
+    constexpr auto product = [] { return Table::Shop.GetNightHeartProduct(); };
+    static constexpr Hearts night{true,    FixedItemId::NHeart,           GetNHeart,
+                                  maximum, GetNHeartRefillRemainingTicks, product};
     return night;
 }
 
@@ -58,7 +54,6 @@ void HeartPocket::Setup(bool isFromStageStart) {
 }
 
 void HeartPocket::ShowState() {
-    if (!IsFull() && GetHearts().refillTicks() < 1) GetHearts().refill();
     RefreshCount();
     RefreshPurchase();
 }

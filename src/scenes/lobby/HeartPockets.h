@@ -32,7 +32,6 @@ protected:
         int (*count)();
         int (*maximum)();
         int64_t (*refillTicks)();
-        void (*refill)();
         const Table::tb_Shop* (*product)();
     };
     virtual const Hearts& GetHearts() const = 0;

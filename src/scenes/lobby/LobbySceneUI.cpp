@@ -198,8 +198,7 @@ void LobbySceneUI::RefreshStarFindButton(int zoneId) {
 }
 
 void LobbySceneUI::PlayZoneTransition(float fadeSeconds, int zoneId, const Action& onFinished) {
-    zoneLoading->Play(zoneId, fadeSeconds, {this, [this] { stUIMoney->ShowCurrency(GoodsType::Heart, true); }},
-                      onFinished);
+    zoneLoading->Play(zoneId, fadeSeconds, onFinished);
 }
 bool LobbySceneUI::IsZoneTransitionPlaying() const {
     return zoneLoading && zoneLoading->isPlaying;

@@ -32,7 +32,7 @@ void UIZoneLoading::ResetForLobby() {
     zoneId_ = UserData::IsNightMode() ? PlayState::GetNightZoneId() : PlayState::CurrentZoneId;
 }
 
-void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered, const Action& onFinished) {
+void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onFinished) {
     StopAllSequences();
     HideCovers();
     const bool isSwap = std::exchange(zoneId_, zoneId) == zoneId, isNight = UserData::IsNightMode();
@@ -47,7 +47,7 @@ void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onCovered,
     const size_t clip = isSwap ? !isNight : isNight;
     if (clip < clips.size()) cover.Play(clips[clip]->name);
     const float seconds = clips.empty() ? 0 : clips.front()->Length();
-    StartSequence(Cover(panel, seconds, fadeSeconds, onCovered, onFinished));
+    StartSequence(Cover(panel, seconds, fadeSeconds, onFinished));
 }
 
 void UIZoneLoading::ShowZone(int zoneId) {
@@ -58,9 +58,8 @@ void UIZoneLoading::ShowZone(int zoneId) {
     Texts::LocalizeLabel(labelZoneMove);
 }
 
-Sequence UIZoneLoading::Cover(Ref<Panel> panel, float seconds, float fadeSeconds, Action onCovered, Action onFinished) {
+Sequence UIZoneLoading::Cover(Ref<Panel> panel, float seconds, float fadeSeconds, Action onFinished) {
     co_await Seconds(seconds);
-    onCovered();
     for (float time = 0; time < fadeSeconds; time += Time::UnscaledDelta()) {
         panel->SetAlpha(1 - time / fadeSeconds);
         co_await NextFrame();

@@ -13,14 +13,14 @@ public:
     bool isPlaying = false;
 
     void ResetForLobby(); // The next cover depends on the zone that is shown now.
-    void Play(int zoneId, float fadeSeconds, const Action& onCovered, const Action& onFinished);
+    void Play(int zoneId, float fadeSeconds, const Action& onFinished);
 
     void OnHidden() override { HideCovers(); }
 
 private:
     void ShowZone(int zoneId);
     void HideCovers();
-    Sequence Cover(Ref<Panel> panel, float seconds, float fadeSeconds, Action onCovered, Action onFinished);
+    Sequence Cover(Ref<Panel> panel, float seconds, float fadeSeconds, Action onFinished);
 
     Ref<Panel> panelZoneMove, panelZoneSwap;
     Ref<ClipPlayer> aniZoneMove, aniZoneSwap; // Clips by day and by night; clips into the night and into the day.

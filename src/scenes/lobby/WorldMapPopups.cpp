@@ -11,7 +11,6 @@
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
 #include "scenes/lobby/LobbyScene.h"
-#include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/UIZoneLoading.h"
 #include "tables/Character.h"
@@ -26,7 +25,6 @@
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
-#include "ui/UIMoney.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"
@@ -157,10 +155,7 @@ void PopupWorldmap::ReturnFigure() {
 
 void PopupWorldmap::CleanUp() {
     ReturnFigure();
-    if (UserData::IsNightMode() == wasNight_) return;
-    UserData::SetNightMode(wasNight_);
-    // Had a heart come back meanwhile, the purse would still show those of the other mode.
-    if (auto* hud = LobbySceneUI::GetInstance()) hud->GetMoneyBar()->ShowCurrency(GoodsType::Heart, true);
+    if (UserData::IsNightMode() != wasNight_) UserData::SetNightMode(wasNight_);
 }
 
 // ---- The map ----
