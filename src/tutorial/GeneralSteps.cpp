@@ -13,9 +13,6 @@
 #include "scenes/lobby/StageButtonInfo.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/lobby/ZoneInfo.h"
-#include "scenes/shop/ShopScene.h"
-#include "scenes/stage/PopupStageStart.h"
-#include "scenes/stage/StageSceneUI.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tutorial/FindableObjects.h"
@@ -313,16 +310,8 @@ Sequence JumpCondition(TutorialJumpConditionData data) {
     TutorialManager::JumpOver(data.JumpCount);
 }
 
-void RefreshItems() { // Items may be shown in the stage, in the shop and before a play.
-    if (auto* hud = StageSceneUI::GetInstance())
-        hud->RefreshBoosterItems();
-    else if (auto* shop = ShopScene::GetInstance(); shop && shop->IsSceneActive())
-        shop->RebuildAndRefresh();
-    if (auto* start = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart)) start->RefreshStartItems();
-}
 Sequence Reward() {
     TutorialManager::GrantReward();
-    RefreshItems();
     co_return;
 }
 
@@ -353,7 +342,6 @@ struct TutorialSkipData {
 };
 Sequence TutorialSkip(TutorialSkipData data) {
     Lessons::Get().FinishTutorial(data.TargetTutorialId, false);
-    RefreshItems();
     co_return;
 }
 }

@@ -7,7 +7,7 @@ class Label;
 class UITimer : public StateWatch {
 public:
     // The countdown continues while the timer is hidden, but then its end calls nothing.
-    void StartTimer(unsigned end, const Action& onComplete);
+    void StartTimer(unsigned end, const Action& onComplete = {});
     void StopTimer() { end_ = {}; }
 
     void ShowState() override;

@@ -83,11 +83,11 @@ bool LocalDatabase::Transaction(const std::function<void()>& action) {
         connection_->Transaction(action);
         return true;
     }
-    ++changes_; // Also if it is undone: what was shown in the meantime has to go again.
     try {
         GetConnection().Transaction(action);
         return true;
     } catch (const std::exception& error) {
+        ++changes_; // What was shown in the meantime has to go again.
         Log::Error("all undone: {}", error.what());
         TellIfFull(error);
         Reopen();
@@ -105,8 +105,8 @@ void LocalDatabase::CreateTable(const TypeInfo& type) {
 
 bool LocalDatabase::Write(WriteRecord write, const TypeInfo& type, const void* record) {
     const Action action = [&](SqlConnection& connection) { return write(connection, type, record); };
-    if (InTransaction()) return action(*connection_) >= 1;
     ++changes_;
+    if (InTransaction()) return action(*connection_) >= 1;
     try {
         return TryThrice(action) >= 1;
     } catch (const SqlError& error) {
@@ -118,12 +118,14 @@ bool LocalDatabase::Write(WriteRecord write, const TypeInfo& type, const void* r
 
 bool LocalDatabase::Delete(const TypeInfo& type, const std::vector<const void*>& records) {
     if (records.empty()) return true;
+    ++changes_;
     return Transaction([&] {
         for (const void* record : records) Records::Delete(*connection_, type, record);
     });
 }
 
 bool LocalDatabase::DeleteAll(const TypeInfo& type) {
+    ++changes_;
     if (!Transaction([&] { Records::DeleteAll(*connection_, type); })) return false;
     if (!InTransaction()) Close();
     return true;

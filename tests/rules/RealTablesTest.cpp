@@ -236,7 +236,6 @@ TEST_F(RealTablesTest, EachQuestOfTheWeekCountsForTheSeason) {
 TEST_F(RealTablesTest, TheShopGrowsWithThePlayer) {
     const auto count = [](ShopTab tab) { return int(ShopManager::GetProducts(tab).size()); };
     SetMaxStageId(12);
-    ShopManager::RebuildGoodsLists();
     const int packages = count(ShopTab::Package);
     EXPECT_GE(packages, 6);
     EXPECT_GT(count(ShopTab::Skin), 30);
@@ -245,13 +244,11 @@ TEST_F(RealTablesTest, TheShopGrowsWithThePlayer) {
 
     SetMaxStageId(20);
     Shop::StartStageLevelGoodsWindows(TimeStamp::GetServerNow());
-    ShopManager::RebuildGoodsLists();
     EXPECT_GT(count(ShopTab::Package), packages);
 
     // A basket that was bought gives its place to the next.
     Add(Items::GetIdOfGoodsType(ShopGoodsType::Diamond), 100);
     ASSERT_FALSE(Shop::GrantPurchasedProduct(*Table::Shop.TryGetShopById(910)).empty());
-    ShopManager::RebuildGoodsLists();
     const auto baskets = ShopManager::GetProducts(ShopTab::Package);
     const auto place = [&](int id) { return std::ranges::find(baskets, id, &Table::tb_Shop::Id) - baskets.begin(); };
     EXPECT_LT(place(911), std::ssize(baskets));

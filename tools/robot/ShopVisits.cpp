@@ -24,7 +24,6 @@
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/PopupId.h"
-#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 #include <random>
 
@@ -181,14 +180,8 @@ private:
                 throw Fault(
                     fmt::format("product {} was sold {} times of {}", row->Id, record->clientCount, row->LimitCount));
         }
-        for (const auto& [id, row] : Table::Shop.GetRows())
-            if (const auto* timer = TimerManager::GetTimer(fmt::format(ShopManager::KeyShopFormat, id));
-                timer && timer->IsHeard())
-                throw Fault(fmt::format("a card still follows the time of product {}", id));
-        if (ShopManager::productsChanged.Count() != listeners_) throw Fault("a screen still listens to the shop");
     }
 
-    const size_t listeners_ = ShopManager::productsChanged.Count(); // The lobby's.
     std::mt19937 random_;
     Ledger ledger_;
     std::set<std::pair<int, int>> daily_; // Product and day.

@@ -9,7 +9,6 @@
 #include "userdata/UserData.h"
 #include "util/EventBus.h"
 #include "util/GameEvents.h"
-#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(ShopManager)
@@ -25,21 +24,19 @@ public:
     std::map<int, ShopSaleInfo> infos;
     std::map<int, Products> groups;
     std::map<int, ShopPackageDisplay> displays;
-    int day = 0; // The day on which the lists were built.
 
-    // The schedule announces a new day a tick later than midnight.
-    static int Today() { return (TimeStamp::GetServerNow() - 1) / TimeStamp::SecondsPerDay; }
-
+    // Built anew if anything may have added or ended an offer since.
     ShopLists& Built() {
-        if (!std::exchange(isBuilt_, true)) Build(); // Marked first, since building asks for sale infos.
+        if (isBuilding_ || builtAt_ == Now()) return *this;
+        isBuilding_ = true; // Building asks for sale infos.
+        Build();
+        isBuilding_ = false;
+        builtAt_ = Now(); // Afterwards, since building also stores what is new.
         return *this;
     }
-    void Rebuild() {
-        isBuilt_ = true;
-        Build();
-    }
     void Forget() override {
-        isBuilt_ = false;
+        builtAt_ = {};
+        isBuilding_ = false;
         displays.clear();
     }
 
@@ -48,7 +45,9 @@ private:
     void Add(const Table::tb_Shop& row, std::optional<ShopSaleInfo> info);
     void AddStandingProducts();
 
-    bool isBuilt_ = false;
+    static std::pair<int, int> Now() { return {UserData::Database().CountChanges(), TimeStamp::GetServerNow()}; }
+    std::pair<int, int> builtAt_;
+    bool isBuilding_ = false;
 };
 ShopLists lists;
 
@@ -59,7 +58,6 @@ std::optional<ShopTab> TabOf(const Table::tb_Shop& row) {
 
 void ShopLists::Build() {
     tabs.clear(), infos.clear(), groups.clear();
-    day = Today();
     Shop::RebuildPeriodEvents();
     for (const ShopSaleInfo& info : Shop::BuildSaleInfos())
         if (const auto* row = Table::Shop.TryGetShopById(info.shopId)) Add(*row, info);
@@ -139,19 +137,11 @@ void ShopManager::Init() {
 void ShopManager::Listen() {
     EventBus::RemoveListenerWithEvent<PlayResultEvent>(&ShopManager::OnPlayResult);
     EventBus::AddListenerWithEvent<PlayResultEvent>(&ShopManager::OnPlayResult);
-    TimerManager::SetTimer(TimerManager::KeyDaily, TimeStamp::GetTomorrowStart())
-        .RegisterTickCallback(&ShopManager::OnDayTick);
 }
 
 void ShopManager::OnMainSceneLeft(SceneType next) {
     Listen();
     if (next == SceneType::Title) lists.Forget(); // The title loads all rows again.
-}
-
-// Others set this countdown too, so its end may never come.
-void ShopManager::OnDayTick(int64_t remaining) {
-    if (remaining < 0) GetInstance().Listen();
-    if (lists.day != ShopLists::Today()) Refresh();
 }
 
 void ShopManager::OnPlayResult(PlayResultEvent& result) {
@@ -167,7 +157,6 @@ void ShopManager::OnPlayResult(PlayResultEvent& result) {
     case PlayResultKind::StageLevel: Shop::StartStageLevelGoodsWindows(now); break;
     case PlayResultKind::PlayGame: Shop::StartUnlockTypeGoodsWindows(ShopUnlockTriggerType::LeagueTry, now); break;
     }
-    Refresh();
 }
 
 // ---- What is on sale ----
@@ -232,13 +221,4 @@ bool ShopManager::HasNewProducts() {
 }
 ShopTab ShopManager::GetFirstTab() {
     return FindFreeProduct().value_or(ShopTab::Gold);
-}
-
-void ShopManager::RebuildGoodsLists() {
-    lists.Rebuild();
-}
-
-void ShopManager::Refresh() {
-    RebuildGoodsLists();
-    productsChanged();
 }

@@ -1,5 +1,5 @@
-// The products of the day. The lists are built at their first use and forgotten with the player's rows; a purchase
-// builds them again while its button is still on the stack, so code that shows products keeps a copy of the list.
+// The products on sale. The lists are always up to date: any change builds them anew when they are asked for next. So
+// code that shows products keeps a copy of the list.
 #pragma once
 #include "protocol/Enums.h"
 #include "rules/shop/ShopPackageDisplay.h"
@@ -13,8 +13,6 @@ enum class ShopTab { Package, Skin, Diamond, Gold, Item, Max };
 class ShopManager : public MonoSingleton<ShopManager> {
 public:
     using Products = std::vector<const Table::tb_Shop*>;
-    static constexpr std::string_view KeyShopFormat = "Shop{}";           // Names the countdown of a product.
-    static constexpr std::string_view KeyShopPopupFormat = "ShopPopup{}"; // Names the countdown of a group of products.
 
     static int GetOpenStage(); // The shop opens when the player has reached this stage.
     static bool IsShopUnlocked();
@@ -29,9 +27,6 @@ public:
     static bool HasNewProductsInTab(ShopTab tab); // A free product counts as new until it is taken.
     static bool HasNewProducts();
     static ShopTab GetFirstTab(); // For ways in that name none: where something free waits, else gold.
-    static void RebuildGoodsLists();
-    static void Refresh(); // Rebuilds the lists and calls productsChanged.
-    inline static CallbackList<> productsChanged;
 
     void Init() override;
     void OnMainSceneLeft(SceneType next) override;
@@ -39,6 +34,5 @@ public:
 private:
     void Listen();
     static void OnPlayResult(PlayResultEvent& result);
-    static void OnDayTick(int64_t remaining);
     DESCRIBE(ShopManager, MonoSingleton<ShopManager>)
 };

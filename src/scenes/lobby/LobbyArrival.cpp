@@ -9,7 +9,6 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/passes/PassSettlement.h"
-#include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedZone.h"
@@ -158,7 +157,6 @@ Async LeaveZone(Visit visit) {
         const auto lines = Rewards::ClaimReward(
             Rewards::ClaimOf(*zone), {zone->DataGroupTypeClear, zone->RewardIdClear, zone->RewardCountClear});
         if (lines && !lines->empty()) {
-            ShopManager::Refresh(); // Some offers are only for players who have few things.
             if (auto* popup = PopupScene::Open<PopupBaseReward>(PopupId::BaseReward, {}, true))
                 popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, zone->RewardIdClear, *lines,
                                         zone->Locale);

@@ -18,7 +18,6 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/passes/PassSettlement.h"
-#include "rules/shop/ShopManager.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/passes/PassStall.h"

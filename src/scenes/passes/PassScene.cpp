@@ -8,7 +8,6 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedRemainReward.h"
 #include "rules/passes/PassRewards.h"
@@ -16,7 +15,6 @@
 #include "rules/quests/QuestManager.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
-#include "rules/shop/ShopManager.h"
 #include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/passes/PassPopups.h"
@@ -51,7 +49,6 @@ void PassScene::StartWith(const SceneParam* param) {
                                      : QuestManager::GetQuestGroup(pass->Group) != nullptr;
     if (!hasContent) Log::Debug("pass {}: expected {}, found none", pass->Group, hasTrail ? "steps" : "quests");
     if (!hasContent || hasTrail != (GetSceneType() == SceneType::QelPass)) return CloseScene();
-    ShopManager::RebuildGoodsLists();
     BeginDay();
     group_ = pass->Group;
     look->ShowGroup(group_);

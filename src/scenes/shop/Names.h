@@ -3,7 +3,7 @@
 #include <string_view>
 
 namespace ShopText { // Locale keys.
-constexpr std::string_view NoGoldTitle = "SHOP_NO_GOLD_TITLE", NoGold = "SHOP_NO_GOLD", GoldComes = "SHOP_GOLD_COMES",
+constexpr std::string_view NoGold = "SHOP_NO_GOLD", GoldComes = "SHOP_GOLD_COMES",
                            NoDiamondsTitle = "SHOP_NO_DIAMONDS_TITLE", NoDiamonds = "SHOP_NO_DIAMONDS", Go = "SHOP_GO",
                            MoneyTitle = "SHOP_MONEY_TITLE", Money = "SHOP_MONEY", SoldOutTitle = "SHOP_SOLD_OUT_TITLE",
                            SoldOut = "SHOP_SOLD_OUT", FailedTitle = "SHOP_FAILED_TITLE", Failed = "SHOP_FAILED";

@@ -2,19 +2,15 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/shop/SavedShopBuyRecord.h"
-#include "rules/shop/ShopManager.h"
 #include "scenes/shop/ShopCells.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
 #include "tables/ShopPopupGroup.h"
-#include "tables/TableManager.h"
-#include "tables/Texts.h"
 #include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/ReuseScrollListGrid.h"
-#include "ui/TextColors.h"
+#include "ui/UITimer.h"
 #include "userdata/UserData.h"
-#include "util/TimerManager.h"
-#include "util/TimeStamp.h"
 
 DESCRIBED(PopupPurchasePackage)
 
@@ -24,40 +20,39 @@ void PopupPurchasePackage::SetupSingle(int groupId, const Table::tb_Shop& produc
 
 void PopupPurchasePackage::SetupMultiple(int groupId, const std::vector<const Table::tb_Shop*>& products,
                                          unsigned endTime) {
-    const auto* group = Table::ShopPopupGroup.TryGetShopPopupGroupById(groupId);
-    if (!group || products.empty()) return OnClose();
-    const bool isEndless = endTime == 0;
-    if (!isEndless && int64_t(endTime) <= TimeStamp::GetServerNow()) return OnClose();
+    group_ = Table::ShopPopupGroup.TryGetShopPopupGroupById(groupId);
+    if (!group_ || products.empty()) return OnClose();
     products_ = products;
     endTime_ = endTime;
+    const bool isEndless = endTime == 0, isAlone = products.size() == 1;
+    timer->GetObject()->SetActive(!isEndless);
+    if (!isEndless) timer->StartTimer(endTime, {this, &BasePopup::OnDefaultClose});
+    if (!IsOpen()) return; // The offer was over.
     UserData::Transaction([&] {
         for (const auto* product : products) UserData::SavedShopBuyRecord::SetPopuped(product->Id);
     });
-    labelPackageName->SetText(TableManager::GetLocaleText(group->TitleLocale));
-    Icons::Show(spriteTitle, group->TitleAtlas, group->TitleName);
-    Icons::Show(spriteBg, group->BodAtlas, group->BodName);
-    Icons::Show(spriteInBod, group->SingleInBodAtlas, group->SingleInBodName);
-    Icons::Show(spriteDeco, group->DecoAtlas, group->DecoName);
-    UIShopPackageItem::ShowBackdrop(*textureBod, group->BgName);
-    for (const auto& desc : labelDescs) {
-        desc->SetText(TableManager::GetLocaleText(group->DescLocale));
-        if (const auto color = Color::Parse(group->DescTextColor)) desc->SetColor(*color);
-        if (const auto edge = Color::Parse(group->DescOutlineColor)) desc->SetOutline(*edge);
-    }
-    const bool isAlone = products.size() == 1;
     packageSingleUnit->GetObject()->SetActive(isAlone);
     objList->SetActive(!isAlone);
-    if (isAlone)
-        Show(*packageSingleUnit, products.front());
-    else
-        multiplePackageUnit->Init(int(products.size()), 0, {this, &PopupPurchasePackage::FillCell});
+    if (!isAlone) multiplePackageUnit->Init(0, 0, {this, &PopupPurchasePackage::FillCell});
+    PlayOpenTween();
+}
 
-    SetShown(spriteTime, !isEndless);
-    if (!isEndless) {
-        countdown_ = fmt::format(ShopManager::KeyShopPopupFormat, groupId);
-        TimerManager::SetTimer(countdown_, endTime).RegisterTickCallback({this, &PopupPurchasePackage::OnTick});
+void PopupPurchasePackage::ShowState() {
+    labelPackageName->SetText(Say(group_->TitleLocale));
+    Icons::Show(spriteTitle, group_->TitleAtlas, group_->TitleName);
+    Icons::Show(spriteBg, group_->BodAtlas, group_->BodName);
+    Icons::Show(spriteInBod, group_->SingleInBodAtlas, group_->SingleInBodName);
+    Icons::Show(spriteDeco, group_->DecoAtlas, group_->DecoName);
+    UIShopPackageItem::ShowBackdrop(*textureBod, group_->BgName);
+    for (const auto& desc : labelDescs) {
+        desc->SetText(Say(group_->DescLocale));
+        if (const auto color = Color::Parse(group_->DescTextColor)) desc->SetColor(*color);
+        if (const auto edge = Color::Parse(group_->DescOutlineColor)) desc->SetOutline(*edge);
     }
-    if (IsOpen()) PlayOpenTween();
+    if (products_.size() == 1)
+        Show(*packageSingleUnit, products_.front());
+    else
+        multiplePackageUnit->SetCount(int(products_.size()));
 }
 
 void PopupPurchasePackage::FillCell(ReuseScrollItem* cell, int index) {
@@ -66,25 +61,10 @@ void PopupPurchasePackage::FillCell(ReuseScrollItem* cell, int index) {
 
 void PopupPurchasePackage::Show(UIShopPackageItem& card, const Table::tb_Shop* product) {
     card.SetShownEnd(endTime_);
-    card.SetProduct(product, {this, &PopupPurchasePackage::Refresh});
-}
-
-void PopupPurchasePackage::Refresh() {
-    if (products_.size() == 1)
-        Show(*packageSingleUnit, products_.front());
-    else
-        multiplePackageUnit->RefreshAll();
-}
-
-void PopupPurchasePackage::OnTick(int64_t seconds) {
-    if (seconds < 1) return OnClose();
-    labelRemainTime->SetColor(Texts::PickRemainTimeColor(seconds, Color::White, TextColor::Gold));
-    labelRemainTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
+    card.SetProduct(product);
 }
 
 void PopupPurchasePackage::CleanUp() {
-    if (auto* timer = countdown_.empty() ? nullptr : TimerManager::GetTimer(std::exchange(countdown_, {})))
-        timer->UnregisterTickCallback({this, &PopupPurchasePackage::OnTick});
     multiplePackageUnit->Clear(); // A filled list would show old products in the next popup.
     const auto products = std::exchange(products_, {});
     if (products.size() == 1) return; // It is still new on its shelf.

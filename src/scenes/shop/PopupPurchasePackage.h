@@ -9,8 +9,10 @@ class ReuseScrollListGrid;
 class SpriteWidget;
 class TextureWidget;
 class UIShopPackageItem;
+class UITimer;
 namespace Table {
 struct tb_Shop;
+struct tb_ShopPopupGroup;
 }
 
 class PopupPurchasePackage : public BasePopup {
@@ -19,25 +21,25 @@ public:
     void SetupMultiple(int groupId, const std::vector<const Table::tb_Shop*>& products, unsigned endTime);
 
     PopupId GetPopupId() const override { return PopupId::PurchasePackage; }
+    void ShowState() override;
     void CleanUp() override;
 
 private:
     void FillCell(ReuseScrollItem* cell, int index);
     void Show(UIShopPackageItem& card, const Table::tb_Shop* product);
-    void Refresh();
-    void OnTick(int64_t seconds);
 
-    Ref<Label> labelPackageName, labelRemainTime;
+    Ref<Label> labelPackageName;
     std::vector<Ref<Label>> labelDescs; // The host's words, and those above a list.
     Ref<TextureWidget> textureBod;
-    Ref<SpriteWidget> spriteTime, spriteTitle, spriteBg, spriteInBod, spriteDeco; // The group's row has their looks.
+    Ref<UITimer> timer;
+    Ref<SpriteWidget> spriteTitle, spriteBg, spriteInBod, spriteDeco; // The group's row has their looks.
     Ref<UIShopPackageItem> packageSingleUnit;
     Ref<ReuseScrollListGrid> multiplePackageUnit;
     Ref<SceneObject> objList;
 
+    const Table::tb_ShopPopupGroup* group_ = nullptr;
     std::vector<const Table::tb_Shop*> products_;
     unsigned endTime_ = 0; // 0: never.
-    std::string countdown_;
-    DESCRIBE(PopupPurchasePackage, BasePopup, labelPackageName, labelDescs, labelRemainTime, textureBod, spriteTime,
-             spriteTitle, spriteBg, spriteInBod, spriteDeco, packageSingleUnit, multiplePackageUnit, objList)
+    DESCRIBE(PopupPurchasePackage, BasePopup, labelPackageName, labelDescs, textureBod, timer, spriteTitle, spriteBg,
+             spriteInBod, spriteDeco, packageSingleUnit, multiplePackageUnit, objList)
 };

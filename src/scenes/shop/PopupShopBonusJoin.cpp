@@ -8,6 +8,7 @@
 #include "scenes/shop/ShopWays.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
+#include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "ui/FigureObject.h"
 #include "ui/UITimer.h"
@@ -21,16 +22,19 @@ bool IsForGold() {
 }
 
 void PopupShopBonusJoin::Setup() {
-    spriteGoodsIcon->SetSpriteName(IsForGold() ? "Items/Gold_4" : "Items/Diamond_4");
     const auto calls = Text::Split(TableManager::GetConstString(ConstKey::ShopBonusCalls), ",");
-    if (!calls.empty())
-        labelBubble->SetText(TableManager::GetLocaleText(calls[size_t(Random::Range(0, int(calls.size())))]));
+    call_ = calls.empty() ? "" : calls[size_t(Random::Range(0, int(calls.size())))];
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
     uiTimer->GetObject()->SetActive(event.has_value());
     if (event) uiTimer->StartTimer(event->CloseTime, {this, &BasePopup::OnDefaultClose});
     if (!IsOpen()) return; // The event was over, and has closed the popup.
     SpawnCharacter();
     PlayOpenTween();
+}
+
+void PopupShopBonusJoin::ShowState() {
+    spriteGoodsIcon->SetSpriteName(IsForGold() ? "Items/Gold_4" : "Items/Diamond_4");
+    labelBubble->SetText(Say(call_));
 }
 
 void PopupShopBonusJoin::SpawnCharacter() {

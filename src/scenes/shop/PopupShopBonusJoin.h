@@ -13,6 +13,7 @@ public:
     void Setup();
 
     PopupId GetPopupId() const override { return PopupId::ShopBonusJoin; }
+    void ShowState() override;
     void OnBackKey() override;
     void CleanUp() override;
 
@@ -24,6 +25,7 @@ private:
     Ref<SpriteWidget> spriteGoodsIcon;
     Ref<UITimer> uiTimer;
     Ref<Label> labelBubble;
+    std::string call_; // The locale key of the host's words.
     Ref<FigureObject> figure_;
     DESCRIBE(PopupShopBonusJoin, BasePopup, transCharacterPos, spriteGoodsIcon, uiTimer, labelBubble, OnClicked_Join)
 };

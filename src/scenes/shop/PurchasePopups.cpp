@@ -6,6 +6,7 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/SavedCharacter.h"
+#include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopRules.h"
 #include "scenes/shop/Names.h"
@@ -148,15 +149,19 @@ void UIShopPicture::ShowContents(const RewardLines& lines, Camera* camera) {
 // ---- The question ----
 
 void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action& confirm) {
+    row_ = row;
     confirm_ = confirm;
     if (!row) return OnClose();
     hasBonus_ = HasBonusNow(*row);
-    picture->Show(*row);
-    picture->ShowContents(ContentsOf(*row), GetParentCamera());
-    labelPurchaseDesc->SetText(DescribeOffer(*row));
-    UIShopOffer::ShowPrice(*row, *labelPrice, *spritePriceIcon);
-    objBonusBanner->SetActive(hasBonus_);
     PlayOpenTween();
+}
+
+void PopupPurchaseConfirm::ShowState() {
+    picture->Show(*row_);
+    picture->ShowContents(ContentsOf(*row_), GetParentCamera());
+    labelPurchaseDesc->SetText(DescribeOffer(*row_));
+    UIShopOffer::ShowPrice(*row_, *labelPrice, *spritePriceIcon);
+    objBonusBanner->SetActive(HasBonusNow(*row_));
 }
 
 void PopupPurchaseConfirm::OnClicked_Buy() {
@@ -183,17 +188,23 @@ void PopupPurchaseConfirm::OnBackKey() {
 // ---- The thanks ----
 
 void PopupPurchaseComplete::Setup(const Table::tb_Shop* row, const RewardLines& lines) {
+    row_ = row;
+    lines_ = lines;
     if (!row || lines.empty()) return OnClose();
-    const bool isAlone = lines.size() == 1;
-    isAlone ? picture->ShowLine(*row, lines.front()) : picture->Show(*row);
-    picture->ShowContents(isAlone ? RewardLines() : lines, GetParentCamera());
-    const bool isProduct = !isAlone || IsProduct(*row, lines.front());
-    const std::string name =
-        isProduct ? NameOf(*row) : SayInOneLine(RewardTexts::GetNameKey(lines.front().type, lines.front().id));
-    labelPurchaseDesc->SetText(Say(IsFriend(*row) ? ShopText::ThanksForFriend : ShopText::ThanksFor, name));
     SoundManager::PlaySound(ShopSound::Purchase);
     PlayOpenTween();
     FxManager::PlayFx(ShopFx::Joy, {.parent = picture->GetObject(), .layer = SortingLayer::UIFx});
+}
+
+void PopupPurchaseComplete::ShowState() {
+    const RewardInfo& first = lines_.front();
+    const bool isAlone = lines_.size() == 1;
+    isAlone ? picture->ShowLine(*row_, first) : picture->Show(*row_);
+    picture->ShowContents(isAlone ? RewardLines() : lines_, GetParentCamera());
+    const std::string name = isAlone && !IsProduct(*row_, first)
+                                 ? SayInOneLine(RewardTexts::GetNameKey(first.type, first.id))
+                                 : NameOf(*row_);
+    labelPurchaseDesc->SetText(Say(IsFriend(*row_) ? ShopText::ThanksForFriend : ShopText::ThanksFor, name));
 }
 
 void PopupPurchaseComplete::OnClicked_Confirm() {
@@ -203,32 +214,31 @@ void PopupPurchaseComplete::OnClicked_Confirm() {
 
 // ---- What is missing ----
 
-void PopupNotEnoughGoods::Setup(std::string_view titleKey, std::string_view text, int missing, ShopTab tab,
-                                const Action& goToShop, const Action& bought) {
+void PopupNotEnoughGoods::Setup(int price, const Action& goToShop, const Action& bought) {
+    price_ = price;
     goToShop_ = goToShop;
     bought_ = bought;
-    labelTitle->SetText(Say(titleKey));
+    PlayOpenTween();
+}
 
-    const auto category = tab == ShopTab::Gold ? ShopCategoryType::Gold : ShopCategoryType::Diamond;
-    const bool hasEvent = Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(category);
-    const auto* suggest = hasEvent ? nullptr
-                                   : Shop::FindNotEnoughGoodsSuggest(
-                                         tab == ShopTab::Gold ? ShopGoodsType::Gold : ShopGoodsType::Diamond, missing);
+void PopupNotEnoughGoods::ShowState() {
+    const int missing = price_ - RewardManager::GetGold();
+    if (missing <= 0) return OnClose();
+    const bool hasEvent = Shop::IsBonusEventOpen() && Shop::GetBonusEventGroup() == int(ShopCategoryType::Gold);
+    const auto* suggest = hasEvent ? nullptr : Shop::FindNotEnoughGoodsSuggest(ShopGoodsType::Gold, missing);
     suggested_ = suggest ? Table::Shop.TryGetShopById(suggest->ShopId) : nullptr;
     if (suggested_ && !ShopManager::TryGetSaleInfo(suggested_->Id)) suggested_ = nullptr;
     if (suggested_ && !Shop::CanBuyProduct(*suggested_, PurchaseCheck::Buy)) suggested_ = nullptr;
     const bool isAlone = !hasEvent && !suggested_;
-    labelDesc->SetText(isAlone ? fmt::format("{}\n{}", text, Say(ShopText::GoldComes)) : std::string(text));
+    labelDesc->SetText(Say(ShopText::NoGold, missing) + (isAlone ? "\n" + Say(ShopText::GoldComes) : ""));
     labelDesc->GetObject()->SetLocalPosition({0, isAlone ? 20.f : 112.f, 0});
     objHotdeal->SetActive(hasEvent);
     objBanner->SetActive(suggested_ != nullptr);
-    if (suggested_) {
-        Icons::Show(spriteBanner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
-        labelBannerTitle->SetText(Say(suggest->TitleLocale, UserData::GetNickname()));
-        labelBannerDesc->SetText(Say(suggest->DescLocale));
-        UIShopOffer::ShowPrice(*suggested_, *labelBannerPrice, *spriteBannerCurrency);
-    }
-    PlayOpenTween();
+    if (!suggested_) return;
+    Icons::Show(spriteBanner, suggested_->ThumbnailAtlas, suggested_->Thumbnail);
+    labelBannerTitle->SetText(Say(suggest->TitleLocale, UserData::GetNickname()));
+    labelBannerDesc->SetText(Say(suggest->DescLocale));
+    UIShopOffer::ShowPrice(*suggested_, *labelBannerPrice, *spriteBannerCurrency);
 }
 
 void PopupNotEnoughGoods::OnClicked_Okay() {

@@ -39,6 +39,7 @@ public:
     void SetupProduct(const Table::tb_Shop* row, const Action& confirm);
 
     PopupId GetPopupId() const override { return PopupId::PurchaseConfirm; }
+    void ShowState() override;
     void OnBackKey() override;
 
 private:
@@ -49,7 +50,8 @@ private:
     Ref<Label> labelPurchaseDesc, labelPrice;
     Ref<SpriteWidget> spritePriceIcon;
     Ref<SceneObject> objBonusBanner;
-    bool hasBonus_ = false;
+    const Table::tb_Shop* row_ = nullptr;
+    bool hasBonus_ = false; // When the player was asked.
     Action confirm_;
     DESCRIBE(PopupPurchaseConfirm, BasePopup, picture, labelPurchaseDesc, labelPrice, spritePriceIcon, objBonusBanner,
              OnClicked_Buy, OnClicked_Close)
@@ -60,6 +62,7 @@ public:
     void Setup(const Table::tb_Shop* row, const RewardLines& lines);
 
     PopupId GetPopupId() const override { return PopupId::PurchaseComplete; }
+    void ShowState() override;
     void ProcessClose(const Action& finish) override { // Closes the pocket too, whose popup asked for the goods.
         finish();
         ShopPurchases::ClosePocketPopups();
@@ -70,27 +73,31 @@ private:
 
     Ref<UIShopPicture> picture;
     Ref<Label> labelPurchaseDesc;
+    const Table::tb_Shop* row_ = nullptr;
+    RewardLines lines_;
     DESCRIBE(PopupPurchaseComplete, BasePopup, picture, labelPurchaseDesc, OnClicked_Confirm)
 };
 
+// Gold is missing for this price: the player may go to the shop, or buy what is suggested at once.
 class PopupNotEnoughGoods : public BasePopup {
 public:
-    void Setup(std::string_view titleKey, std::string_view text, int missing, ShopTab tab, const Action& goToShop,
-               const Action& bought);
+    void Setup(int price, const Action& goToShop, const Action& bought);
 
     PopupId GetPopupId() const override { return PopupId::NotEnoughGoods; }
+    void ShowState() override;
 
 private:
     void OnClicked_Okay();
     void OnClicked_Cancel();
     void OnClicked_Purchase(); // Buys the suggested product.
 
-    Ref<Label> labelTitle, labelDesc, labelBannerTitle, labelBannerDesc, labelBannerPrice;
+    Ref<Label> labelDesc, labelBannerTitle, labelBannerDesc, labelBannerPrice;
     Ref<SpriteWidget> spriteBanner, spriteBannerCurrency;
     Ref<SceneObject> objBanner, objHotdeal;
+    int price_ = 0;
     Action goToShop_, bought_;
     const Table::tb_Shop* suggested_ = nullptr;
-    DESCRIBE(PopupNotEnoughGoods, BasePopup, labelTitle, labelDesc, labelBannerTitle, labelBannerDesc, labelBannerPrice,
+    DESCRIBE(PopupNotEnoughGoods, BasePopup, labelDesc, labelBannerTitle, labelBannerDesc, labelBannerPrice,
              spriteBanner, spriteBannerCurrency, objBanner, objHotdeal, OnClicked_Okay, OnClicked_Cancel,
              OnClicked_Purchase)
 };

@@ -90,55 +90,55 @@ void SetWords(Label& label, std::string_view text) { // An empty text takes no r
 }
 }
 
+void UIShopBaseItem::SetProduct(const Table::tb_Shop* row, const Action& bought) {
+    if (row) ShowGoods(*row);
+    offer->Show(row, bought);
+}
+
 // ---- Goods and costumes ----
 
-void UIShopGoodsItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
-    UIShopBaseItem::SetProduct(row, onChanged);
-    if (!row) return;
-    const bool isProfile = row->DataGroupType == DataGroupType::Profile;
+void UIShopGoodsItem::ShowGoods(const Table::tb_Shop& row) {
+    const bool isProfile = row.DataGroupType == DataGroupType::Profile;
     profile->GetObject()->SetActive(isProfile);
     spriteGoods->GetObject()->SetActive(!isProfile);
-    if (isProfile) profile->SetProfileItem(row->TargetId, {});
-    Icons::Show(spriteGoods, row->ThumbnailAtlas, row->Thumbnail);
+    if (isProfile) profile->SetProfileItem(row.TargetId, {});
+    Icons::Show(spriteGoods, row.ThumbnailAtlas, row.Thumbnail);
 
-    const auto* item = row->DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row->TargetId) : nullptr;
+    const auto* item = row.DataGroupType == DataGroupType::Item ? Table::Item.TryGetItemById(row.TargetId) : nullptr;
     const bool isBuff = item && item->Type == ItemType::Buff, isPackage = item && item->Type == ItemType::Package;
-    const ShopPackageDisplay::DisplayRewardInfo goods{row->DataGroupType, row->TargetId, row->TargetCount};
+    const ShopPackageDisplay::DisplayRewardInfo goods{row.DataGroupType, row.TargetId, row.TargetCount};
     const bool isCounted = item && !isPackage;
-    SetWords(*labelAmount, !isCounted ? "" : isBuff ? goods.GetCountText() : Text::Format("{0:N0}", row->TargetCount));
+    SetWords(*labelAmount, !isCounted ? "" : isBuff ? goods.GetCountText() : Text::Format("{0:N0}", row.TargetCount));
     labelAmount->SetColor(AmountColorOf(goods));
     constexpr ShopCategoryType nameless[] = {ShopCategoryType::Gold, ShopCategoryType::Diamond,
                                              ShopCategoryType::Eventshop};
-    const bool hasName = std::ranges::find(nameless, row->ShopCategoryType) == std::end(nameless);
-    const bool hasRoom = !isCounted || row->LimitCount == 0; // Whether the name fits below the amount.
-    SetWords(*labelName, hasName && hasRoom ? Say(row->TitleLocale) : "");
+    const bool hasName = std::ranges::find(nameless, row.ShopCategoryType) == std::end(nameless);
+    const bool hasRoom = !isCounted || row.LimitCount == 0; // Whether the name fits below the amount.
+    SetWords(*labelName, hasName && hasRoom ? Say(row.TitleLocale) : "");
 }
 
-void UIShopSkinItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
-    UIShopBaseItem::SetProduct(row, onChanged);
-    const auto* skin = row ? Table::Character.TryGetActiveCharacterById(row->TargetId) : nullptr;
+void UIShopSkinItem::ShowGoods(const Table::tb_Shop& row) {
+    const auto* skin = Table::Character.TryGetActiveCharacterById(row.TargetId);
     labelAbout->SetText(skin ? AbilityWithoutCostume(*skin) : "");
     if (skin) character->SetCharacter(*skin);
 }
 
 // ---- Packages ----
 
-void UIShopPackageItem::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
-    const PackageType type = row ? ShopManager::GetDisplayModel(*row).type : PackageType::Normal;
+void UIShopPackageItem::ShowGoods(const Table::tb_Shop& row) {
+    const PackageType type = ShopManager::GetDisplayModel(row).type;
     offer->buyHue = type == PackageType::Daily ? "Leaf" : "Violet";
-    UIShopBaseItem::SetProduct(row, onChanged);
-    if (!row) return;
-    const std::string_view hue = HueOf(*row, type);
+    const std::string_view hue = HueOf(row, type);
     card->SetSpriteName(fmt::format("Ui/Card_{}", hue));
     head->SetSpriteName(fmt::format("Ui/CardHead_{}", hue));
     const auto* group =
-        type == PackageType::Event ? Table::ShopPopupGroup.TryGetShopPopupGroupById(row->PopupGroup) : nullptr;
-    ShowBackdrop(*textureBG, group ? group->ShopBodName : type == PackageType::Skin ? row->BgTexture : "");
+        type == PackageType::Event ? Table::ShopPopupGroup.TryGetShopPopupGroupById(row.PopupGroup) : nullptr;
+    ShowBackdrop(*textureBG, group ? group->ShopBodName : type == PackageType::Skin ? row.BgTexture : "");
     objPresent->SetActive(type == PackageType::Present);
-    ShowMain(*row);
-    ShowFriend(*row);
-    ShowExtras(*row);
-    ShowWords(*row);
+    ShowMain(row);
+    ShowFriend(row);
+    ShowExtras(row);
+    ShowWords(row);
 }
 
 void UIShopPackageItem::ShowBackdrop(TextureWidget& backdrop, std::string_view name) {
@@ -253,11 +253,10 @@ void PopupEventShopGridUnit::OnClicked_ToolTip() {
         PopupScene::ShowTooltip(tooltip);
 }
 
-void PopupEventShopSpecialUnit::SetProduct(const Table::tb_Shop* row, const Action& onChanged) {
-    UIShopBaseItem::SetProduct(row, onChanged);
-    const auto* shown = row ? Table::Character.TryGetActiveCharacterById(row->TargetId) : nullptr;
+void PopupEventShopSpecialUnit::ShowGoods(const Table::tb_Shop& row) {
+    const auto* shown = Table::Character.TryGetActiveCharacterById(row.TargetId);
     if (!shown) return;
     characterSlot->SetCharacter(*shown);
-    const bool isAtFair = row->ShopCategoryType == ShopCategoryType::Passshop; // It shows the first level.
+    const bool isAtFair = row.ShopCategoryType == ShopCategoryType::Passshop; // It shows the first level.
     labelAbility->SetText(isAtFair ? CharacterLooks::DescribeAbility(shown->Id, 1) : AbilityOf(*shown));
 }

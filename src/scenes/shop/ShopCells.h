@@ -14,7 +14,9 @@ class Widget;
 
 class UIShopBaseItem : public ReuseScrollItem {
 public:
-    virtual void SetProduct(const Table::tb_Shop* row, const Action& onChanged) { offer->Show(row, onChanged); }
+    // Shows its present state, as often as it is called. The action runs after a purchase.
+    void SetProduct(const Table::tb_Shop* row, const Action& bought = {});
+    virtual void ShowGoods(const Table::tb_Shop& /*row*/) {}
     void OnClicked_Buy() { offer->OnClicked_Buy(); }
 
 protected:
@@ -24,7 +26,7 @@ protected:
 
 class UIShopGoodsItem : public UIShopBaseItem {
 public:
-    void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
+    void ShowGoods(const Table::tb_Shop& row) override;
 
 private:
     Ref<SpriteWidget> spriteGoods;
@@ -35,7 +37,7 @@ private:
 
 class UIShopSkinItem : public UIShopBaseItem {
 public:
-    void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
+    void ShowGoods(const Table::tb_Shop& row) override;
 
 private:
     Ref<UISlotCharacter> character;
@@ -45,7 +47,7 @@ private:
 
 class UIShopPackageItem : public UIShopBaseItem {
 public:
-    void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
+    void ShowGoods(const Table::tb_Shop& row) override;
     void SetShownEnd(int64_t end) { offer->shownEnd = end; }
     void OnClicked_Present(); // The tooltip says what the guild gets.
 
@@ -93,7 +95,7 @@ private:
 
 class PopupEventShopGridUnit : public UIShopBaseItem { // A touch on the goods shows their tooltip.
 public:
-    void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override { goods->SetProduct(row, onChanged); }
+    void ShowGoods(const Table::tb_Shop& row) override { goods->ShowGoods(row); }
     void SetCamera(Camera* camera); // Without the camera that shows the cell it has no tooltip.
 
 private:
@@ -105,7 +107,7 @@ private:
 
 class PopupEventShopSpecialUnit : public UIShopBaseItem {
 public:
-    void SetProduct(const Table::tb_Shop* row, const Action& onChanged) override;
+    void ShowGoods(const Table::tb_Shop& row) override;
 
 private:
     Ref<UISlotCharacter> characterSlot;

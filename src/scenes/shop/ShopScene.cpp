@@ -23,18 +23,15 @@ void ShopScene::StartWith(const SceneParam* param) {
     for (const GoodsType goods : {GoodsType::Gold, GoodsType::Diamond, GoodsType::SummonTicket})
         uiMoney->ShowCurrency(goods, false);
     objRefundJp->SetActive(Shop::IsRefundNoticeRegion());
-    ShopManager::RebuildGoodsLists();
     tab_ = param ? ShopTab(std::clamp(param->value1, 0, int(ShopTab::Max) - 1)) : ShopManager::GetFirstTab();
     uiTab->SelectTab(int(tab_)); // Raises no change if the tab is selected already.
     ShowPage(param ? param->value2 : 0);
 }
 
 void ShopScene::OnShown() {
-    ShopManager::productsChanged.Add({this, &ShopScene::RefreshCurrentTab});
     SoundManager::InterruptMusic(ShopSound::Music);
 }
 void ShopScene::OnHidden() {
-    ShopManager::productsChanged.Remove({this, &ShopScene::RefreshCurrentTab});
     SoundManager::ResumeMusic();
 }
 
@@ -61,28 +58,18 @@ void ShopScene::ShowPage(int firstProduct) {
     for (const Page& page : arrayShopTab) page.object->SetActive(false);
     const Page& page = arrayShopTab.at(size_t(tab_));
     page.object->SetActive(true);
-    products_ = ShopManager::GetProducts(tab_);
-    page.list->Init(int(products_.size()), 0, {this, &ShopScene::FillCell});
+    page.list->Init(0, 0, {this, &ShopScene::FillCell});
+    ShowState();
     if (firstProduct > 0) page.list->MoveToIndex(firstProduct);
-    labelNoGoods->SetActive(products_.empty());
-    ShowBonusEvent();
-    RefreshTabReddots();
 }
 
-void ShopScene::RefreshCurrentTab() {
-    if (tab_ == ShopTab::Max || !IsSceneActive()) return;
-    const size_t before = std::exchange(products_, ShopManager::GetProducts(tab_)).size();
-    if (before != products_.size() && tab_ != ShopTab::Package) return ShowPage(0); // Baskets keep their place.
-    auto& list = *arrayShopTab.at(size_t(tab_)).list;
-    before == products_.size() ? list.RefreshAll() : list.SetCount(int(products_.size()));
+void ShopScene::ShowState() {
+    if (tab_ == ShopTab::Max) return;
+    products_ = ShopManager::GetProducts(tab_);
+    arrayShopTab.at(size_t(tab_)).list->SetCount(int(products_.size()));
     labelNoGoods->SetActive(products_.empty());
     ShowBonusEvent();
-    RefreshTabReddots();
-}
-
-void ShopScene::RebuildAndRefresh() {
-    ShopManager::RebuildGoodsLists();
-    RefreshCurrentTab();
+    for (int i = 0; i < int(ShopTab::Max); ++i) uiTab->SetReddot(i, ShopManager::HasNewProductsInTab(ShopTab(i)));
 }
 
 void ShopScene::SelectGoldTab() {
@@ -94,7 +81,7 @@ void ShopScene::SelectDiamondTab() {
 
 void ShopScene::FillCell(ReuseScrollItem* cell, int index) {
     if (auto* item = cell->Get<UIShopBaseItem>(); item && index < int(products_.size()))
-        item->SetProduct(products_[size_t(index)], {this, &ShopScene::RebuildAndRefresh});
+        item->SetProduct(products_[size_t(index)]);
 }
 
 SceneObject* ShopScene::GetProductTransform(int shopId) {
@@ -122,24 +109,15 @@ void ShopScene::ConfirmProducts() {
     });
 }
 
-void ShopScene::RefreshTabReddots() {
-    for (int i = 0; i < int(ShopTab::Max); ++i) uiTab->SetReddot(i, ShopManager::HasNewProductsInTab(ShopTab(i)));
-}
-
 void ShopScene::ShowBonusEvent() {
+    using enum ShopCategoryType;
     const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
-    const bool isRunning = event &&
-                           int64_t(event->CloseTime) > TimeStamp::GetServerNow() && // Else its end comes at once.
-                           Shop::IsBonusEventOpen();
-    objBonusEvent->SetActive(false);
-    for (const auto& [tab, category, timer] : {std::tuple(ShopTab::Diamond, ShopCategoryType::Diamond, &timerDiamonds),
-                                               std::tuple(ShopTab::Gold, ShopCategoryType::Gold, &timerGold)}) {
-        const bool isForTab = isRunning && event->Group == int(category);
-        (*timer)->GetObject()->SetActive(isForTab);
-        if (!isForTab) continue;
-        (*timer)->StartTimer(event->CloseTime, {this, &ShopScene::RebuildAndRefresh});
-        objBonusEvent->SetActive(tab_ == tab);
+    const ShopCategoryType more = Shop::IsBonusEventOpen() ? ShopCategoryType(event->Group) : None;
+    for (const auto& [timer, category] : {std::pair(timerDiamonds, Diamond), {timerGold, Gold}}) {
+        timer->GetObject()->SetActive(more == category);
+        if (more == category) timer->StartTimer(event->CloseTime);
     }
+    objBonusEvent->SetActive((tab_ == ShopTab::Diamond && more == Diamond) || (tab_ == ShopTab::Gold && more == Gold));
 }
 
 void ShopScene::OnClicked_ShopNotify() {

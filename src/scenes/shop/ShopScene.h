@@ -17,9 +17,8 @@ public:
     SceneType GetSceneType() const override { return SceneType::Shop; }
     void OnShown() override;
     void OnHidden() override;
+    void ShowState() override;
 
-    void RefreshCurrentTab();
-    void RebuildAndRefresh();
     void SelectGoldTab();
     void SelectDiamondTab();
     SceneObject* GetProductTransform(int shopId); // Opens its tab and scrolls to it, for lessons.
@@ -33,7 +32,6 @@ private:
     void OnChange_Tab(int index);
     void ShowPage(int firstProduct);
     void ConfirmProducts(); // The products of a tab that is left are no longer new.
-    void RefreshTabReddots();
     void ShowBonusEvent();
     void FillCell(ReuseScrollItem* cell, int index);
     void OnClicked_Close() { CloseScene(); }
@@ -47,8 +45,8 @@ private:
     Ref<UITimer> timerDiamonds, timerGold; // On the tabs: how long an event gives more of them.
 
     ShopTab tab_ = ShopTab::Max;
-    ShopManager::Products products_; // A copy: a purchase rebuilds the manager's lists.
+    ShopManager::Products products_;
     DESCRIBE(ShopScene, SceneSingleton<ShopScene>, uiMoney, uiTab, arrayShopTab, labelNoGoods, objBonusEvent,
              objRefundJp, timerDiamonds, timerGold, OnChange_Tab, OnClicked_Close, OnClicked_ShopNotify,
-             OnClicked_Refund, RefreshCurrentTab, SelectGoldTab, SelectDiamondTab)
+             OnClicked_Refund, SelectGoldTab, SelectDiamondTab)
 };

@@ -6,7 +6,6 @@
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/PlayerCards.h"
 #include "rules/events/PassState.h"
-#include "rules/goods/RewardManager.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/StageRules.h"
@@ -133,10 +132,8 @@ void OpenNotEnoughGoodsPopup(ShopTab tab, ShopEntryType from, int price, int foc
                                              ShopText::NoDiamondsTitle, goToShop);
         return;
     }
-    const int missing = price - RewardManager::GetGold();
     if (auto* popup = PopupScene::Open<PopupNotEnoughGoods>(PopupId::NotEnoughGoods, {}, true))
-        popup->Setup(ShopText::NoGoldTitle, Say(ShopText::NoGold, missing), missing, tab, goToShop,
-                     [from] { BuyAgainAfterThanks(from); });
+        popup->Setup(price, goToShop, [from] { BuyAgainAfterThanks(from); });
     else
         goToShop();
 }

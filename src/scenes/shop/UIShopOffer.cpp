@@ -17,14 +17,12 @@
 #include "tables/Pass.h"
 #include "tables/Say.h"
 #include "tables/Shop.h"
-#include "tables/Texts.h"
 #include "ui/Icons.h"
 #include "ui/PopupScene.h"
 #include "ui/Prices.h"
-#include "ui/TextColors.h"
+#include "ui/UITimer.h"
 #include "userdata/Records.h"
 #include "util/GameEvents.h"
-#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(UIShopOffer)
@@ -65,34 +63,18 @@ std::string_view TagOf(const Table::tb_Shop& row) {
 }
 }
 
-void UIShopOffer::OnShown() {
-    EventBus::AddListener<GoodsChangedEvent>({this, &UIShopOffer::OnGoodsChanged});
-}
-void UIShopOffer::OnHidden() {
-    EventBus::RemoveListener<GoodsChangedEvent>({this, &UIShopOffer::OnGoodsChanged});
-    StopCountdown();
-}
-void UIShopOffer::OnGoodsChanged() {
-    if (row_) ShowPrice();
-}
-
-void UIShopOffer::Show(const Table::tb_Shop* row, const Action& onChanged) {
+void UIShopOffer::Show(const Table::tb_Shop* row, const Action& bought) {
     row_ = row;
-    onChanged_ = onChanged;
-    Refresh();
-}
-
-void UIShopOffer::Refresh() {
-    StopCountdown();
-    if (!row_) return;
+    bought_ = bought;
+    if (!row) return;
     const auto* pass =
-        row_->ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row_->Group) : nullptr;
-    if (labelName) labelName->SetText(Say(pass ? pass->Title : row_->TitleLocale));
+        row->ShopCategoryType == ShopCategoryType::Pass ? Table::Pass.TryGetPassByGroup(row->Group) : nullptr;
+    if (labelName) labelName->SetText(Say(pass ? pass->Title : row->TitleLocale));
     ShowPrice();
     ShowLimit();
     ShowTags();
-    ShowState();
-    StartCountdown();
+    ShowButton();
+    ShowTime();
 }
 
 void UIShopOffer::ShowPrice() {
@@ -156,7 +138,7 @@ void UIShopOffer::ShowTags() {
     if (labelBonus && bonus > 0) labelBonus->SetText(Say(ShopText::Bonus, bonus));
 }
 
-void UIShopOffer::ShowState() {
+void UIShopOffer::ShowButton() {
     const bool isOwned = IsOwned(*row_);
     const bool canBuy = !isOwned && SavedShopBuyRecord::CanBuy(*row_);
     buttonBuy->GetObject()->SetActive(canBuy);
@@ -179,39 +161,15 @@ int64_t UIShopOffer::GetEnd() const {
     return record && record->endTime > 0 ? record->GetWindowEnd(*row_) : 0;
 }
 
-void UIShopOffer::StartCountdown() {
-    if (!spriteTime) return;
+void UIShopOffer::ShowTime() {
+    if (!timer) return;
     const int64_t end = GetEnd();
-    spriteTime->GetObject()->SetActive(end != 0 && end != shownEnd);
-    if (end == 0) return;
-    if (end <= TimeStamp::GetServerNow()) return ShowTimeOver();
-    const bool isDaily = row_->LimitType == SellLimitType::Daily;
-    countdown_ = isDaily ? std::string(TimerManager::KeyDaily) : fmt::format(ShopManager::KeyShopFormat, row_->Id);
-    TimerManager::SetTimer(countdown_, end).RegisterTickCallback({this, &UIShopOffer::OnTick});
-}
-
-void UIShopOffer::StopCountdown() {
-    if (countdown_.empty() || TimerManager::HasNoInstance()) return;
-    if (auto* timer = TimerManager::GetTimer(std::exchange(countdown_, {})))
-        timer->UnregisterTickCallback({this, &UIShopOffer::OnTick});
-}
-
-// It says so until the product can come back.
-void UIShopOffer::ShowTimeOver() {
-    const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row_->Id);
     const int now = TimeStamp::GetServerNow();
+    const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row_->Id);
     const bool wasOpen = record && (row_->Alltime || record->GetWindowEnd(*row_) < now);
-    if (wasOpen && Shop::GetCoolTimeEnd(*row_) < now) spriteTime->GetObject()->SetActive(false);
-    labelTime->SetText(Say(ShopText::Over));
-}
-
-void UIShopOffer::OnTick(int64_t seconds) {
-    if (seconds < 1) {
-        ShowTimeOver();
-        return ShowState();
-    }
-    labelTime->SetColor(Texts::PickRemainTimeColor(seconds, Color::White, TextColor::Gold));
-    labelTime->SetText(Texts::FormatRemainTimeClock(seconds, {RemainTimeFormat::DH}));
+    const bool canComeBack = end <= now && wasOpen && Shop::GetCoolTimeEnd(*row_) < now; // Until then it says "Over".
+    timer->GetObject()->SetActive(end != 0 && end != shownEnd && !canComeBack);
+    timer->StartTimer(unsigned(end));
 }
 
 // ---- The button ----
@@ -222,12 +180,12 @@ void UIShopOffer::OnClicked_Buy() {
     if (row_->DataGroupType == DataGroupType::Pass) {
         if (!Passes::GetSaved()) return;
         const int group = Passes::GetSavedGroup();
-        return Passes::IsEndedUnrewarded() ? PassPopups::OpenUnavailable(group, onChanged_)
-                                           : PassPopups::OpenSalesPitch(group, onChanged_);
+        return Passes::IsEndedUnrewarded() ? PassPopups::OpenUnavailable(group, bought_)
+                                           : PassPopups::OpenSalesPitch(group, bought_);
     }
     if (!SavedShopBuyRecord::CanBuy(*row_)) { // Sold out since the card was filled.
         PopupScene::OpenNotify(ShopText::SoldOut, ShopText::SoldOutTitle);
-        return Refresh();
+        return;
     }
-    ShopPurchases::BuyProduct(row_, onChanged_ ? onChanged_ : Action{this, &UIShopOffer::Refresh});
+    ShopPurchases::BuyProduct(row_, bought_);
 }

@@ -6,15 +6,16 @@
 class Button;
 class Label;
 class SpriteWidget;
+class UITimer;
 namespace Table {
 struct tb_Shop;
 }
 
 class UIShopOffer : public Component {
 public:
-    // The action runs after a purchase; none: the card refreshes itself.
-    void Show(const Table::tb_Shop* row, const Action& onChanged);
-    void Refresh();
+    // Shows its present state; the screen around it calls this again in its ShowState. The action runs after a
+    // purchase.
+    void Show(const Table::tb_Shop* row, const Action& bought);
     const Table::tb_Shop* GetProduct() const { return row_; }
 
     static void ShowPrice(const Table::tb_Shop& row, Label& price, SpriteWidget& currency);
@@ -24,34 +25,28 @@ public:
     int64_t shownEnd = 0; // Whatever is around the card counts down to this moment, so its own clock doesn't.
 
     void OnClicked_Buy();
-    void OnShown() override;
-    void OnHidden() override;
 
 private:
-    void OnGoodsChanged();
     bool IsInPopup() const { return shownEnd != 0; } // Where offers stand alone, not on their shelf.
     void ShowPrice();
     void ShowLimit();
     void ShowTags();
-    void ShowState();
+    void ShowButton();
+    void ShowTime();
     int64_t GetEnd() const; // End of its sale or its cool-down; 0: never.
-    void StartCountdown();
-    void StopCountdown();
-    void ShowTimeOver();
-    void OnTick(int64_t seconds);
 
     Ref<Label> labelPrice, labelSold;
-    MaybeRef<Label> labelName, labelLimit, labelTime, labelTag, labelDiscount, labelBonus;
+    MaybeRef<Label> labelName, labelLimit, labelTag, labelDiscount, labelBonus;
     Ref<SpriteWidget> spriteCurrency;
-    MaybeRef<SpriteWidget> spriteTag, spriteTime;
+    MaybeRef<SpriteWidget> spriteTag;
+    MaybeRef<UITimer> timer;
     Ref<Button> buttonBuy;
     Ref<SceneObject> objSold;
     MaybeRef<SceneObject> objDiscount, objBonus, objLimited;
 
     const Table::tb_Shop* row_ = nullptr;
-    Action onChanged_;
-    std::string countdown_;
-    DESCRIBE(UIShopOffer, Component, labelName, labelPrice, labelLimit, labelTime, labelSold, labelTag, labelDiscount,
-             labelBonus, spriteCurrency, spriteTag, spriteTime, buttonBuy, objSold, objDiscount, objBonus, objLimited,
-             buyHue, OnClicked_Buy)
+    Action bought_;
+    DESCRIBE(UIShopOffer, Component, labelName, labelPrice, labelLimit, labelSold, labelTag, labelDiscount, labelBonus,
+             spriteCurrency, spriteTag, timer, buttonBuy, objSold, objDiscount, objBonus, objLimited, buyHue,
+             OnClicked_Buy)
 };

@@ -10,7 +10,6 @@
 #include "rules/log/LogKeys.h"
 #include "rules/plays/PlayNote.h"
 #include "rules/quests/QuestProgress.h"
-#include "rules/shop/ShopManager.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
@@ -151,10 +150,7 @@ void PlayRecorder::KeepWin() {
 bool PlayRecorder::RecordClear() {
     hasEnd_ = true;
     const WonPlay play = DescribeWin(Board::GetScoreManager().GetScore(), stage_.bonus.gold);
-    if (CountsForPlayer() && UserData::Transaction([&] { result_ = Stages::RecordClear(play); })) {
-        ShopManager::Refresh(); // Some offers depend on what the play has used up.
-        return true;
-    }
+    if (CountsForPlayer() && UserData::Transaction([&] { result_ = Stages::RecordClear(play); })) return true;
     IngameState::ResetResult();
     ForgetCounts(); // The note of the win stays: the next start tries again to record it.
     return false;

@@ -8,14 +8,12 @@
 #include "rules/passes/PassSettlement.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/shop/SavedShopBuyRecord.h"
-#include "rules/shop/ShopManager.h"
 #include "rules/tutorial/TutorialTriggers.h"
 #include "scenes/lobby/UIEventHUDButtons.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/title/TitleScene.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/BasePopup.h"
-#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 
 namespace {
@@ -132,7 +130,6 @@ TEST_F(LobbyTest, AnOfferHasAButtonWhileItLasts) {
     EnterFromTitle();
     const size_t endless = CountOffers();
     UserData::SavedShopBuyRecord::SetEndTime(timedOffer, TimeStamp::GetServerNow() + 3);
-    ShopManager::Refresh();
     Play(1);
     EXPECT_EQ(CountOffers(), endless + 1);
     Play(5);

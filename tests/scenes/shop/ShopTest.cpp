@@ -448,6 +448,7 @@ TEST_F(ShopTest, AnOfferShowsItsProductsUntilItsTimeIsOver) {
     const Label& price = *popup->GetObject()->FindBelow("buttonBuy")->GetBelow<Label>();
     const Color tooDear = price.GetColor();
     Set(FixedItemId::Gold, 1'000);
+    Play(0.1);
     EXPECT_NE(price.GetColor(), tooDear) << "gold that came meanwhile shows";
     popup->GetObject()->GetBelow<UIShopOffer>()->OnClicked_Buy();
     Play(0.3);
