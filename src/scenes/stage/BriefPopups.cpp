@@ -35,13 +35,17 @@ void PopupNoMoreMatch::Open(Camera* parentCamera, const Action& onClosed) {
 
 void PopupCharacterSkill::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
+    if (!Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId())) return OnClose();
+    SoundManager::PlaySound(CutInSound);
+    aniMain->Play();
+    ShowFor(aniMain->clip ? aniMain->clip->Length : 0);
+}
+
+void PopupCharacterSkill::ShowState() {
     const auto* row = Table::Character.TryGetActiveCharacterById(IngameState::GetModeSkinId());
-    if (!row) return OnClose();
+    if (!row) return;
     Icons::Show(spriteCharIcon, row->Atlas, row->Icon);
     labelCharName->SetText(Say(row->Locale));
     labelSkillName->SetText(GetPlayAbilityText(row->Id, IngameState::CurrentType, StrongerOnColor));
     spriteGrade->SetSpriteName(CharacterLooks::BadgeOfGrade(row->Grade));
-    SoundManager::PlaySound(CutInSound);
-    aniMain->Play();
-    ShowFor(aniMain->clip ? aniMain->clip->Length : 0);
 }

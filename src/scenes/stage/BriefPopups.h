@@ -34,6 +34,7 @@ class PopupCharacterSkill : public BriefPopup {
 public:
     void Open(Camera* parentCamera, const Action& onClosed) override;
     PopupId GetPopupId() const override { return PopupId::CharacterSkill; }
+    void ShowState() override;
 
 private:
     Ref<SpriteWidget> spriteCharIcon, spriteGrade;

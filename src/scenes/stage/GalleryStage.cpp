@@ -76,12 +76,9 @@ StageSceneUI& OpenHud(int stageId = 25) {
     return hud;
 }
 
-UIInGameBoosterItem& ShowBooster(StageSceneUI& hud, int index, int count) {
-    UIInGameBoosterItem& button = *hud.GetBoosterButton(index);
-    button.Setup(index, Boosters::GetIngameIdBySlot(index), true, false, 0);
-    button.GetSlot()->SetCount(count);
-    button.RefreshCount();
-    return button;
+void HoldBooster(int index, int count) {
+    const int id = Boosters::GetIngameIdBySlot(index);
+    RewardManager::AddItem(id, count - RewardManager::GetCount(id), MorvLogType::Cheat, LogKey::None);
 }
 
 const GalleryExample examples[] = {
@@ -96,13 +93,10 @@ const GalleryExample examples[] = {
      }},
     {"HUD: boosters",
      [] {
-         StageSceneUI& hud = OpenHud();
-         ShowBooster(hud, 0, 7);
-         UIInGameBoosterItem& chosen = ShowBooster(hud, 1, 1);
-         chosen.GetObject()->FindChild("objSelected")->SetActive(true);
-         chosen.GetObject()->FindChild("objCount")->SetActive(false);
+         HoldBooster(0, 7), HoldBooster(1, 1), HoldBooster(2, 0);
+         UIInGameBoosterItem& chosen = *OpenHud().GetBoosterButton(1);
+         StageScene::GetInstance()->SelectBooster(chosen.GetSlot());
          chosen.PlaySelectFx();
-         ShowBooster(hud, 2, 0);
      }},
     {"HUD: boosters locked, free",
      [] {

@@ -19,12 +19,15 @@ DESCRIBED(PopupStageExit)
 
 void PopupStageExit::Open(Camera* parentCamera, const Action& onClosed) {
     BasePopup::Open(parentCamera, onClosed);
+    eventInfo->Setup(ExitEventInfoKind::Exit);
+    PlayOpenTween();
+}
+
+void PopupStageExit::ShowState() {
     ShowModeMark(arrayDifficult);
     ShowGoals(arrayMission, IngameState::Missions);
     heartCost->ShowLoss();
-    eventInfo->Setup(ExitEventInfoKind::Exit);
     labelExit->SetText(GetLeaveText(StageText::LeaveStage));
-    PlayOpenTween();
 }
 
 void PopupStageExit::OnClicked_Continue() {

@@ -12,6 +12,7 @@ class PopupStageExit : public BasePopup {
 public:
     PopupId GetPopupId() const override { return PopupId::StageExit; }
     void Open(Camera* parentCamera, const Action& onClosed) override;
+    void ShowState() override;
 
 private:
     void OnClicked_Continue();

@@ -30,7 +30,6 @@
 #include "tables/Names.h"
 #include "tables/Say.h"
 #include "tables/TableManager.h"
-#include "tables/Texts.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/UIPanelSelectCharacter.h"
@@ -49,13 +48,7 @@ void PopupStageStart::OpenFor(IngameType type) {
     if (auto* popup = PopupScene::OpenOrGoOn<PopupStageStart>(PopupId::StageStart, leave)) popup->Setup(type, !stage);
 }
 
-void PopupStageStart::Open(Camera* parentCamera, const Action& onClosed) {
-    BasePopup::Open(parentCamera, onClosed);
-    EventBus::AddListener<ShopPurchasedEvent>({this, &PopupStageStart::OnShopPurchased});
-}
-
 void PopupStageStart::CleanUp() {
-    EventBus::RemoveListener<ShopPurchasedEvent>({this, &PopupStageStart::OnShopPurchased});
     isSelectPanelShown_ = false;
     for (const auto& slot : objCharacterSlot) slot->ReleaseFigure();
 }
@@ -64,15 +57,24 @@ void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
     IngameState::CurrentType = ingameType_ = type;
     closesOnBackgroundClick = isClosedByBackground;
     canPlay_ = StageBuilder::Build();
-    ShowStage();
-    RefreshStartItems();
-    ShowHeartBuff();
-    ShowNightReward();
+    if (type == IngameType::Night && !IngameState::GetStageRecord())
+        Log::Error("stage {} by night has no row", UserData::GetCurrentStageId());
+    SetupItems();
     SetupCharacters();
-    ShowSeason();
-    FitToFriend();
     PlayOpenTween();
     if (!Stages::IsInIngameScene()) RaiseTutorialTriggers();
+}
+
+void PopupStageStart::ShowState() {
+    ShowStage();
+    for (const auto& item : startItem) item->ShowState();
+    ShowItemHint();
+    SetShown(heartBuff, ingameType_ == IngameType::Normal || ingameType_ == IngameType::Night);
+    heartBuff->ShowIfEndless(ingameType_);
+    ShowNightReward();
+    ShowFriend();
+    ShowSeason();
+    FitToFriend();
 }
 
 void PopupStageStart::ShowStage() {
@@ -88,8 +90,7 @@ void PopupStageStart::ShowStage() {
     ShowGoals(arrayMissionInfo, goals);
 }
 
-void PopupStageStart::RefreshStartItems() {
-    if (ingameType_ == IngameType::None) return;
+void PopupStageStart::SetupItems() {
     const int stageId = UserData::GetCurrentStageId();
     const auto* offered = GameManager::GetItemListForLevel(true, stageId);
     for (size_t i = 0; i < startItem.size(); ++i) {
@@ -99,7 +100,6 @@ void PopupStageStart::RefreshStartItems() {
         const bool isUnlocked = isOffered && row && stageId >= row->StartStageID;
         startItem[i]->SetupForPopup(int(i), itemId, isUnlocked, row ? row->StartStageID : 0, ingameType_);
     }
-    ShowItemHint();
 }
 
 void PopupStageStart::ShowItemHint() {
@@ -127,21 +127,9 @@ void PopupStageStart::FitToFriend() {
     groupMain->SetLocalPosition({hasFriend ? besideFriend : 0, 0, 0});
 }
 
-void PopupStageStart::OnShopPurchased() {
-    for (const auto& item : startItem) item->ShowStock();
-    ShowItemHint();
-    ShowHeartBuff();
-}
-
-void PopupStageStart::ShowHeartBuff() {
-    SetShown(heartBuff, ingameType_ == IngameType::Normal || ingameType_ == IngameType::Night);
-    if (heartBuff) heartBuff->ShowIfEndless(ingameType_);
-}
-
 void PopupStageStart::ShowNightReward() {
     const auto* stage = IngameState::GetStageRecord();
-    const bool isNight = ingameType_ == IngameType::Night, isShown = isNight && stage;
-    if (isNight && !stage) Log::Error("stage {} by night has no row", UserData::GetCurrentStageId());
+    const bool isShown = ingameType_ == IngameType::Night && stage;
     SetShown(objReward, isShown);
     if (!isShown || slotItemTooltip.size() < 2) return;
     SetShown(objCheck, UserData::SavedStage::IsNightCleared(stage->Id));
@@ -218,29 +206,35 @@ void PopupStageStart::Enter() {
 // ---- Who plays ----
 
 void PopupStageStart::SetupCharacters() {
-    characterUnlockStage_ = TableManager::GetConstInt(ConstKey::CharacterChoiceStage);
-    isCharacterLocked_ = UserData::GetMaxStageId() < characterUnlockStage_;
+    isCharacterLocked_ = UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::CharacterChoiceStage);
     if (isCharacterLocked_) UserData::SetNormalCharacterSkinId(0);
-    const bool hasChoice = ingameType_ != IngameType::Tower;
-    SetShown(objCharacter, hasChoice);
     SetShown(pickerDim, false);
     MoveFriendToPanel(false); // The popup may have closed while friends were chosen.
     isSelectPanelShown_ = false;
-    if (!hasChoice) return;
-    SetShown(buttonChange, !isCharacterLocked_);
-    if (isCharacterLocked_) {
-        selectedCharacterId_ = 0;
-        SetShown(objReddot, false);
-        return objCharacterSlot.front()->ShowLocked(characterUnlockStage_);
-    }
+    if (isCharacterLocked_ || ingameType_ == IngameType::Tower) return;
     panelSelectCharacter->Setup(ingameType_, AbilityTargetType::Normal, {this, &PopupStageStart::ShowSelectPanel},
                                 {this, &PopupStageStart::OnCharacterSelected});
-    selectedCharacterId_ = Characters::GetModeShownId(ingameType_);
-    if (selectedCharacterId_ == 0) selectedCharacterId_ = FindCompanion();
-    SaveChoice(selectedCharacterId_);
-    ShowChosen();
-    panelSelectCharacter->SetSelected(selectedCharacterId_, true);
-    SetShown(objReddot, HasNewFriends());
+    SaveChoice(GetChosen() != 0 ? GetChosen() : FindCompanion());
+    panelSelectCharacter->SetSelected(GetChosen(), true);
+}
+
+void PopupStageStart::ShowFriend() {
+    const bool hasChoice = ingameType_ != IngameType::Tower;
+    SetShown(objCharacter, hasChoice);
+    if (!hasChoice) return;
+    SetShown(buttonChange, !isCharacterLocked_);
+    SetShown(objReddot, !isCharacterLocked_ && !isSelectPanelShown_ && HasNewFriends());
+    if (isCharacterLocked_)
+        return objCharacterSlot.front()->ShowLocked(TableManager::GetConstInt(ConstKey::CharacterChoiceStage));
+    const bool hasLeft = GetChosen() == 0 && Characters::GetModeSkinId(ingameType_) != 0;
+    if (hasLeft) SetupCharacters(); // With the season that had lent it.
+    labelSelectCharacter->SetText(Say(GetChosen() == 0 ? "START_CHOOSE" : "START_CHANGE"));
+    objCharacterSlot.front()->Show(GetChosen(), ingameType_, false);
+    objCharacterSlot.back()->Show(GetChosen(), ingameType_, true); // The player chooses beside it.
+}
+
+int PopupStageStart::GetChosen() const {
+    return Characters::GetModeShownId(ingameType_);
 }
 
 bool PopupStageStart::HasNewFriends() const {
@@ -267,18 +261,11 @@ void PopupStageStart::SaveChoice(int characterId) {
     }
 }
 
-void PopupStageStart::ShowChosen() {
-    labelSelectCharacter->SetText(Say(selectedCharacterId_ == 0 ? "START_CHOOSE" : "START_CHANGE"));
-    objCharacterSlot.front()->Show(selectedCharacterId_, ingameType_, false);
-    objCharacterSlot.back()->Show(selectedCharacterId_, ingameType_, true); // The player chooses beside it.
-}
-
 void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {
     SoundManager::PlaySound("select");
-    panelSelectCharacter->SetSelected(selectedCharacterId_, false);
+    panelSelectCharacter->SetSelected(GetChosen(), false);
     SaveChoice(selected ? Characters::GetShownId(characterId) : 0);
-    selectedCharacterId_ = Characters::GetModeSkinId(ingameType_);
-    ShowChosen();
+    ShowFriend();
     panelSelectCharacter->SetSelected(characterId, selected);
     if (selected)
         objCharacterSlot[isSelectPanelShown_ ? 1 : 0]->ShowAbilityTooltip();
@@ -287,7 +274,7 @@ void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {
 }
 
 void PopupStageStart::OnClicked_ReleaseSelect() {
-    if (selectedCharacterId_ != 0) OnCharacterSelected(false, selectedCharacterId_);
+    if (GetChosen() != 0) OnCharacterSelected(false, GetChosen());
 }
 
 void PopupStageStart::OnClicked_CharacterChange() {
@@ -301,20 +288,18 @@ void PopupStageStart::ShowSelectPanel(bool show) {
     isSelectPanelShown_ = show;
     SetShown(pickerDim, show);
     if (show) {
+        ShowFriend();
         TweenAlpha::Begin(pickerDim, 0.3f, 0, 0.4f);
         return panelSelectCharacter->ShowPanel(true, {this, &PopupStageStart::OnSelectPanelArrived});
     }
     SoundManager::PlaySound("popup-close");
     MoveFriendToPanel(false);
     panelSelectCharacter->ClearNewBadges();
-    SetShown(objReddot, HasNewFriends()); // The list may not have reached the pass's friend yet.
-    EventBus::GetEvent<NoticeBadgeEvent>().SetKind(ReddotType::Character).Raise();
     panelSelectCharacter->ShowPanel(false);
 }
 
 void PopupStageStart::OnSelectPanelArrived() {
     MoveFriendToPanel(true);
-    SetShown(objReddot, false);
     const int trial = UserData::GetPassTrialCharacterReddot();
     if (trial > 0) panelSelectCharacter->MoveToCharacter(trial, [] { UserData::SetPassTrialCharacterReddot(-1); });
 }

@@ -19,7 +19,6 @@ public:
     // Opens for the selected stage. If it is closed during a stage, the player returns to the lobby.
     static void OpenFor(IngameType type);
     void Setup(IngameType type, bool isClosedByBackground);
-    void RefreshStartItems();
 
     // ---- Who plays ----
     void OnCharacterSelected(bool selected, int characterId);
@@ -31,7 +30,7 @@ public:
     void OnClicked_ReleaseSelect();
 
     PopupId GetPopupId() const override { return PopupId::StageStart; }
-    void Open(Camera* parentCamera, const Action& onClosed) override;
+    void ShowState() override;
     void CleanUp() override;
 
 protected:
@@ -40,8 +39,7 @@ protected:
 private:
     void ShowStage();
     void ShowNightReward();
-    void OnShopPurchased(); // Keeps what the player has chosen.
-    void ShowHeartBuff();
+    void SetupItems();
     void ShowItemHint();
     void ShowSeason();
     void FitToFriend();
@@ -51,10 +49,11 @@ private:
     void Enter();
 
     void SetupCharacters();
+    void ShowFriend();
+    int GetChosen() const;
     int FindCompanion() const;  // 0 if no friend can come.
     bool HasNewFriends() const; // The player hasn't seen them in the list yet.
     void SaveChoice(int characterId);
-    void ShowChosen();
     void ShowSelectPanel(bool show);
     void OnSelectPanelArrived();
     void MoveFriendToPanel(bool isInPanel);
@@ -80,7 +79,6 @@ private:
 
     IngameType ingameType_ = IngameType::None;
     bool canPlay_ = false; // False if the stage has no map yet.
-    int selectedCharacterId_ = 0, characterUnlockStage_ = 0;
     bool isCharacterLocked_ = true, isSelectPanelShown_ = false;
     DESCRIBE(PopupStageStart, BasePopup, arrayMode, labelStage, frame, groupMain, groupFriend, eventBanner,
              arrayMissionInfo, labelPlay, labelRestart, heartBuff, labelItemMsg, startItem, objCharacter, buttonChange,

@@ -32,7 +32,6 @@
 #include "ui/Prices.h"
 #include "ui/UISlotItem.h"
 #include "userdata/UserData.h"
-#include "util/GameEvents.h"
 
 DESCRIBED(PopupTurnAdd)
 
@@ -60,22 +59,23 @@ bool HasBonusTurns() { // They are a gift after many tries.
 }
 
 void PopupTurnAdd::Setup(int offer) {
-    EventBus::AddListener<GoodsChangedEvent>({this, &PopupTurnAdd::RefreshCost});
     bonusTurnCount_ = HasBonusTurns() ? TableManager::GetConstInt(ConstKey::BonusTurns) : 0;
     const int index = GetOfferIndex(offer);
     purchaseRow_ = Table::IngameTurnPurchase.TryGetIngameTurnPurchaseByIndex(index);
     if (!purchaseRow_) purchaseRow_ = Table::IngameTurnPurchase.TryGetLastOfGroup(index);
     if (!purchaseRow_) Log::Error("turns can't be bought: IngameTurnPurchase has no row for {}", index);
+    figure_ = ShowFriendOnPopup(transCharacterPos, CharacterAniState::Side_Sad_L);
+    eventInfo->Setup(ExitEventInfoKind::TurnAdd);
+    PlayOpenTween();
+}
+
+void PopupTurnAdd::ShowState() {
     ShowGoals(arrayMissionInfo, IngameState::Missions);
     labelDesc->SetText(Say(IngameState::GetMissionDonePercent() >= CloseFrom ? "TURN_ADD_CLOSE" : "TURN_ADD_DESC"));
-    figure_ = ShowFriendOnPopup(transCharacterPos, CharacterAniState::Side_Sad_L);
     ShowModeMark(arrayBg);
     heartCost->ShowLoss();
-    eventInfo->Setup(ExitEventInfoKind::TurnAdd);
     labelExit->SetText(GetLeaveText(StageText::GiveUp));
     ShowOffer();
-    RefreshCost();
-    PlayOpenTween();
 }
 
 void PopupTurnAdd::ShowOffer() {
@@ -100,10 +100,6 @@ void PopupTurnAdd::ShowOffer() {
     buttonContinue->GetObject()->SetActive(purchaseRow_);
     if (!purchaseRow_) return;
     Icons::ShowItem(purchaseRow_->CostItemId, spriteCost);
-}
-
-void PopupTurnAdd::RefreshCost() {
-    if (!purchaseRow_) return;
     const int price = purchaseRow_->CostValue;
     Prices::Show(*labelCost, price, RewardManager::GetCount(purchaseRow_->CostItemId) >= price);
 }
@@ -139,6 +135,5 @@ void PopupTurnAdd::OnClicked_Purchase() {
 }
 
 void PopupTurnAdd::CleanUp() {
-    EventBus::RemoveListener<GoodsChangedEvent>({this, &PopupTurnAdd::RefreshCost});
     Figures::Return(figure_);
 }

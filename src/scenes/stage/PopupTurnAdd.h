@@ -20,11 +20,11 @@ public:
     void Setup(int offer); // Offers of a play are counted from 1.
 
     PopupId GetPopupId() const override { return PopupId::TurnAdd; }
+    void ShowState() override;
     void CleanUp() override;
 
 private:
     void ShowOffer();
-    void RefreshCost();
     void OnClicked_Purchase();
 
     Ref<Label> labelDesc, labelExit, labelAddTurnCount, labelAddBonusTurnCount, labelCost;

@@ -69,7 +69,7 @@ void StageScene::EndBoosterMode(bool isUsed) {
     selectedBooster_ = nullptr;
     isBoosterUsed_ = false;
     if (!board->IsDecided()) moves.SetEnabled(true);
-    if (auto* hud = StageSceneUI::GetInstance()) hud->DeselectBoosters();
+    if (auto* hud = StageSceneUI::GetInstance()) hud->ShowState();
     ShowBoosterTargets();
 }
 
@@ -88,7 +88,6 @@ void StageScene::ConsumeSelectedBooster() {
     const Table::tb_ItemIngame& item = *GetCurrentItem();
     selectedBooster_->ConsumeBooster();
     if (auto* button = ButtonOf(selectedBooster_)) button->Unmark();
-    if (auto* hud = StageSceneUI::GetInstance()) hud->RefreshBoosterItems();
     moves.SetEnabled(false);
     isBoosterUsed_ = true;
     IngamePlayStats::CountItemUsed(item.Id);

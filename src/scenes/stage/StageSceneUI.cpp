@@ -32,7 +32,6 @@
 #include "ui/PopupScene.h"
 #include "ui/ScreenLayout.h"
 #include "userdata/UserData.h"
-#include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
 #include "util/PoolManager.h"
 #include "util/PopupId.h"
@@ -57,13 +56,16 @@ void StageSceneUI::OnCreated() {
     for (const auto& mission : arrayMissionInfo) mission->GetObject()->SetActive(false);
     SetScoreItemActive(false);
 }
-void StageSceneUI::OnShown() {
-    EventBus::AddListener<ShopPurchasedEvent>({this, &StageSceneUI::RefreshBoosterItems});
-    EventBus::AddListener<ScreenChangedEvent>({this, &StageSceneUI::FitToScreen});
-}
-void StageSceneUI::OnHidden() {
-    EventBus::RemoveListener<ShopPurchasedEvent>({this, &StageSceneUI::RefreshBoosterItems});
-    EventBus::RemoveListener<ScreenChangedEvent>({this, &StageSceneUI::FitToScreen});
+
+// Goals, turns and points aren't among it: they count when what brings them has arrived.
+void StageSceneUI::ShowState() {
+    ShowStageNumber();
+    for (const auto& button : boosterItem) button->ShowState();
+    FitToScreen();
+    SetShown(objMusicOn, !LocalPrefs::IsBGMuted());
+    SetShown(objMusicOff, LocalPrefs::IsBGMuted());
+    SetShown(objSFXOn, !LocalPrefs::IsEffectMuted());
+    SetShown(objSFXOff, LocalPrefs::IsEffectMuted());
 }
 
 void StageSceneUI::BuildHud() {
@@ -71,7 +73,6 @@ void StageSceneUI::BuildHud() {
     ResetHudTweens();
     BuildMissions();
     SetTurnCount(StageScene::GetInstance()->shownTurns);
-    ShowStageNumber();
 
     const bool isOccupy = IngameState::CurrentType == IngameType::Occupy;
     uiScoreInfo->GetObject()->SetActive(IngameState::IsNormalType());
@@ -92,11 +93,10 @@ void StageSceneUI::BuildHud() {
     BuildBoosters();
     ApplyModeDecor();
     ApplyAllowedGravity();
-    FitToScreen();
-    ShowMuted();
     ShowOptions(false);
     SetShown(objFeverSkip, false);
     SetLevelClearVisible(false);
+    ShowState();
 }
 
 // Narrow boards and wide screens leave room for larger groups.
@@ -295,12 +295,6 @@ void StageSceneUI::UpdateGravityButtonLock(Direction direction, bool lock) {
 
 // ---- Boosters ----
 
-void StageSceneUI::RefreshBoosterItems() {
-    for (const auto& button : boosterItem) button->RefreshCount();
-}
-void StageSceneUI::DeselectBoosters() {
-    for (const auto& button : boosterItem) button->Deselect();
-}
 UIInGameBoosterItem* StageSceneUI::GetBoosterButton(int index) const {
     return size_t(index) < boosterItem.size() ? boosterItem[size_t(index)].Get() : nullptr;
 }
@@ -416,21 +410,13 @@ void StageSceneUI::OnClicked_OptionOnOff() {
     ShowOptions(!isOptionOpen_);
 }
 
-void StageSceneUI::ShowMuted() {
-    SetShown(objMusicOn, !LocalPrefs::IsBGMuted());
-    SetShown(objMusicOff, LocalPrefs::IsBGMuted());
-    SetShown(objSFXOn, !LocalPrefs::IsEffectMuted());
-    SetShown(objSFXOff, LocalPrefs::IsEffectMuted());
-}
 void StageSceneUI::OnClicked_MusicOnOff() {
     SoundManager::PlaySound(LocalPrefs::IsBGMuted() ? "toggle-on" : "toggle-off");
     SoundManager::SetMusicMuted(!LocalPrefs::IsBGMuted());
-    ShowMuted();
 }
 void StageSceneUI::OnClicked_SfxOnOff() {
     SoundManager::PlaySound(LocalPrefs::IsEffectMuted() ? "toggle-on" : "toggle-off");
     SoundManager::SetEffectsMuted(!LocalPrefs::IsEffectMuted());
-    ShowMuted();
 }
 
 void StageSceneUI::OpenExitPopup() {

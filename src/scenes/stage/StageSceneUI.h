@@ -51,8 +51,6 @@ public:
     void UpdateGravityButtonLock(Direction direction, bool lock); // Lessons lock and unlock the arrows.
 
     // ---- Boosters ----
-    void RefreshBoosterItems();
-    void DeselectBoosters();
     UIInGameBoosterItem* GetBoosterButton(int index) const; // Null outside the range.
 
     // ---- The end of a stage ----
@@ -80,8 +78,7 @@ public:
     void OnClicked_FeverSkip();
 
     void OnCreated() override;
-    void OnShown() override;
-    void OnHidden() override;
+    void ShowState() override;
 
 private:
     void ResetHudTweens();
@@ -90,7 +87,6 @@ private:
     void ShowStageNumber();
     void ShowOptions(bool isOpen);
     Sequence FoldOptions();
-    void ShowMuted();
     void FitToScreen();
     bool IsGravityAllowed(Direction direction) const;
     UIStageGravityButton* GetGravityButton(Direction direction) const;

@@ -10,15 +10,11 @@ class UIHeartCost : public Component {
 public:
     void ShowIfEndless(IngameType type); // Shown only while the next play is free.
     void ShowLoss();                     // The price of leaving the present play.
-    void OnHidden() override { Listen(false); }
 
 private:
-    void Listen(bool on);
-    void OnBuffTick(int64_t remaining);
-    void ShowHeart(bool isEndless);
+    void ShowHeart(bool isNight, bool isEndless);
 
     Ref<SpriteWidget> sprite;
     MaybeRef<Label> label;
-    int heart_ = 0; // The item.
     DESCRIBE(UIHeartCost, Component, sprite, label)
 };

@@ -7,7 +7,6 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/BoosterSlots.h"
-#include "rules/goods/RewardManager.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/shop/ShopPurchases.h"
@@ -42,27 +41,23 @@ void UIInGameBaseItem::Setup(int index, int itemId, bool unlocked, bool free, in
     isLocked_ = !unlocked;
     isFree_ = free;
     lockStage_ = lockStage;
-    objCount->SetActive(false);
-    objSelected->SetActive(false);
-    objAdd->SetActive(false);
     objLocked->SetActive(isLocked_);
     ShowModeMark(objDifficulty);
-    objFree->SetActive(isFree_);
     spriteIcon->GetObject()->SetActive(unlocked);
     Icons::ShowItem(itemId, spriteIcon);
-    if (IngameItemSlot* slot = GetSlot()) {
-        slot->SetCount(std::max(0, RewardManager::GetCount(itemId)));
-        slot->hudIndex = index;
-    }
+    if (IngameItemSlot* slot = GetSlot()) slot->hudIndex = index;
 }
 
-void UIInGameBaseItem::RefreshCount() {
+void UIInGameBaseItem::ShowState() {
     const IngameItemSlot* slot = GetSlot();
-    if (!slot || isLocked_ || isFree_) return;
-    const bool hasAny = slot->GetCount() > 0;
-    objCount->SetActive(hasAny);
+    const bool isChosen = slot && !isLocked_ && IsChosen();
+    const bool isCounted = slot && !isLocked_ && !isFree_ && !isChosen;
+    const bool hasAny = slot && slot->GetCount() > 0;
+    objSelected->SetActive(isChosen);
+    objFree->SetActive(isFree_);
+    objCount->SetActive(isCounted && hasAny);
+    objAdd->SetActive(isCounted && !hasAny);
     if (hasAny) labelCount->SetText(slot->GetCountText());
-    objAdd->SetActive(!hasAny);
 }
 
 Camera* UIInGameBaseItem::GetCamera() const {
@@ -101,7 +96,6 @@ void UIInGameBaseItem::BuyMore() {
 }
 void UIInGameBaseItem::OnBought() {
     IngamePlayStats::CountItemPurchase(itemId_);
-    RefreshCount();
     TweenScale::Begin(GetObject(), 0.35f, Vector3{1, 1, 1} * 1.25f, {1, 1, 1})->method = Easing::EaseOut;
 }
 
@@ -112,13 +106,16 @@ void UIInGameBoosterItem::Setup(int index, int itemId, bool unlocked, bool free,
     isArriving_ = false;
     UIInGameBaseItem::Setup(index, itemId, unlocked, free, lockStage);
     IngameItemSlot* slot = GetSlot();
-    if (!slot || isLocked_) return;
-    slot->state = free ? IngameItemSlotState::Free : IngameItemSlotState::None;
-    RefreshCount();
+    if (slot && !isLocked_) slot->state = free ? IngameItemSlotState::Free : IngameItemSlotState::None;
 }
 
-void UIInGameBoosterItem::RefreshCount() {
-    if (!isArriving_) UIInGameBaseItem::RefreshCount();
+void UIInGameBoosterItem::ShowState() {
+    if (!isArriving_) UIInGameBaseItem::ShowState();
+}
+
+bool UIInGameBoosterItem::IsChosen() const {
+    const StageScene* stage = StageScene::GetInstance();
+    return stage && stage->GetCurrentItem() == GetSlot()->ingameRow;
 }
 
 void UIInGameBoosterItem::OnBought() {
@@ -134,12 +131,7 @@ Sequence UIInGameBoosterItem::Arrive() {
     co_await StageSceneUI::GetInstance()->FlyNumber(fmt::format("+{}", product->TargetCount), GetObject(), itemId_);
     isArriving_ = false;
     FxManager::PlayFx("Item_Ingame_Buy", {.parent = GetObject(), .layer = SortingLayer::UIFx});
-    RefreshCount();
-}
-
-void UIInGameBoosterItem::Deselect() {
-    objSelected->SetActive(false);
-    RefreshCount();
+    ShowState();
 }
 
 void UIInGameBoosterItem::OnClicked_Item() {
@@ -148,7 +140,7 @@ void UIInGameBoosterItem::OnClicked_Item() {
     IngameItemSlot* slot = GetSlot();
     // The board still moves.
     if (!stage || !slot || isArriving_ || !stage->IsPlayable() || !stage->CanShowHint()) return;
-    const bool wasChosen = objSelected->IsActiveSelf();
+    const bool wasChosen = IsChosen();
     stage->CancelPendingInput();
     if (isLocked_) {
         SoundManager::PlayButtonSound();
@@ -161,11 +153,9 @@ void UIInGameBoosterItem::OnClicked_Item() {
         BuyMore();
         return;
     }
-    objSelected->SetActive(!wasChosen);
-    objCount->SetActive(wasChosen);
-    slot->state = wasChosen ? IngameItemSlotState::None : IngameItemSlotState::Use;
     if (wasChosen) return;
     stage->SelectBooster(slot);
+    ShowState();
     PlaySelectFx();
     if (!Lessons::isPlaying) ShowDescription();
 }

@@ -13,12 +13,13 @@ class SpriteWidget;
 class UIInGameBaseItem : public Component {
 public:
     virtual void Setup(int index, int itemId, bool unlocked, bool free, int lockStage);
-    virtual void RefreshCount();
+    virtual void ShowState();        // How many there are, and whether it is chosen.
     IngameItemSlot* GetSlot() const; // Null if there is no such item.
     void OnPress(bool isDown) override;
     bool IsLocked() const { return isLocked_; }
 
 protected:
+    virtual bool IsChosen() const = 0;
     void ShowDescription() const;
     void ShowTooltip(std::string_view text) const;
     virtual Camera* GetCamera() const;
@@ -49,8 +50,7 @@ private:
 class UIInGameBoosterItem : public UIInGameBaseItem {
 public:
     void Setup(int index, int itemId, bool unlocked, bool free, int lockStage) override;
-    void RefreshCount() override;
-    void Deselect();
+    void ShowState() override;
 
     void PlaySelectFx();
     void Unmark(); // Ends what marks and describes the chosen booster.
@@ -58,6 +58,7 @@ public:
     void OnClicked_Item();
 
 private:
+    bool IsChosen() const override;
     void OnBought() override;
     Sequence Arrive(); // A bought item counts once it has flown here.
     UseRef<FxInstance> selectFx_;

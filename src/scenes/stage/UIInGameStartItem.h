@@ -5,24 +5,18 @@
 
 class UIInGameStartItem : public UIInGameBaseItem {
 public:
-    void SetupForPopup(int index, int itemId, bool unlocked, int lockStage, IngameType type);
-    void Setup(int index, int itemId, bool unlocked, bool free, int lockStage) override;
-    void ShowStock(); // After a purchase; what the player has chosen stays so.
-    void RefreshCount() override;
+    void SetupForPopup(int index, int itemId, bool unlocked, int lockStage, IngameType type); // Nothing is chosen yet.
+    void ShowState() override;
     void OnClicked_Item();
     bool CanBeChosen() const; // The player has one, or it is free.
-    void OnHidden() override { ListenToBuff(false); }
 
 private:
-    void Choose(bool isChosen);
-    void ListenToBuff(bool on);
-    void OnBuffTick(int64_t seconds);
+    bool IsChosen() const override;
     Camera* GetCamera() const override;
 
     Ref<SceneObject> objBuff; // Shown while the item is free.
     Ref<Label> labelInfinity; // How long the item stays free.
     Ref<Label> labelLock;     // The stage that unlocks the item.
-    IngameType type_ = {};
     bool isDisabled_ = false; // The item is of no use in this kind of stage.
     DESCRIBE(UIInGameStartItem, UIInGameBaseItem, objBuff, labelInfinity, labelLock, OnClicked_Item)
 };

@@ -28,43 +28,45 @@ std::string GetPlayAbilityText(int characterId, IngameType mode, std::string_vie
                                         isStronger ? fmt::format("<c={}>{}</c>", stronger, value) : value);
 }
 
-void UIStageCharacter::Show(int characterId, IngameType mode, bool isNew) {
+void UIStageCharacter::Show(int characterId, IngameType mode, bool isLively) {
+    const bool isAnother = characterId != characterId_;
+    if (isAnother) ReleaseFigure();
     characterId_ = characterId;
     mode_ = mode;
     const auto* row = Table::Character.TryGetActiveCharacterById(characterId);
     const auto* grade = row ? Table::Grade.TryGetGradeById(row->Grade) : nullptr;
-    if (row && !grade) Log::Error("the friend {} has grade {}, which has no row", characterId, row->Grade);
+    if (row && !grade && isAnother) Log::Error("the friend {} has grade {}, which has no row", characterId, row->Grade);
     if (!grade) return ShowSign(objEmptySlot, Say("START_FRIEND_HELPS"));
     ShowSign(objCharacterPos, GetPlayAbilityText(characterId, mode));
-    SetShown(labelCharName, true);
-    SetShown(labelCharGrade, true);
     labelCharName->SetText(SayInOneLine(row->Locale));
     labelCharGrade->SetText(Say(grade->Locale));
     if (const auto color = Color::Parse("#" + grade->ReferenceColor)) labelCharGrade->SetColor(*color);
     for (size_t i = 0; i < objGrade.size(); ++i) SetShown(objGrade[i], int(i) < row->Grade);
+    if (!isAnother) return;
     figure_ = Figures::Spawn(row->ChrPrefabs, objCharacterPos,
                              {.scale = TableManager::GetConstFloat(ConstKey::StartFigureScale, 1), .hasSounds = true});
     if (!figure_) return;
     figure_->SetSortingLayer(EnumText(figureLayer));
-    if (isNew) figure_->Play(CharacterAniState::Front_Idle_1);
+    if (isLively) figure_->Play(CharacterAniState::Front_Idle_1);
 }
 
 void UIStageCharacter::ShowLocked(int unlockStage) {
+    ReleaseFigure();
     ShowSign(objCharacterLock, Say("START_FRIEND_LOCKED", unlockStage));
 }
 
 void UIStageCharacter::ShowSign(SceneObject* sign, const std::string& text) {
-    ReleaseFigure();
     for (SceneObject* other : {objEmptySlot.Get(), objCharacterPos.Get(), objCharacterLock.Get()})
         SetShown(other, other == sign);
-    SetShown(labelCharName, false);
-    SetShown(labelCharGrade, false);
+    SetShown(labelCharName, sign == objCharacterPos);
+    SetShown(labelCharGrade, sign == objCharacterPos);
     labelCharAbility->SetText(text);
     constexpr float belowName = -145, alone = -116;
     labelCharAbility->GetObject()->SetLocalPosition({0, sign == objCharacterPos ? belowName : alone, 0});
 }
 
 void UIStageCharacter::ReleaseFigure() {
+    characterId_ = 0;
     Figures::Return(figure_);
 }
 

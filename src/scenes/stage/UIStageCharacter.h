@@ -13,8 +13,8 @@ std::string GetPlayAbilityText(int characterId, IngameType mode, std::string_vie
 
 class UIStageCharacter : public Component {
 public:
-    // 0 shows that no friend has been chosen. A new one moves a little more at first.
-    void Show(int characterId, IngameType mode, bool isNew);
+    // 0 shows that no friend has been chosen. A lively one moves a little more at first.
+    void Show(int characterId, IngameType mode, bool isLively);
     void ReleaseFigure();             // Before its popup goes.
     void ShowLocked(int unlockStage); // The player may choose from that stage on.
     void ShowLockTooltip() const;

@@ -14,7 +14,6 @@
 #include "scenes/stage/UIInGameStartItem.h"
 #include "tables/ItemIngame.h"
 #include "tests/scenes/lobby/Lobby.h"
-#include "util/GameEvents.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -181,7 +180,7 @@ TEST_F(LobbyTest, EndlessItemsBoughtBeforeAStageAreFreeAtOnceAndOthersStayChosen
     const auto* popup = PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart);
     popup->GetObject()->GetAllBelow<UIInGameStartItem>().front()->OnClicked_Item();
     UserData::SavedBuff::AddBuff(FixedItemId::StartSpinner, 15);
-    EventBus::GetEvent<ShopPurchasedEvent>().Raise();
+    Play(0.1);
     EXPECT_EQ(Boosters::GetSlot(FixedItemId::StarterStripe)->state, IngameItemSlotState::Use);
     EXPECT_EQ(Boosters::GetSlot(FixedItemId::StartSpinner)->state, IngameItemSlotState::Free);
     Set(FixedItemId::StartSpinner, 1);

@@ -26,6 +26,7 @@
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/UISlotItemTooltip.h"
 #include "ui/UITab.h"
+#include "util/ServerEventKind.h"
 #include "util/GameEvents.h"
 #include "util/TimeStamp.h"
 

@@ -101,6 +101,7 @@ TEST(BoosterTest, ItsButtonTellsHowManyAreLeft) {
     EXPECT_EQ(count->Text(), "3");
     button->OnClicked_Item();
     board.stage->OnUseBoosterOnCell(&TextBoard::At(3, 3));
+    TextBoard::Step(1);
     EXPECT_EQ(count->Text(), "2");
     EXPECT_TRUE(board.Rest());
 }
