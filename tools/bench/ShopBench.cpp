@@ -61,6 +61,11 @@ void Close() {
     for (int i = 0; i < 10; ++i) Application::Turn();
 }
 
+void BuildLists(int) {
+    ShopManager::GetInstance().OnMainSceneLeft(SceneType::Title); // Forgets them.
+    ShopManager::GetProducts(ShopTab::Gold);
+}
+
 double OpenFirst(SceneType screen) {
     constexpr int garden = 101;
     if (auto* pass = Passes::GetSaved()) pass->eventGroup = garden; // Whichever runs today.
@@ -93,9 +98,9 @@ int MeasureScreen(std::string_view what) {
     else if (what == "screen-trail")
         spent = DragTrail();
     else if (what == "shop-first-lists") {
-        spent = Median(1, [](int) { ShopManager::RebuildGoodsLists(); });
+        spent = Median(1, BuildLists);
     } else if (what == "shop-lists") {
-        spent = Median(100, [](int) { ShopManager::RebuildGoodsLists(); });
+        spent = Median(100, BuildLists);
     } else if (what == "shop-opens") {
         Open(0);
         Close(); // Its template is loaded once.

@@ -148,6 +148,7 @@ TEST_F(ShopTest, OpensWhereSomethingFreeWaits) {
     EXPECT_EQ(tabs->CurrentIndex(), int(ShopTab::Gold));
 
     shop->CloseScene();
+    Play(0.1);
     const auto isLobbyDotted = [] {
         return LobbySceneUI::GetInstance()->GetObject()->FindBelow("shop")->FindBelow("reddot") != nullptr;
     };
