@@ -26,8 +26,8 @@
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/UISlotItemTooltip.h"
 #include "ui/UITab.h"
-#include "util/ServerEventKind.h"
 #include "util/GameEvents.h"
+#include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
 
 namespace {
