@@ -3,11 +3,9 @@
 #include "protocol/Enums.h"
 #include "util/EventBus.h"
 #include "util/ItemKinds.h"
-#include "util/ServerEventKind.h"
 #include "util/TutorialTrigger.h"
 
 enum class PlayResultKind { None, ContinueFailure, BuyGoods, StageLevel, PlayGame };
-enum class EventButtonUpdateKind { Refresh, Animation };
 
 // A field and its setter, which returns the event: GetEvent<…>().SetKind(…).SetValue(…).Raise().
 #define EVENT_FIELD(Event, Type, Name)                                                                                 \
@@ -38,28 +36,8 @@ struct TutorialSignalEvent : GameEvent<TutorialSignalEvent> {
     EVENT_FIELD(TutorialSignalEvent, int, Number)
 };
 
-struct ContentOpenedEvent : GameEvent<ContentOpenedEvent> {
-    EVENT_FIELD(ContentOpenedEvent, ServerEventKind, ContentType)
-};
-struct ContentUpdatedEvent : GameEvent<ContentUpdatedEvent> {
-    EVENT_FIELD(ContentUpdatedEvent, ServerEventKind, ContentType)
-};
-struct EventButtonUpdateEvent : GameEvent<EventButtonUpdateEvent> {
-    EVENT_FIELD(EventButtonUpdateEvent, ServerEventKind, ContentType)
-    EVENT_FIELD(EventButtonUpdateEvent, EventButtonUpdateKind, UpdateKind)
-};
-
 struct GoodsChangedEvent : GameEvent<GoodsChangedEvent> {
     EVENT_FIELD(GoodsChangedEvent, ::GoodsType, GoodsType)
-};
-struct ProfileChangedEvent : GameEvent<ProfileChangedEvent> {
-    EVENT_FIELD(ProfileChangedEvent, int, ProfileId)
-    EVENT_FIELD(ProfileChangedEvent, int, FrameId)
-    EVENT_FIELD(ProfileChangedEvent, int, BackId)
-    EVENT_FIELD(ProfileChangedEvent, std::string, Nickname)
-};
-struct NoticeBadgeEvent : GameEvent<NoticeBadgeEvent> {
-    EVENT_FIELD(NoticeBadgeEvent, ReddotType, Kind)
 };
 
 #undef EVENT_FIELD

@@ -102,15 +102,15 @@ TEST_F(ManagersTest, ListenersComeAndGoDuringARaise) {
 
 TEST_F(ManagersTest, AListenerThatReplacesItselfIsCalledOnce) {
     int calls = 0;
-    const Delegate<void(ContentOpenedEvent&)> next = [&](ContentOpenedEvent&) { ++calls; };
+    const Delegate<void(PlayResultEvent&)> next = [&](PlayResultEvent&) { ++calls; };
     Action first;
     first = [&] {
-        EventBus::RemoveListener<ContentOpenedEvent>(first);
-        EventBus::AddListenerWithEvent<ContentOpenedEvent>(next);
+        EventBus::RemoveListener<PlayResultEvent>(first);
+        EventBus::AddListenerWithEvent<PlayResultEvent>(next);
     };
-    EventBus::AddListener<ContentOpenedEvent>(first);
-    EventBus::AddListener<ContentOpenedEvent>(Say("left out"));
-    EventBus::GetEvent<ContentOpenedEvent>().Raise();
+    EventBus::AddListener<PlayResultEvent>(first);
+    EventBus::AddListener<PlayResultEvent>(Say("left out"));
+    EventBus::GetEvent<PlayResultEvent>().Raise();
     EXPECT_EQ(calls, 1);
 }
 

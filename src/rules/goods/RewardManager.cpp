@@ -332,16 +332,10 @@ int GetOheartTotal() {
 // ---- Notifications ----
 
 void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, MorvLogType logType) {
-    if (logType == MorvLogType::Init) return;
+    using enum TutorialGetRewardKind;
+    if (logType == MorvLogType::Init || kind == Skin || kind == Character) return;
     UserData::WhenStored([kind, id] {
-        using enum TutorialGetRewardKind;
         if (EventBus::HasNoInstance()) return;
-        const bool isCharacter = kind == Skin || kind == Character;
-        if (isCharacter || kind == Profile)
-            EventBus::GetEvent<NoticeBadgeEvent>()
-                .SetKind(isCharacter ? ReddotType::Character : ReddotType::Profile)
-                .Raise();
-        if (isCharacter) return;
         EventBus::GetEvent<TutorialTriggerEvent>()
             .SetTrigger(TutorialTrigger::GetReward)
             .SetTriggerValue(fmt::format("{},{}", EnumText(kind), id))

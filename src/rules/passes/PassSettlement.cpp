@@ -16,7 +16,6 @@
 #include "tables/Quest.h"
 #include "tables/TableManager.h"
 #include "userdata/UserData.h"
-#include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
@@ -38,13 +37,6 @@ bool OwesNothing(const SavedPassEvent& pass) {
     return !pass.CheckJoin() && !IsHeldPurchased() && RewardManager::GetPassCoin() == 0 &&
            std::ranges::none_of(PassRemainTypes, HasRemainReward) &&
            std::ranges::none_of(SavedQuest::GetAllQuestInfo(), IsReachedPassQuest);
-}
-
-void TellOfPass() {
-    UserData::WhenStored([] {
-        if (!EventBus::HasNoInstance())
-            EventBus::GetEvent<ContentUpdatedEvent>().SetContentType(ServerEventKind::Pass).Raise();
-    });
 }
 
 void KeepSettledRun(SavedPassEvent& pass) {
@@ -97,7 +89,6 @@ RewardLines SettleEnded() {
         // The next pass has waited for this settlement.
         const auto* next = ServerEvents::Get(int(ServerEventKind::Pass));
         if (next && next->UniqueId != pass.id) pass.UpdateEventInfo(*next);
-        TellOfPass();
     });
     return isStored ? granted : RewardLines();
 }
@@ -123,7 +114,6 @@ void Begin() {
         pass.settledRuns.erase(run);
         pass.UpdateDataToDB();
     }
-    TellOfPass();
 }
 
 void ResetLocalState() {
