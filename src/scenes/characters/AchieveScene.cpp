@@ -11,7 +11,6 @@
 #include "rules/quests/QuestRules.h"
 #include "rules/quests/SavedQuest.h"
 #include "scenes/characters/UIReward.h"
-#include "scenes/lobby/LobbyScene.h"
 #include "tables/Quest.h"
 #include "tables/TableManager.h"
 #include "ui/Icons.h"
@@ -119,7 +118,6 @@ void AchieveScene::OnHidden() {
 
 void AchieveScene::CloseScene() {
     SoundManager::PlaySound(CloseSound);
-    if (auto* lobby = LobbyScene::GetInstance()) lobby->RefreshMainCharacter();
     SceneSingleton::CloseScene();
 }
 

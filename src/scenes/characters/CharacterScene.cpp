@@ -6,7 +6,6 @@
 #include "engine/scene/Template.h"
 #include "scenes/characters/UICharacterZentilList.h"
 #include "scenes/characters/UICharacterZentilView.h"
-#include "scenes/lobby/LobbyScene.h"
 
 DESCRIBED(UICharacterBaseView)
 DESCRIBED(CharacterScene)
@@ -86,7 +85,6 @@ void CharacterScene::CloseScene() {
     if (view_ == ViewType::None) uiCharacterZentilList->OnClose();
     for (const auto& page : pages_)
         if (page) page->Close();
-    if (auto* lobby = LobbyScene::GetInstance()) lobby->RefreshMainCharacter();
     SceneSingleton::CloseScene();
 }
 

@@ -21,6 +21,7 @@
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/NightGuides.h"
 #include "scenes/lobby/UIHUDGrid.h"
+#include "scenes/lobby/UIModeChange.h"
 #include "scenes/lobby/UIZoneLoading.h"
 #include "scenes/lobby/ZoneInfo.h"
 #include "tables/IngameStage.h"

@@ -12,7 +12,7 @@
 #include "rules/stages/SavedZone.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
-#include "scenes/lobby/UIZoneLoading.h"
+#include "scenes/lobby/UIModeChange.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
 #include "tables/Say.h"
