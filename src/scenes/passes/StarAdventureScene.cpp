@@ -15,6 +15,7 @@
 #include "scenes/passes/Names.h"
 #include "tables/StarAdventure.h"
 #include "tables/TableManager.h"
+#include "tables/Texts.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/RewardResults.h"
@@ -64,7 +65,6 @@ void StarAdventureScene::StartWith(const SceneParam* param) {
 }
 
 void StarAdventureScene::ShowState() {
-    achieveItemGrid->RefreshAll();
     for (const auto& cell : missionCells_)
         if (cell) cell->ShowState();
     if (!rememberedMissionCell_ && !progress_ && !change_) ShowSpentStars(); // Else they are still on their way.
@@ -303,6 +303,7 @@ void StarAdventureScene::ShowSpentStars() {
     labelCurStarCount->SetText(std::to_string(shownAvailableStars_));
     currentStep_ = Table::StarAdventure.GetStepForStarCount(UserData::GetUsedStarCount());
     RefreshUsedStars();
+    achieveItemGrid->RefreshAll();
     const auto rowOf = [](const auto& cell) { return cell ? cell->Row() : nullptr; };
     if (std::ranges::equal(missionCells_, Quests::GetCurrentStarAdventureMissions(), {}, rowOf))
         RefreshMissionTitle();
@@ -334,7 +335,7 @@ bool StarAdventureScene::AreAllMissionsReceived() const {
 // A list that was built stays complete only at the end of the trail.
 void StarAdventureScene::RefreshMissionTitle() {
     const auto title = AreAllMissionsReceived() ? PassText::NoMoreMissions : PassText::Missions;
-    labelMissions->SetText(TableManager::GetLocaleText(title));
+    Texts::SetLocaleText(labelMissions, title);
 }
 
 void StarAdventureScene::ShowMission(MissionCell& cell) {
