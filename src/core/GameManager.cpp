@@ -14,6 +14,7 @@
 #include "rules/goods/Hearts.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/plays/StageLog.h"
 #include "rules/stages/PlayState.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"

@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/SavedProfile.h"
 #include "rules/goods/RewardGrants.h"
@@ -9,6 +10,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/plays/PlayNote.h"
 #include "rules/plays/StageClear.h"
+#include "rules/plays/StageRules.h"
 #include "rules/quests/PassQuests.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/QuestRules.h"
@@ -19,7 +21,6 @@
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
-#include "rules/stages/StageRules.h"
 #include "tables/Character.h"
 #include "tables/Profile.h"
 #include "tables/Quest.h"
@@ -209,11 +210,11 @@ void Run() {
         },
         SavedQuest::CheckNextQuestAtGameStart,
         FillEarlyStars,
-        RecountStars,
+        PlayState::RecountStars,
         CatchUpAchievements,
         [] { GrantMissedProfileReward(1'001'301); },
         [] { GrantMissedProfileReward(1'001'302); },
-        RecountUsedStars,
+        SavedStarAdventure::RecountUsedStars,
         SettleLastPlay,
         Migrate,
         SavedCharacter::UpdateZentilScore,
@@ -223,29 +224,6 @@ void Run() {
     IngameState::CurrentType = IngameType::None;
     IngameState::Outcome = {.result = StageResult::None};
     SeedRandom();
-}
-
-void RecountStars() {
-    int stars = 0;
-    for (auto* stage : SavedStage::GetAllStageInfo()) {
-        if (stage->id >= Stages::NightIdOffset && stage->starCount != 0) {
-            Log::Debug("the night stage {} had {} stars", stage->id, stage->starCount);
-            stage->starCount = 0;
-            stage->UpdateDataToDB();
-        }
-        stars += stage->starCount;
-    }
-    if (stars != GetStarCount()) SetStarCount(stars);
-}
-
-void RecountUsedStars() {
-    int stars = 0;
-    for (const auto* step : SavedStarAdventure::GetAllPointRewardInfo())
-        for (const int rowId : step->rewards) {
-            const auto* row = Table::StarAdventure.TryGetActiveStarAdventureById(rowId);
-            if (row && !row->IsStepRow()) stars += row->Point;
-        }
-    if (stars != GetUsedStarCount()) SetUsedStarCount(stars);
 }
 
 void EnsureNickname() {

@@ -4,8 +4,6 @@
 
 namespace StartChecks {
 void Run();
-void RecountStars();
-void RecountUsedStars();
 void EnsureNickname();
 std::string MakeRandomNickname();
 void GrantMissedProfileReward(int questId);

@@ -1,4 +1,5 @@
 #include "ui/CheatCommands.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"

@@ -4,6 +4,7 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/PendingRewards.h"

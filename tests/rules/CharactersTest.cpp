@@ -1,6 +1,7 @@
 #include "rules/characters/Characters.h"
 #include "engine/base/Random.h"
 #include "rules/characters/Abilities.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/Collections.h"
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/SavedCharacter.h"

@@ -8,6 +8,7 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassSettlement.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/quests/SavedQuest.h"
 #include "tables/ItemIngame.h"
@@ -51,9 +52,8 @@ protected:
         const ServerEventDB event{1, 1, uniqueId, start, end, group, end};
         UserData::SaveRecord(event);
         ServerEvents::Load();
-        auto* pass = Passes::GetSaved();
-        if (!pass) pass = &UserData::Create<UserData::SavedPassEvent>(event);
-        pass->UpdateEventInfo(event);
+        if (!Passes::GetSaved()) UserData::Create<UserData::SavedPassEvent>(event);
+        Passes::BeginRun(event);
     }
 
     // The achievement that counts this.

@@ -9,6 +9,7 @@
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/quests/SavedQuest.h"
+#include "rules/service/EventRuns.h"
 #include "tables/Content.h"
 #include "tables/Locale.h"
 #include "tests/rules/Fixture.h"

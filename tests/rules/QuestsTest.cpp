@@ -6,6 +6,7 @@
 #include "rules/passes/PassPurchase.h"
 #include "rules/passes/PassRewards.h"
 #include "rules/passes/PassSettlement.h"
+#include "rules/quests/PassQuests.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/service/SavedServerWork.h"

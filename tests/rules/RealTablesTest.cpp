@@ -2,6 +2,7 @@
 // for can be done.
 #include "engine/base/Files.h"
 #include "engine/base/JsonRecord.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/Items.h"

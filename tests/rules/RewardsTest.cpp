@@ -1,6 +1,7 @@
 #include "protocol/PCommon.pb.h"
 #include "protocol/PMailRewardItem.pb.h"
 #include "rules/characters/CharacterLists.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/SavedBaseData.h"
 #include "rules/characters/SavedProfile.h"
 #include "rules/goods/BoosterSlots.h"
@@ -8,11 +9,12 @@
 #include "rules/goods/Hearts.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/SavedChoice.h"
+#include "rules/plays/StageRules.h"
+#include "rules/service/ServiceData.h"
 #include "rules/shop/PendingShopRecords.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
-#include "rules/stages/StageRules.h"
 #include "tests/rules/EconomyFixture.h"
 
 using namespace RewardManager;

@@ -13,6 +13,7 @@
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/SavedQuest.h"
 #include "rules/service/Conversions.h"
+#include "rules/service/EventRuns.h"
 #include "rules/service/LocalSchedule.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"

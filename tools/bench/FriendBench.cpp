@@ -2,6 +2,7 @@
 // before takes 1 ms, a new one 10 ms.
 #include "core/SceneLoadingManager.h"
 #include "engine/render/Camera.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/goods/RewardGrants.h"
 #include "scenes/characters/CharacterScene.h"
 #include "tables/Character.h"

@@ -3,6 +3,7 @@
 #include "rules/events/PassState.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "tables/Attendance.h"
 #include "tables/Character.h"
@@ -85,21 +86,10 @@ int GetShownId(int id) {
 int GetModeShownId(IngameType mode) {
     using enum IngameType;
     const bool hasOwn = mode == Normal || mode == Occupy || mode == Night || mode == League;
-    return GetShownId(hasOwn ? GetModeSkinId(mode) : UserData::GetMainCharacterId());
-}
-int GetModeSkinId(IngameType mode) {
-    const EtcDB& chosen = UserData::GetEtcDB();
-    switch (mode) {
-    case IngameType::Normal: return chosen.NormalCharacterSkinId;
-    case IngameType::Tower: return chosen.TowerCharacterSkinId;
-    case IngameType::Occupy: return chosen.OccupyCharacterSkinId;
-    case IngameType::Night: return chosen.NightCharacterSkinId;
-    case IngameType::League: return chosen.LeagueCharacterSkinId;
-    default: return 0;
-    }
+    return GetShownId(hasOwn ? IngameState::GetModeSkinId(mode) : UserData::GetMainCharacterId());
 }
 int GetModeLevel(IngameType mode) {
-    return GetLevelOrNone(GetModeSkinId(mode));
+    return GetLevelOrNone(IngameState::GetModeSkinId(mode));
 }
 int GetAcquireLogCode(int id, MorvLogType logType) {
     const auto* row = Table::Character.TryGetCharacterById(id);

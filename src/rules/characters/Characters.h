@@ -28,7 +28,6 @@ std::string FormatLevelUpPartsText(const UserData::SavedCharacter& character);
 
 int GetShownId(int id); // The costume that the friend wears, else the friend.
 int GetModeShownId(IngameType mode);
-int GetModeSkinId(IngameType mode);
 int GetModeLevel(IngameType mode); // 0 when nobody was chosen for the mode.
 
 int GetAcquireLogCode(int id, MorvLogType logType);

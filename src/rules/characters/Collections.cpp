@@ -1,6 +1,7 @@
 #include "rules/characters/Collections.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
+#include "rules/characters/CharacterLog.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedBaseData.h"
 #include "rules/characters/SavedCharacter.h"

@@ -1,5 +1,7 @@
 #include "rules/characters/Summon.h"
 #include "rules/characters/CharacterLists.h"
+#include "rules/characters/CharacterLog.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"

@@ -1,8 +1,4 @@
 #include "rules/events/SavedEvents.h"
-#include "rules/characters/SavedBaseData.h"
-#include "rules/goods/SavedServerReward.h"
-#include "rules/passes/PassSettlement.h"
-#include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 
 namespace UserData {
@@ -54,29 +50,12 @@ SavedPassEvent* SavedPassEvent::GetSavedPassEvent(int eventId) {
 }
 
 void SavedPassEvent::UpdateEventInfo(const ServerEventDB& event) {
-    if (event.ContentId == int(ServerEventKind::Pass) && Passes::CutOldBlock(event)) return;
-    Transaction([&] {
-        LeaveOldRun(event);
-        rewards.clear();
-        rewardRecords.clear();
-        records.clear();
-        SetEventInfo(event);
-        score = shopId = join = rewarded = goldenMedals = 0;
-        UpdateDataToDB();
-        if (event.ContentId == int(ServerEventKind::Pass)) Passes::Begin();
-    });
-}
-
-// Clears everything that the contents keep elsewhere, while the block still describes the old run.
-void SavedPassEvent::LeaveOldRun(const ServerEventDB& event) {
-    switch (ServerEventKind(event.ContentId)) {
-    case ServerEventKind::BonusShop: SavedBaseData::RemoveAllShopBonusRecordEnd(); break;
-    case ServerEventKind::GatherDia: SavedServerReward::ResetGatherData(event); break;
-    case ServerEventKind::AttendW: SavedServerReward::ResetWeeklyAttendData(event); break;
-    case ServerEventKind::AttendM: SavedServerReward::ResetMonthlyAttendData(event); break;
-    case ServerEventKind::Pass: Passes::LeaveOld(); break;
-    default: break;
-    }
+    rewards.clear();
+    rewardRecords.clear();
+    records.clear();
+    SetEventInfo(event);
+    score = shopId = join = rewarded = goldenMedals = 0;
+    UpdateDataToDB();
 }
 
 void SavedPassEvent::SetJoin() {

@@ -1,10 +1,5 @@
 #include "engine/base/Log.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/goods/RewardManager.h"
-#include "rules/goods/SavedServerReward.h"
-#include "rules/log/ClientLogManager.h"
-#include "tables/Names.h"
-#include "tables/TableManager.h"
 #include "userdata/UserData.h"
 #include "util/ServerEventKind.h"
 #include "util/TimeStamp.h"
@@ -18,14 +13,6 @@ bool IsBattle(int contentId) {
     return content == ServerEventKind::GuildTower || content == ServerEventKind::GuildOccupy ||
            content == ServerEventKind::GuildConquest;
 }
-
-// A new run begins with full tickets.
-void Refill(int itemId, int count, std::string_view fullCountKey) {
-    const int missing = TableManager::GetConstInt(fullCountKey) - count;
-    if (missing > 0)
-        RewardManager::AddItem(itemId, missing, MorvLogType::DayChange,
-                               ClientLogManager::NewKey(MorvLogType::DayChange));
-}
 }
 
 SavedGuildEvent::SavedGuildEvent(const ServerEventDB& event) {
@@ -37,20 +24,9 @@ SavedGuildEvent* SavedGuildEvent::GetSavedCompanyEvent(int eventId) {
 }
 
 void SavedGuildEvent::UpdateEventInfo(const ServerEventDB& event) {
-    Transaction([&] {
-        SetEventInfo(event);
-        totalScore = subId = score = lastSubId = heartScore = 0;
-        UpdateDataToDB();
-        if (event.ContentId == int(ServerEventKind::GuildOccupy)) {
-            SetOheartUpdateTime(TimeStamp::GetServerNow());
-            Refill(FixedItemId::Oheart, RewardManager::GetOheart(), ConstKey::OccupyHeartRefillMax);
-        }
-        if (event.ContentId == int(ServerEventKind::GuildTower)) {
-            SavedServerReward::ResetAllTowerData(event);
-            SetTowerUpdateTime(TimeStamp::GetServerNow());
-            Refill(FixedItemId::TowerTicket, RewardManager::GetTowerTicket(), ConstKey::TowerTicketRefillMax);
-        }
-    });
+    SetEventInfo(event);
+    totalScore = subId = score = lastSubId = heartScore = 0;
+    UpdateDataToDB();
 }
 
 void SavedGuildEvent::AddScore(int addScore, int stage, const ServerEventDB& /*event*/) {

@@ -3,7 +3,6 @@
 #include "engine/base/Text.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/service/LocalSchedule.h"
 #include "tables/League.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
@@ -11,6 +10,7 @@
 #include "userdata/UserData.h"
 #include "util/LocalPrefs.h"
 #include "util/ServerEventKind.h"
+#include "util/TimerManager.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 
@@ -111,7 +111,8 @@ void SavedRankEvent::SetRewarded() {
         ++grade;
     }
     UpdateDataToDB();
-    if (content == ServerEventKind::AllClearRank) LocalSchedule::FeedSoon(); // The next league was refused till now.
+    if (content == ServerEventKind::AllClearRank) // The next league was refused till now.
+        TimerManager::SetTimer(TimerManager::KeySchedule, TimeStamp::GetServerNow());
 }
 
 void SavedRankEvent::ResetRewarded() {

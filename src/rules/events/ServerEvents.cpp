@@ -6,8 +6,7 @@
 #include "protocol/SharedFields.h"
 #include "rules/events/EventRules.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/goods/RewardManager.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/log/QuestEvents.h"
 #include "tables/Content.h"
 #include "userdata/Reddots.h"
 #include "userdata/RowCache.h"
@@ -33,10 +32,6 @@ bool IsRunning(const ServerEventDB& event) {
 EventType GetEventType(const ServerEventDB& event) {
     const auto* content = Table::Content.TryGetContentById(event.ContentId);
     return content ? content->EventType : EventType::None;
-}
-
-SavedEvent* FindEventBlock(const ServerEventDB& event) {
-    return static_cast<SavedEvent*>(GetSavedBlock(GetBlockKey(event)));
 }
 
 void RenewReddot(ReddotType type) {
@@ -105,18 +100,6 @@ const ServerEventDB* Store(const PMServerEvent& message) {
     return Get(event.Key);
 }
 
-void Apply(const PMServerEvent& message) {
-    const auto* event = Store(message);
-    if (!event || GetBlockKey(*event) == 0) return;
-    auto* block = FindEventBlock(*event);
-    if (!block) return CreateBlock(*event);
-    if (block->id != event->UniqueId) return block->UpdateEventInfo(*event);
-    if (block->endTime == event->EndTime && block->closeTime == event->CloseTime) return;
-    block->endTime = event->EndTime;
-    block->closeTime = event->CloseTime;
-    block->UpdateDataToDB();
-}
-
 std::vector<const ServerEventDB*> GetRunningPeriodShops() {
     std::vector<const ServerEventDB*> events;
     for (const auto& [key, event] : GetAll())
@@ -135,22 +118,8 @@ int64_t GetBlockKey(const ServerEventDB& event) {
     return kind == SyncDataType::None ? 0 : MakeSyncKey(kind, event.ContentId);
 }
 
-namespace {
-// Begins like any later run: with a block that has none yet.
-template <class Block> void Begin(const ServerEventDB& event) {
-    Create<Block>(ServerEventDB{.ContentId = event.ContentId}).UpdateEventInfo(event);
-}
-}
-
-void CreateBlock(const ServerEventDB& event) {
-    Transaction([&] {
-        switch (GetSyncKindOfContent(event.ContentId)) {
-        case SyncDataType::Rankevent: return Begin<SavedRankEvent>(event);
-        case SyncDataType::Passevent: return Begin<SavedPassEvent>(event);
-        case SyncDataType::CompanyPoint: return Begin<SavedGuildEvent>(event);
-        default: return;
-        }
-    });
+SavedEvent* FindEventBlock(const ServerEventDB& event) {
+    return static_cast<SavedEvent*>(GetSavedBlock(GetBlockKey(event)));
 }
 
 void AddScore(const ServerEventDB& event, int score, int stage) {

@@ -7,6 +7,10 @@
 #include <string>
 #include <vector>
 
+namespace UserData {
+class SavedEvent;
+}
+
 namespace ServerEvents {
 const std::map<int64_t, ServerEventDB>& GetAll();
 void Load();
@@ -15,12 +19,11 @@ const ServerEventDB* GetRunning(int64_t key);
 const ServerEventDB* GetActive(int64_t key); // The last second included.
 ServerEventDB FromMessage(const PMServerEvent& message);
 const ServerEventDB* Store(const PMServerEvent& message); // Null if a later run is stored already.
-void Apply(const PMServerEvent& message);                 // Stores it and notifies the block of its content.
 std::vector<const ServerEventDB*> GetRunningPeriodShops();
 void StartTimers();
 
 int64_t GetBlockKey(const ServerEventDB& event); // 0: the content has no block.
-void CreateBlock(const ServerEventDB& event);
+UserData::SavedEvent* FindEventBlock(const ServerEventDB& event);
 void AddScore(const ServerEventDB& event, int score, int stage);
 void AddClearScores(IngameType type, int stage);
 bool JoinRank(int leagueUniqueId, int64_t key, const std::string& rankKey, int lastTime);

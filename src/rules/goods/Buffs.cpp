@@ -1,4 +1,5 @@
 #include "rules/goods/Buffs.h"
+#include "rules/goods/GoodsLog.h"
 #include "rules/goods/Hearts.h"
 #include "rules/goods/Items.h"
 #include "rules/goods/SavedItem.h"

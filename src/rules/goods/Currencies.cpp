@@ -1,6 +1,7 @@
 #include "rules/goods/Currencies.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/Counters.h"
+#include "rules/goods/GoodsLog.h"
 #include "rules/goods/Hearts.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"

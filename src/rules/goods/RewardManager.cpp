@@ -1,19 +1,20 @@
 #include "rules/goods/RewardManager.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/Counters.h"
 #include "rules/goods/Currencies.h"
+#include "rules/goods/GoodsLog.h"
 #include "rules/goods/Hearts.h"
 #include "rules/goods/Items.h"
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardKinds.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/goods/SavedPhotoAlbum.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/log/QuestEvents.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "tables/Item.h"
@@ -65,11 +66,6 @@ LogKey CopyOf(LogKey key) {
     return context ? ClientLogManager::CopyLogContext(*context).key : key;
 }
 
-std::optional<int> AddRandomParts(int characterId, int amount, MorvLogType logType, LogKey key) {
-    if (characterId == 0) return {};
-    return UserData::SavedCharacter::AddPartCount(characterId, amount, logType, key, true);
-}
-
 int ChangeAlbumPieces(ItemApplyMode mode, int albumId, int amount, MorvLogType logType) {
     using UserData::SavedPhotoAlbum;
     if (mode == ItemApplyMode::Set) return SavedPhotoAlbum::SetPiece(albumId, amount, logType);
@@ -105,8 +101,11 @@ struct ItemChange {
 ItemChange ChangeItem(ItemApplyMode mode, const Table::tb_Item& item, int amount, MorvLogType logType, LogKey key) {
     using enum ItemType;
     using Quest = QuestConditionType;
-    using UserData::SavedCharacter;
     const auto currency = [&] { return Currencies::Change(mode, item, amount, logType, key); };
+    const auto ofTheme = [&](LogKey ownKey) {
+        const auto* kind = ItemKind::Find(item.Type);
+        return kind ? kind->change(item, amount, logType, ownKey) : std::nullopt;
+    };
     switch (item.Type) {
     case Gold: return {currency(), false, Quest::GoldUseSum};
     case Diamond: return {currency(), false, Quest::DiaUseSum};
@@ -129,10 +128,8 @@ ItemChange ChangeItem(ItemApplyMode mode, const Table::tb_Item& item, int amount
     case OccupyArrow: return {ChangeSeasonItem(item, amount, logType)};
     case ChoiceCharacterpart:
     case GradeChoiceCharacterpart: return {OfferChoice(item.Id, amount, logType)};
-    case RandomCharacterpart:
-        return {AddRandomParts(SavedCharacter::GetRandomExistCharacterId(), amount, logType, key), false};
-    case GradeRandomCharacterpart:
-        return {AddRandomParts(SavedCharacter::GetGradeRandomCharacterId(item), amount, logType, CopyOf(key))};
+    case RandomCharacterpart: return {ofTheme(key), false};
+    case GradeRandomCharacterpart: return {ofTheme(CopyOf(key))};
     case PhotoAlbumPiece: return {ChangeAlbumPieces(mode, item.Id, amount, logType)};
     case Package: return {GrantPackage(item.Id, amount, logType, CopyOf(key))};
     case Pass: return {amount, false};

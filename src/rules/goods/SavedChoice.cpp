@@ -4,6 +4,7 @@
 #include "rules/goods/Items.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/log/EventLog.h"
 #include "rules/stages/PlayState.h"
 #include "tables/Character.h"
 #include "userdata/Reddots.h"

@@ -1,7 +1,7 @@
 #include "rules/goods/SavedItem.h"
 #include "rules/goods/Items.h"
+#include "rules/stages/IngameState.h"
 #include "rules/stages/StagePlayRecords.h"
-#include "rules/stages/StageRules.h"
 #include "tables/Item.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"

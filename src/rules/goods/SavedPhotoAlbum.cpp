@@ -1,6 +1,7 @@
 #include "rules/goods/SavedPhotoAlbum.h"
+#include "rules/goods/GoodsLog.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/log/QuestEvents.h"
 #include "tables/Profile.h"
 #include "tables/TableManager.h"
 #include "util/TimeStamp.h"

@@ -1,6 +1,7 @@
 #include "rules/goods/SavedServerReward.h"
 #include "rules/events/EventRules.h"
 #include "rules/events/ServerEvents.h"
+#include "rules/goods/GoodsLog.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"

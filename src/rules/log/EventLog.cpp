@@ -2,8 +2,9 @@
 #include "engine/base/JsonRecord.h"
 #include "engine/base/Log.h"
 #include "protocol/Enums.h"
-#include "rules/stages/PlayState.h"
 #include "userdata/RowCache.h"
+#include "userdata/SavedBlock.h"
+#include "userdata/UserData.h"
 #include "util/TimeStamp.h"
 
 namespace UserData {
@@ -41,5 +42,29 @@ void LogChangeResults(const std::vector<int>& indexs, const std::vector<bool>& r
 
 void LogMessageConfirm(int messageId, int64_t confirmTime) {
     LogSyncEvent(SyncEventType::MessageConfirm, SyncEventMessageConfirmData{messageId, confirmTime});
+}
+}
+
+namespace PlayState {
+// Numbers come round again, while what bears them may still wait for the player.
+static bool IsEventNumUsed(int number) {
+    constexpr SyncDataType numbered[] = {SyncDataType::Choice, SyncDataType::HeartPocket, SyncDataType::ServerWork};
+    return UserData::GetSyncEventRow(number) || std::ranges::any_of(numbered, [&](SyncDataType kind) {
+               return UserData::GetSavedBlock(UserData::MakeSyncKey(kind, number));
+           });
+}
+
+int NextEventNum() {
+    constexpr int lastNumber = 2'000'000'000, firstNumberAgain = 100;
+    int number = UserData::GetEventNum();
+    do number = number < lastNumber ? number + 1 : firstNumberAgain;
+    while (IsEventNumUsed(number));
+    UserData::SetEventNum(number);
+    return number;
+}
+
+int64_t NextLogSeq() {
+    UserData::SetLogSeq(UserData::GetLogSeq() + 1);
+    return UserData::GetLogSeq();
 }
 }

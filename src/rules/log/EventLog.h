@@ -23,3 +23,8 @@ void AddSyncEventRow(int eventNumber, int type, const std::string& info, int64_t
 void LogChangeResults(const std::vector<int>& indexs, const std::vector<bool>& results);
 void LogMessageConfirm(int messageId, int64_t confirmTime);
 }
+
+namespace PlayState {
+int NextEventNum(); // Also numbers gifts that wait for the player, and requests to the service.
+int64_t NextLogSeq();
+}

@@ -6,6 +6,9 @@
 #include "rules/log/ClientLogManager.h"
 
 namespace ClientLogManager {
+constexpr int ToLogFlag(bool flag) {
+    return flag ? 1 : 2;
+}
 enum class Entity { Item = 20, Currency = 21, Character = 25, Skin = 26, Stage = 30, Quest = 50 };
 
 template <class T, class V> struct ColumnValue {

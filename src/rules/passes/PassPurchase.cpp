@@ -1,12 +1,15 @@
 #include "rules/passes/PassPurchase.h"
+#include "rules/characters/CharacterLog.h"
 #include "rules/characters/Characters.h"
 #include "rules/events/EventRules.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/Hearts.h"
 #include "rules/goods/RewardGrants.h"
+#include "rules/goods/RewardKinds.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassLog.h"
 #include "rules/passes/PassRewards.h"
 #include "rules/passes/PassSettlement.h"
 #include "tables/Item.h"
@@ -75,6 +78,13 @@ bool ApplyPurchase() {
 bool ApplyPurchaseWithReward() {
     return ApplyPass(true);
 }
+
+static const RewardKind passes(
+    DataGroupType::Pass,
+    [](int id, int count, MorvLogType logType, LogKey) {
+        return ApplyPurchaseWithReward() ? RewardLines{{DataGroupType::Pass, id, count, 0, logType}} : RewardLines();
+    },
+    [](int, int) { return IsCurrentPurchased(); });
 
 void EndPurchased() {
     UserData::Transaction([] {

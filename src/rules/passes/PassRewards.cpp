@@ -7,8 +7,8 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
-#include "rules/goods/SavedRemainReward.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/passes/PassLog.h"
 #include "tables/Pass.h"
 #include "userdata/UserData.h"
 #include "util/GameIds.h"
@@ -35,7 +35,6 @@ Claim ClaimOfRepeats(const Table::tb_Pass& pass) {
 namespace Passes {
 namespace {
 using ClientLogManager::NewKey;
-using UserData::SavedRemainReward;
 
 void Append(RewardLines& lines, const std::optional<RewardLines>& more) {
     if (more) ::Append(lines, *more);
@@ -210,36 +209,5 @@ void GiveStepReward(int step, PassSide side) {
 }
 void TakeBackStepReward(int step, PassSide side) {
     if (const auto* row = FindStep(step)) UserData::Transaction([&] { TakeBackStep(*row, side); });
-}
-
-// ---- Rewards that wait to be taken ----
-
-void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, MorvLogType logType) {
-    SavedRemainReward::AddRemainReward(remainType, type, id, count, logType, 0);
-}
-
-bool HasRemainReward(RemainRewardType remainType) {
-    const auto* waiting = SavedRemainReward::GetSavedRemainReward(int(remainType));
-    return waiting && !waiting->listReward.empty();
-}
-
-std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType) {
-    auto* waiting = SavedRemainReward::GetSavedRemainReward(int(remainType));
-    if (!waiting) return {};
-    RewardLines granted;
-    const bool isStored = UserData::Transaction([&] {
-        for (const auto& reward : std::vector(waiting->listReward)) {
-            const auto logType = MorvLogType(reward.log);
-            Append(granted, RewardManager::GiveReward(DataGroupType(reward.type), reward.id, reward.count, logType,
-                                                      NewKey(logType)));
-        }
-        waiting->ResetRemainRewardData();
-    });
-    return isStored ? granted : RewardLines();
-}
-
-void ResetRemainRewards(RemainRewardType remainType) {
-    auto* waiting = SavedRemainReward::GetSavedRemainReward(int(remainType));
-    if (waiting) waiting->ResetRemainRewardData();
 }
 }

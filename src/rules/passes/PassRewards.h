@@ -1,11 +1,9 @@
-// What the medals of a season's pass bring: its steps, the reward that repeats after the last of them, and what was
-// earned but not taken in time.
+// What the medals of a season's pass bring: its steps, and the reward that repeats after the last of them.
 #pragma once
 #include "userdata/RewardInfo.h"
 #include <optional>
 
 enum class PassSide;
-enum class RemainRewardType;
 namespace Table {
 struct tb_Pass;
 struct tb_PassReward;
@@ -36,11 +34,4 @@ RewardLines ClaimRewards(int passId, int group);
 bool MarkRewardReceived(int rewardId, PassSide side, const RewardLines& granted);
 void GiveStepReward(int step, PassSide side);
 void TakeBackStepReward(int step, PassSide side);
-
-// ---- Rewards that wait to be taken ----
-
-void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, MorvLogType logType);
-bool HasRemainReward(RemainRewardType remainType);
-std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType);
-void ResetRemainRewards(RemainRewardType remainType);
 }

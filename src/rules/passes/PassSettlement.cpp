@@ -88,11 +88,59 @@ RewardLines SettleEnded() {
         pass.SetRewarded();
         // The next pass has waited for this settlement.
         const auto* next = ServerEvents::Get(int(ServerEventKind::Pass));
-        if (next && next->UniqueId != pass.id) pass.UpdateEventInfo(*next);
+        if (next && next->UniqueId != pass.id) BeginRun(*next);
     });
     return isStored ? granted : RewardLines();
 }
 
+void ResetLocalState() {
+    UserData::WhenStored([] {
+        LocalPrefs::SetQelPassSeenRewardLevel(1);
+        LocalPrefs::SetQelPassPaidRevealShown(false);
+    });
+    UserData::SetPassCoinBase(0);
+    if (const int coins = RewardManager::GetPassCoin(); coins > 0)
+        RewardManager::AddPassCoin(-coins, MorvLogType::ResetEvent, NewKey(MorvLogType::ResetEvent));
+}
+
+void ResetTrial() {
+    UserData::SetPassTrialCharacterReddot(0);
+    const auto* pass = GetSavedRow();
+    if (pass && pass->TrialCharacterId) UserData::SavedCharacter::ResetTrialEquipSkin(pass->TrialCharacterId);
+}
+
+// ---- The next pass ----
+
+namespace {
+// An old pass that owes the player something is held until it is settled, but ends now.
+bool IsOldHeld(const ServerEventDB& newEvent) {
+    auto* pass = GetSaved();
+    if (!pass || pass->id == 0 || pass->id == newEvent.UniqueId || pass->CheckRewarded()) return false;
+    if (OwesNothing(*pass)) return false;
+    if (pass->endTime >= newEvent.StartTime) {
+        const int64_t now = TimeStamp::GetServerNow();
+        pass->startTime = std::min(pass->startTime, now); // A start in the future comes from a clock that was ahead.
+        pass->endTime = newEvent.StartTime <= now ? pass->startTime : now;
+        pass->UpdateDataToDB();
+    }
+    return true;
+}
+
+void LeaveOld() {
+    auto& pass = *GetSaved();
+    if (IsQelGroup(pass.eventGroup) && !pass.CheckRewarded()) {
+        ClaimRewards(pass.id, pass.eventGroup); // The first step needs no medals.
+        KeepSettledRun(pass);                   // A clock that is set back would bring that gift again.
+    }
+    UserData::SetTimeAttackQuestCount(0);
+    ResetPassQuests();
+    ResetLocalState();
+    ResetTrial();
+    ReplaceTimeAttackQuest();
+    for (const auto remainType : PassRemainTypes) ResetRemainRewards(remainType);
+}
+
+// Starts new quests, and restores what was settled too early by a fast clock.
 void Begin() {
     auto& pass = *GetSaved();
     // The same pass comes again every few seasons, and finds its quests as the last one left them.
@@ -115,47 +163,14 @@ void Begin() {
         pass.UpdateDataToDB();
     }
 }
+}
 
-void ResetLocalState() {
-    UserData::WhenStored([] {
-        LocalPrefs::SetQelPassSeenRewardLevel(1);
-        LocalPrefs::SetQelPassPaidRevealShown(false);
+void BeginRun(const ServerEventDB& event) {
+    if (IsOldHeld(event)) return;
+    UserData::Transaction([&] {
+        LeaveOld();
+        GetSaved()->UpdateEventInfo(event);
+        Begin();
     });
-    UserData::SetPassCoinBase(0);
-    if (const int coins = RewardManager::GetPassCoin(); coins > 0)
-        RewardManager::AddPassCoin(-coins, MorvLogType::ResetEvent, NewKey(MorvLogType::ResetEvent));
-}
-
-void ResetTrial() {
-    UserData::SetPassTrialCharacterReddot(0);
-    const auto* pass = GetSavedRow();
-    if (pass && pass->TrialCharacterId) UserData::SavedCharacter::ResetTrialEquipSkin(pass->TrialCharacterId);
-}
-
-void LeaveOld() {
-    auto& pass = *GetSaved();
-    if (IsQelGroup(pass.eventGroup) && !pass.CheckRewarded()) {
-        ClaimRewards(pass.id, pass.eventGroup); // The first step needs no medals.
-        KeepSettledRun(pass);                   // A clock that is set back would bring that gift again.
-    }
-    UserData::SetTimeAttackQuestCount(0);
-    ResetPassQuests();
-    ResetLocalState();
-    ResetTrial();
-    ReplaceTimeAttackQuest();
-    for (const auto remainType : PassRemainTypes) ResetRemainRewards(remainType);
-}
-
-bool CutOldBlock(const ServerEventDB& newEvent) {
-    auto* pass = GetSaved();
-    if (!pass || pass->id == 0 || pass->id == newEvent.UniqueId || pass->CheckRewarded()) return false;
-    if (OwesNothing(*pass)) return false;
-    if (pass->endTime >= newEvent.StartTime) {
-        const int64_t now = TimeStamp::GetServerNow();
-        pass->startTime = std::min(pass->startTime, now); // A start in the future comes from a clock that was ahead.
-        pass->endTime = newEvent.StartTime <= now ? pass->startTime : now;
-        pass->UpdateDataToDB();
-    }
-    return true;
 }
 }

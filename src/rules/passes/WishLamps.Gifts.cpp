@@ -2,6 +2,7 @@
 #include "rules/passes/WishLamps.h"
 #include "engine/base/FixedRandom.h"
 #include "rules/characters/Abilities.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/Characters.h"
 #include "rules/goods/Items.h"
 #include "rules/goods/RewardGrants.h"

@@ -6,19 +6,23 @@
 #include "rules/goods/Hearts.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/goods/RewardRules.h"
 #include "rules/goods/Stars.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/plays/StageLog.h"
+#include "rules/plays/StageRules.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
 #include "rules/stages/StagePlayRecords.h"
-#include "rules/stages/StageRules.h"
 #include "tables/IngameStage.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "tables/Zone.h"
+#include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
 #include "util/GameIds.h"
@@ -179,4 +183,15 @@ StageClearResult Stages::RecordClear(const WonPlay& play) {
     StageClear clear(play);
     clear.Record();
     return clear.result;
+}
+
+Rewards::Claim Rewards::ClaimOf(const Table::tb_Zone& zone) {
+    const auto block = [id = zone.Id]() -> UserData::SavedZone& {
+        return UserData::FindOrBlank<UserData::SavedZone>(id, id);
+    };
+    return {.logType = MorvLogType::ZoneClearReward,
+            .isOpen = [=] { return block().HasUnclaimedReward(); },
+            .mark = [=](const RewardLines&) { block().SetClearRewarded(RewardStateType::Received); },
+            .table = RewardTableType::Zone,
+            .tableId = zone.Id};
 }

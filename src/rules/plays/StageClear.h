@@ -1,8 +1,12 @@
 // What a won stage leaves in the player's file: stars, streaks, gold, quests and records.
 #pragma once
-#include "rules/log/LogRecords.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/log/QuestEvents.h"
+#include "rules/plays/StageLog.h"
 #include "userdata/RewardInfo.h"
+
+namespace Table {
+struct tb_Zone;
+}
 
 struct WonPlay {
     int stars = 1;
@@ -23,4 +27,9 @@ struct StageClearResult {
 
 namespace Stages {
 StageClearResult RecordClear(const WonPlay& play); // Of IngameState's stage, within a transaction.
+}
+
+namespace Rewards {
+struct Claim;                              // See rules/goods/RewardRules.h.
+Claim ClaimOf(const Table::tb_Zone& zone); // The gift for a zone that the player has finished.
 }

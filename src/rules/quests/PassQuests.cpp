@@ -2,6 +2,9 @@
 #include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEvents.h"
+#include "rules/goods/RewardGrants.h"
+#include "rules/goods/SavedRemainReward.h"
+#include "rules/log/ClientLogManager.h"
 #include "rules/quests/SavedQuest.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"
@@ -109,4 +112,34 @@ bool IsWithinTimeLimit(int start, int end) {
            seconds <= int64_t(TableManager::GetConstInt(ConstKey::TimeAttackMinutes)) * TimeStamp::SecondsPerMinute;
 }
 
+// ---- Rewards that wait to be taken ----
+
+void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, MorvLogType logType) {
+    UserData::SavedRemainReward::AddRemainReward(remainType, type, id, count, logType, 0);
+}
+
+bool HasRemainReward(RemainRewardType remainType) {
+    const auto* waiting = UserData::SavedRemainReward::GetSavedRemainReward(int(remainType));
+    return waiting && !waiting->listReward.empty();
+}
+
+std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType) {
+    auto* waiting = UserData::SavedRemainReward::GetSavedRemainReward(int(remainType));
+    if (!waiting) return {};
+    RewardLines granted;
+    const bool isStored = UserData::Transaction([&] {
+        for (const auto& reward : std::vector(waiting->listReward)) {
+            const auto logType = MorvLogType(reward.log);
+            Append(granted, RewardManager::GiveReward(DataGroupType(reward.type), reward.id, reward.count, logType,
+                                                      ClientLogManager::NewKey(logType)));
+        }
+        waiting->ResetRemainRewardData();
+    });
+    return isStored ? granted : RewardLines();
+}
+
+void ResetRemainRewards(RemainRewardType remainType) {
+    auto* waiting = UserData::SavedRemainReward::GetSavedRemainReward(int(remainType));
+    if (waiting) waiting->ResetRemainRewardData();
+}
 }

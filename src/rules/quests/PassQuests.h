@@ -1,8 +1,11 @@
-// The quests of a season's pass: which are due today, and what they pay. Their progress is in rules/quests.
+// The quests of a season's pass: which are due today, what they pay, and what was earned but not taken in time.
 #pragma once
 #include "protocol/Enums.h"
+#include "userdata/RewardInfo.h"
+#include <optional>
 #include <vector>
 
+enum class RemainRewardType;
 struct ServerEventDB;
 namespace Table {
 struct tb_Quest;
@@ -29,4 +32,11 @@ constexpr int GetPassDailyQuestBase(int day) {
     return day < 10 ? day * 1'000 : 0;
 }
 bool IsWithinTimeLimit(int start, int end);
+
+// ---- Rewards that wait to be taken ----
+
+void AddRemainReward(RemainRewardType remainType, DataGroupType type, int id, int count, MorvLogType logType);
+bool HasRemainReward(RemainRewardType remainType);
+std::optional<RewardLines> ClaimRemainRewards(RemainRewardType remainType);
+void ResetRemainRewards(RemainRewardType remainType);
 }

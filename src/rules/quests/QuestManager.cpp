@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/SavedRemainReward.h"
-#include "rules/passes/PassRewards.h"
+#include "rules/quests/PassQuests.h"
 #include "rules/quests/SavedQuest.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"

@@ -3,6 +3,7 @@
 #include "rules/events/PassState.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/quests/PassQuests.h"
+#include "rules/quests/QuestLog.h"
 #include "rules/quests/QuestRules.h"
 #include "rules/quests/SavedQuest.h"
 #include "tables/Names.h"
@@ -129,15 +130,17 @@ void ApplyTo(const std::vector<OpenQuests>& open, Batch batch) {
 }
 }
 
-void ApplyQuestUpdates(const Batch& batch) {
-    if (batch.empty()) return;
-    UserData::Transaction([&] {
-        RefreshCategories();
-        std::vector<OpenQuests> open{GetOpenAchievements()};
-        AddOpenPassQuests(open);
-        ApplyTo(open, batch);
+static const bool isListening = [] {
+    Reported.Add([](const Batch& batch) {
+        UserData::Transaction([&] {
+            RefreshCategories();
+            std::vector<OpenQuests> open{GetOpenAchievements()};
+            AddOpenPassQuests(open);
+            ApplyTo(open, batch);
+        });
     });
-}
+    return true;
+}();
 
 void ApplyAchieveQuestUpdates(const Batch& batch) {
     if (!batch.empty()) UserData::Transaction([&] { ApplyTo({GetOpenAchievements()}, batch); });

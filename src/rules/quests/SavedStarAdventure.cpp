@@ -2,7 +2,8 @@
 #include "rules/goods/RewardTexts.h"
 #include "rules/goods/Stars.h"
 #include "rules/log/ClientLogManager.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/log/QuestEvents.h"
+#include "rules/quests/QuestLog.h"
 #include "rules/stages/PlayState.h"
 #include "tables/StarAdventure.h"
 #include "tables/TableManager.h"
@@ -54,6 +55,16 @@ void SavedStarAdventure::SetRewarded(int rowId, MorvLogType logType, LogKey key)
 void SavedStarAdventure::ResetRewarded(int rowId) {
     const auto* row = Table::StarAdventure.TryGetStarAdventureById(rowId);
     if (auto* step = row ? GetSavedStarAdventure(row->ReferenceId) : nullptr) step->RemoveRewarded(rowId);
+}
+
+void SavedStarAdventure::RecountUsedStars() {
+    int stars = 0;
+    for (const auto* step : GetAllPointRewardInfo())
+        for (const int rowId : step->rewards) {
+            const auto* row = Table::StarAdventure.TryGetActiveStarAdventureById(rowId);
+            if (row && !row->IsStepRow()) stars += row->Point;
+        }
+    if (stars != GetUsedStarCount()) SetUsedStarCount(stars);
 }
 
 bool SavedStarAdventure::GetRewarded(int rowId) const {

@@ -20,6 +20,7 @@ public:
     static RewardStateType GetRewardState(int rowId);
     static void SetRewarded(int rowId, MorvLogType logType, LogKey key); // Call it after the grant.
     static void ResetRewarded(int rowId);
+    static void RecountUsedStars(); // From the rewards that were claimed.
 
     bool GetRewarded(int rowId) const;
     bool AddRewarded(int rowId);

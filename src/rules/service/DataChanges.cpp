@@ -1,5 +1,6 @@
 // Single changes that the service orders: gifts, corrections, and what it takes back.
 #include "protocol/PCommon.pb.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedBaseData.h"
 #include "rules/characters/SavedCharacter.h"
@@ -13,6 +14,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassPurchase.h"
 #include "rules/passes/PassRewards.h"
+#include "rules/plays/StageRules.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/SavedQuest.h"
 #include "rules/quests/SavedStarAdventure.h"
@@ -22,8 +24,6 @@
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
-#include "rules/stages/StageRules.h"
-#include "rules/StartChecks.h"
 #include "tables/Character.h"
 #include "tables/IngameStage.h"
 #include "tables/Item.h"
@@ -99,7 +99,7 @@ void SetStageStars(int stageId, int stars) {
     if (!stage) return;
     stage->starCount = stars;
     stage->UpdateDataToDB();
-    StartChecks::RecountStars();
+    PlayState::RecountStars();
 }
 
 void SetStageNightClear(int stageId, bool isCleared) {
@@ -114,7 +114,7 @@ void SetStarAdventureReward(int rowId, bool isReceived) {
         SavedStarAdventure::SetRewarded(rowId, Admin, NewKey());
     else
         SavedStarAdventure::ResetRewarded(rowId);
-    StartChecks::RecountUsedStars();
+    SavedStarAdventure::RecountUsedStars();
 }
 
 void ChangeQuest(int questId, int change) {
@@ -148,7 +148,7 @@ void SetReachedStage(int stageId) {
         if (!SavedStage::GetSavedStage(id)) Create<SavedStage>(id, stars, score, Stages::MakePlayKey());
         SavedStage::UpdateClearTime(id);
     }
-    StartChecks::RecountStars();
+    PlayState::RecountStars();
     IngameState::SelectStage(stageId);
 }
 

@@ -6,6 +6,7 @@
 #include "protocol/PEventModel.pb.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEvents.h"
+#include "rules/service/EventRuns.h"
 #include "tables/League.h"
 #include "userdata/UserData.h"
 #include "util/LocalPrefs.h"
@@ -14,8 +15,6 @@
 
 namespace LocalSchedule {
 namespace {
-constexpr std::string_view TimerKey = "LocalSchedule";
-
 // Nothing if there is no run now.
 std::optional<PMServerEvent> FindRun(const Entry& entry) {
     int year = 0, month = 0, day = 0;
@@ -70,9 +69,6 @@ Entries current;
 void FeedAgain(int64_t remaining) {
     if (remaining < 0) Feed(current);
 }
-void FeedAt(int time) {
-    TimerManager::SetTimer(TimerKey, time).RegisterTickCallback(FeedAgain);
-}
 }
 
 void ConfirmBlocks() {
@@ -81,7 +77,7 @@ void ConfirmBlocks() {
 
 void Feed(const Entries& schedule) {
     current = schedule;
-    FeedAt(TimeStamp::GetTomorrowStart());
+    TimerManager::SetTimer(TimerManager::KeySchedule, TimeStamp::GetTomorrowStart()).RegisterTickCallback(FeedAgain);
     for (const Entry& entry : schedule.titles)
         if (const auto event = FindRun(entry))
             LocalPrefs::SaveTitleEvent(event->group(), event->starttime(), event->endtime());
@@ -100,9 +96,5 @@ void Feed(const Entries& schedule) {
 void Feed() {
     const auto text = Content::Load<TextAsset>("Table/ServerEvents");
     if (const auto schedule = text ? TryFromJson<Entries>(text->Text()) : std::nullopt) Feed(*schedule);
-}
-
-void FeedSoon() {
-    FeedAt(TimeStamp::GetServerNow());
 }
 }

@@ -22,6 +22,5 @@ struct Entries {
 
 void Feed(const Entries& schedule); // Announces all present runs, now and at each new day.
 void Feed();                        // The schedule of the game.
-void FeedSoon();                    // Again, once what happens now is done.
 void ConfirmBlocks();               // The service has seen all changes, purchases among them.
 }

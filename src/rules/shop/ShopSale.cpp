@@ -15,6 +15,7 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/shop/PendingShopRecords.h"
 #include "rules/shop/SavedShopBuyRecord.h"
+#include "rules/shop/ShopLog.h"
 #include "tables/Character.h"
 #include "tables/Names.h"
 #include "tables/Pass.h"

@@ -1,5 +1,4 @@
 #include "rules/stages/IngameState.h"
-#include "rules/characters/Characters.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/StageMap.h"
 #include "tables/GuildBattle.h"
@@ -94,9 +93,20 @@ void SetAddedStars(int stars) {
 
 // ---- What the modes differ in ----
 
+int GetModeSkinId(IngameType mode) {
+    const EtcDB& chosen = UserData::GetEtcDB();
+    switch (mode) {
+    case IngameType::Normal: return chosen.NormalCharacterSkinId;
+    case IngameType::Tower: return chosen.TowerCharacterSkinId;
+    case IngameType::Occupy: return chosen.OccupyCharacterSkinId;
+    case IngameType::Night: return chosen.NightCharacterSkinId;
+    case IngameType::League: return chosen.LeagueCharacterSkinId;
+    default: return 0;
+    }
+}
 int GetModeSkinId() {
     const bool isOwn = CurrentType != IngameType::None && CurrentType != IngameType::Normal;
-    const int chosen = Characters::GetModeSkinId(CurrentType);
+    const int chosen = GetModeSkinId(CurrentType);
     return chosen != 0 || isOwn ? chosen : UserData::GetMainCharacterId();
 }
 
@@ -148,5 +158,19 @@ Direction GetStartGravityType() {
 }
 std::string GetGravityKind() {
     return GetSetup().GravityKind;
+}
+}
+
+namespace Stages {
+bool IsInIngameScene() {
+    return IngameState::IsStageShown;
+}
+
+int GetPlayingId() {
+    return IsInIngameScene() ? IngameState::GetStageId() : 0;
+}
+
+std::string GetPlayKey() {
+    return IsInIngameScene() ? IngameState::PlayKey : Texts::DefaultText;
 }
 }

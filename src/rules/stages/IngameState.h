@@ -57,7 +57,8 @@ void ResetResult();
 void SetClearResult(StageResult result, bool clearedMax);
 void SetAddedStars(int stars);
 
-int GetModeSkinId();
+int GetModeSkinId(IngameType mode); // The friend who was chosen for the mode, or 0.
+int GetModeSkinId();                // The one who plays.
 int GetTurnCount();
 StageDifficulty GetDifficulty();
 int GetMissionDonePercent();
@@ -71,4 +72,11 @@ std::string GetRandomChips();
 int GetRandomChipCount();
 Direction GetStartGravityType();
 std::string GetGravityKind();
+}
+
+// The stage while it is the main screen. In the lobby the id is 0, and the key empty.
+namespace Stages {
+bool IsInIngameScene();
+int GetPlayingId();
+std::string GetPlayKey();
 }

@@ -1,46 +1,25 @@
 #include "rules/stages/PlayState.h"
 #include "engine/base/Log.h"
-#include "protocol/PClientData.pb.h"
-#include "protocol/PCommon.pb.h"
-#include "protocol/Protocol.h"
-#include "protocol/SharedFields.h"
-#include "rules/characters/CharacterLists.h"
-#include "rules/characters/SavedCharacter.h"
-#include "rules/goods/BoosterSlots.h"
-#include "rules/goods/PendingRewards.h"
-#include "rules/goods/RewardManager.h"
-#include "rules/goods/SavedChoice.h"
-#include "rules/log/EventLog.h"
-#include "rules/passes/WishLamps.h"
-#include "rules/quests/QuestProgress.h"
-#include "rules/service/SavedServerWork.h"
-#include "rules/shop/ShopSale.h"
+#include "rules/log/QuestEvents.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
-#include "rules/stages/StageRules.h"
-#include "rules/StartChecks.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
 #include "userdata/RowCache.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
+#include "util/GameIds.h"
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 namespace PlayState {
 namespace {
+bool isReady = false; // Whether Init was called.
 int reachedZoneId = 0, lastClearedZoneId = 0, nightZoneId = 0;
 bool isPastLastOpenStage = false, isNightModeUnlocked = false;
 std::map<int, int> underThreeStars; // The best stars of stages that never gave three.
-
-// Numbers come round again, while what bears them may still wait for the player.
-bool IsEventNumUsed(int number) {
-    using namespace UserData;
-    return FindBlock<SavedChoice>(number) || FindBlock<SavedHeartPocket>(number) ||
-           FindBlock<SavedServerWork>(number) || GetSyncEventRow(number);
-}
 
 void RefreshNightModeUnlocked() {
     isNightModeUnlocked = TableManager::GetConstInt(ConstKey::NightPlayStage) < UserData::GetMaxStageId();
@@ -61,6 +40,7 @@ int FindPendingZoneReward() {
 }
 
 void Init() {
+    isReady = true;
     if (UserData::GetMaxStageId() == 0) UserData::SetMaxStageId(std::max(1, UserData::GetCurrentStageId()));
     RefreshPastLastOpenStage();
     const int currentStage = isPastLastOpenStage ? Table::Zone.GetLastOpenStage() : UserData::GetMaxStageId();
@@ -72,14 +52,14 @@ void Init() {
     const int lastNightZoneId = LocalPrefs::GetLastZoneId();
     SetNightZoneId(zoneId == 0 ? FirstZoneId : lastNightZoneId != 0 ? lastNightZoneId : zoneId);
     RefreshNightModeUnlocked();
-    StartChecks::RecountStars();
+    RecountStars();
     LobbyNightMode = UserData::IsNightMode();
 }
 
 struct StateCache final : UserData::RowCache {
     void Forget() override {}
     void ReadAnew() override {
-        if (RewardManager::IsReady()) PlayState::ReadAnew();
+        if (isReady) PlayState::ReadAnew();
     }
 };
 static StateCache stateCache;
@@ -93,18 +73,10 @@ void ReadAnew() {
     RefreshNightModeUnlocked();
 }
 
-void Clear() {
-    if (!UserData::ResetAll()) return; // First, or a player who stays would lose the rest.
-    Boosters::ResetSlots();
-    PendingRewards::ClearPurchaseRewards();
-    Characters::ChosenSort = CharacterSortType::GradeLow;
+void Reset() {
     PendingZoneRewardId = reachedZoneId = CurrentZoneId = lastClearedZoneId = nightZoneId = 0;
     isPastLastOpenStage = LobbyNightMode = isNightModeUnlocked = false;
     underThreeStars.clear();
-    Shop::PeriodEvents.clear();
-    Shop::SaleInfosStarted = false;
-    WishLamps::Clear();
-    LocalPrefs::ResetAll();
 }
 
 void SetMaxStage(int stageId) {
@@ -155,22 +127,21 @@ bool IsNightModeUnlocked() {
     return isNightModeUnlocked;
 }
 
+void RecountStars() {
+    int stars = 0;
+    for (auto* stage : UserData::SavedStage::GetAllStageInfo()) {
+        if (stage->id >= Stages::NightIdOffset && stage->starCount != 0) {
+            Log::Debug("the night stage {} had {} stars", stage->id, stage->starCount);
+            stage->starCount = 0;
+            stage->UpdateDataToDB();
+        }
+        stars += stage->starCount;
+    }
+    if (stars != UserData::GetStarCount()) UserData::SetStarCount(stars);
+}
+
 int GetAvailableStarCount() {
     return std::max(0, UserData::GetStarCount() - UserData::GetUsedStarCount());
-}
-
-int NextEventNum() {
-    constexpr int lastNumber = 2'000'000'000, firstNumberAgain = 100;
-    int number = UserData::GetEventNum();
-    do number = number < lastNumber ? number + 1 : firstNumberAgain;
-    while (IsEventNumUsed(number));
-    UserData::SetEventNum(number);
-    return number;
-}
-
-int64_t NextLogSeq() {
-    UserData::SetLogSeq(UserData::GetLogSeq() + 1);
-    return UserData::GetLogSeq();
 }
 
 bool IsAllNightStagesCleared() {
@@ -286,38 +257,5 @@ void ResetContinueFailureLeague() {
 void AddPlayCountLeague() {
     AddOne(&AccountDB::PlayCountLeague);
     TellWhenStored(PlayResultKind::PlayGame, 0);
-}
-
-// ---- Summaries for the service ----
-
-namespace {
-int GetMainCharacterLevel() {
-    const auto* block = UserData::SavedCharacter::GetSavedCharacter(UserData::GetMainCharacterId());
-    return block ? block->level : 0;
-}
-}
-
-PMUserBrief BuildUserBrief() {
-    PMUserBrief brief;
-    Protocol::CopyFields(UserData::GetAccountDB(), brief);
-    brief.set_maincharacterlevel(GetMainCharacterLevel());
-    brief.set_maxstageid(UserData::GetMaxStageId());
-    brief.set_gold(RewardManager::GetGold());
-    brief.set_diamond(RewardManager::GetDiamond());
-    return brief;
-}
-
-PMUserGameData BuildUserGameData() {
-    UserData::SetSyncNo(UserData::GetSyncNo() + 1);
-    PMUserGameData data;
-    Protocol::CopyFields(UserData::GetAccountDB(), data);
-    Protocol::CopyFields(UserData::GetMoneyDB(), data);
-    Protocol::CopyFields(UserData::GetStageDB(), data);
-    data.set_language(LocalPrefs::GetLanguageCode());
-    *data.mutable_heartremovetime() = Protocol::ToTimestamp(UserData::GetHeartRemoveTick());
-    *data.mutable_nheartremovetime() = Protocol::ToTimestamp(UserData::GetNHeartRemoveTick());
-    data.set_clearedstageid(UserData::GetLastClearedStageId());
-    data.set_maincharacterlevel(GetMainCharacterLevel());
-    return data;
 }
 }

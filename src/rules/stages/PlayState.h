@@ -1,7 +1,5 @@
 // The state that lobby, world map and stages share between scenes, and the counters that a stage result moves.
 #pragma once
-#include "protocol/Messages.h"
-#include <cstdint>
 
 namespace PlayState {
 constexpr int FirstZoneId = 10'001;
@@ -13,7 +11,7 @@ inline int LeagueNumber = 0, OccupyNumber = 0; // The number of the play that th
 
 void Init();
 void ReadAnew(); // Corrects what follows from stored rows, after a change was undone.
-void Clear();    // Forgets everything about the player.
+void Reset();    // For another player.
 void SetMaxStage(int stageId);
 void AdvanceMaxStage();
 void RefreshPastLastOpenStage();
@@ -26,9 +24,8 @@ int GetLastClearedZoneId(); // The zone of the stage below the highest reached.
 int GetNightZoneId();       // The zone that the lobby shows by night.
 bool IsNightModeUnlocked();
 
+void RecountStars(); // From those of all stages.
 int GetAvailableStarCount();
-int NextEventNum();
-int64_t NextLogSeq();
 bool IsAllNightStagesCleared();
 bool NeedsMoreNormalPlay(); // The night of a zone opens when one of its stages is cleared by day.
 void KeepUnderThreeStars(int stageId, int stars);
@@ -50,9 +47,4 @@ void ResetLeagueContinueClear();
 void AddContinueFailureLeague();
 void ResetContinueFailureLeague();
 void AddPlayCountLeague();
-
-// ---- Summaries for the service ----
-
-PMUserBrief BuildUserBrief();
-PMUserGameData BuildUserGameData();
 }

@@ -1,6 +1,5 @@
 #include "rules/stages/SavedStage.h"
 #include "engine/base/Text.h"
-#include "rules/stages/StageRules.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"

@@ -1,10 +1,8 @@
 #include "rules/stages/SavedZone.h"
-#include "rules/goods/RewardRules.h"
-#include "rules/quests/QuestProgress.h"
+#include "rules/log/QuestEvents.h"
 #include "rules/stages/SavedStage.h"
 #include "tables/TableManager.h"
 #include "tables/Zone.h"
-#include "userdata/BlankBlocks.h"
 
 namespace UserData {
 DESCRIBED_BLOCK(SavedZone)
@@ -100,15 +98,4 @@ void SavedZone::CheckValidation() {
 void SavedZone::TakeDifference(SavedBlock& serverData) {
     if (clearRewarded != static_cast<SavedZone&>(serverData).clearRewarded) KeepLocalState();
 }
-}
-
-Rewards::Claim Rewards::ClaimOf(const Table::tb_Zone& zone) {
-    const auto block = [id = zone.Id]() -> UserData::SavedZone& {
-        return UserData::FindOrBlank<UserData::SavedZone>(id, id);
-    };
-    return {.logType = MorvLogType::ZoneClearReward,
-            .isOpen = [=] { return block().HasUnclaimedReward(); },
-            .mark = [=](const RewardLines&) { block().SetClearRewarded(RewardStateType::Received); },
-            .table = RewardTableType::Zone,
-            .tableId = zone.Id};
 }

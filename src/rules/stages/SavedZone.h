@@ -2,14 +2,6 @@
 #pragma once
 #include "userdata/SavedBlock.h"
 
-namespace Table {
-struct tb_Zone;
-}
-namespace Rewards {
-struct Claim;                              // See rules/goods/RewardRules.h.
-Claim ClaimOf(const Table::tb_Zone& zone); // The gift for a zone that the player has finished.
-}
-
 namespace UserData {
 struct SimpleStageInfo {
     int id = 0, star = 0, score = 0;

@@ -1,6 +1,5 @@
 #include "rules/stages/StagePlayRecords.h"
 #include "rules/stages/IngameState.h"
-#include "rules/stages/StageRules.h"
 #include "userdata/UserData.h"
 
 namespace Stages {

@@ -3,7 +3,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/stages/StageRules.h"
+#include "rules/plays/StageRules.h"
 #include "rules/tutorial/SavedTutorial.h"
 #include "tables/Character.h"
 #include "tables/Tutorial.h"

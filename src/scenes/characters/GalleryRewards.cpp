@@ -1,6 +1,7 @@
 // The gallery's examples of rewards, and of friends and their costumes.
 #include "engine/render/Camera.h"
 #include "engine/scene/Scene.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"

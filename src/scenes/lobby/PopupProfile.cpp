@@ -4,6 +4,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "protocol/PCommon.pb.h"
+#include "rules/characters/CharacterLog.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/PlayerCards.h"
 #include "rules/characters/SavedCharacter.h"

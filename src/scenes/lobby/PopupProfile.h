@@ -1,6 +1,7 @@
 // The card of a player, and for the own one the ways to change it.
 #pragma once
 #include "protocol/Messages.h"
+#include "rules/characters/CharacterLog.h"
 #include "rules/log/ClientLogManager.h"
 #include "ui/BasePopup.h"
 #include "util/PopupId.h"

@@ -6,6 +6,7 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/WishLamps.h"
+#include "rules/service/EventRuns.h"
 #include "scenes/passes/PassPopups.h"
 #include "tables/Zone.h"
 #include "ui/GalleryExamples.h"

@@ -10,6 +10,7 @@
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
+#include "rules/plays/StageLog.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameObject.h"
 

@@ -9,13 +9,14 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
 #include "rules/plays/PlayNote.h"
+#include "rules/plays/StageLog.h"
+#include "rules/plays/StageRules.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/StagePlayRecords.h"
-#include "rules/stages/StageRules.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/IngameObject.h"
 #include "tables/ItemIngame.h"
@@ -76,7 +77,7 @@ void CountTry() {
     record.tryCount = Stages::GetModeTryCount(mode, stage);
     record.startItems = Stages::GetActiveBoosterText();
     record.clearedBefore = Stages::IsClearedInMode(mode, stage);
-    record.modeCharacterId = Characters::GetModeSkinId(mode);
+    record.modeCharacterId = IngameState::GetModeSkinId(mode);
     record.modeCharacterLevel = Characters::GetLevelOrNone(record.modeCharacterId);
     if (SavedStage::GetRepeatCount(stage) <= 1) record.starCount = Stages::GetStarCount(mode, stage);
     mode == IngameType::Night ? SavedStage::AddNightTryCount(stage) : SavedStage::AddTryCount(stage);

@@ -3,6 +3,7 @@
 #pragma once
 #include "protocol/Enums.h"
 #include "rules/plays/StageClear.h"
+#include "rules/plays/StageLog.h"
 
 class StageScene;
 enum class IngameFailureType : int;

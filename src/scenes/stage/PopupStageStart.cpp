@@ -12,9 +12,9 @@
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/Hearts.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/plays/StageRules.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SavedStage.h"
-#include "rules/stages/StageRules.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/UIEventHUDButtons.h"
@@ -166,7 +166,7 @@ void PopupStageStart::OnClicked_Start() {
 }
 
 bool PopupStageStart::HasWhoPlays() const {
-    if (ingameType_ == IngameType::Tower || Characters::GetModeSkinId(ingameType_) != 0) return true;
+    if (ingameType_ == IngameType::Tower || IngameState::GetModeSkinId(ingameType_) != 0) return true;
     if (ingameType_ == IngameType::Normal && isCharacterLocked_) return true;
     PopupScene::OpenNotice(ingameType_ == IngameType::Night    ? NoticeId::NightStageClosed
                            : ingameType_ == IngameType::League ? NoticeId::LeagueStageClosed
@@ -226,7 +226,7 @@ void PopupStageStart::ShowFriend() {
     SetShown(objReddot, !isCharacterLocked_ && !isSelectPanelShown_ && HasNewFriends());
     if (isCharacterLocked_)
         return objCharacterSlot.front()->ShowLocked(TableManager::GetConstInt(ConstKey::CharacterChoiceStage));
-    const bool hasLeft = GetChosen() == 0 && Characters::GetModeSkinId(ingameType_) != 0;
+    const bool hasLeft = GetChosen() == 0 && IngameState::GetModeSkinId(ingameType_) != 0;
     if (hasLeft) SetupCharacters(); // With the season that had lent it.
     labelSelectCharacter->SetText(Say(GetChosen() == 0 ? "START_CHOOSE" : "START_CHANGE"));
     objCharacterSlot.front()->Show(GetChosen(), ingameType_, false);

@@ -1,5 +1,6 @@
 #include "engine/content/Content.h"
 #include "engine/scene/Template.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/Summon.h"

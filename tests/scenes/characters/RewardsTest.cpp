@@ -2,6 +2,7 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"

@@ -2,6 +2,7 @@
 #include "engine/base/Clock.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/Hearts.h"
 #include "rules/goods/RewardGrants.h"

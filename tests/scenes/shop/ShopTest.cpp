@@ -12,6 +12,7 @@
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/service/EventRuns.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/shop/PopupPurchasePackage.h"

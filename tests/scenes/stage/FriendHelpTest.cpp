@@ -1,5 +1,6 @@
 // What the friend who comes along adds to a play.
 #include "board/ScoreManager.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardGrants.h"
 #include "tables/CharacterAbility.h"

@@ -1,10 +1,11 @@
-#include "rules/stages/StageRules.h"
+#include "rules/plays/StageRules.h"
 #include "engine/base/Text.h"
 #include "rules/characters/SavedBaseData.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/Items.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
+#include "rules/log/EventLog.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
@@ -168,18 +169,6 @@ int GetLeagueMinusTurns(int turns, int leagueLevel) {
 }
 
 // ---- The stage being played ----
-
-bool IsInIngameScene() {
-    return IngameState::IsStageShown;
-}
-
-int GetPlayingId() {
-    return IsInIngameScene() ? IngameState::GetStageId() : 0;
-}
-
-std::string GetPlayKey() {
-    return IsInIngameScene() ? IngameState::PlayKey : Texts::DefaultText;
-}
 
 std::string MakePlayKey() {
     const std::string& number = UserData::GetAccountNo();

@@ -1,7 +1,7 @@
-// The stage's reports to the client log, at its start and end.
+// What the client log writes about plays.
 #pragma once
 #include "engine/base/Reflect.h"
-#include <string>
+#include "rules/plays/StageRules.h"
 
 struct StageStartLogRecord {
     int stageId = 0;
@@ -49,3 +49,25 @@ struct StageResultLogRecord {
     int firstClearCode = 0;
     bool skillUsed = false;
 };
+
+namespace ClientLogManager {
+struct StageEnd {
+    int stageId = 0;
+    StageCourse course;
+    bool isCleared = false;
+    IngameFailureType failure = IngameFailureType::None;
+    int clearGold = 0;
+    int newStars = 0, prevStarCount = 0;
+    bool zoneFlag = false;
+    bool isFirstClear = false;
+    int clearStreak = 0;
+};
+
+void WriteStageStartLog(IngameType mode, const StageStartLogRecord& record);
+bool WriteStageEnd(const StageEnd& end); // False if no stage was running.
+void WriteStageEndLog(IngameType mode, const StageResultLogRecord& record);
+void WriteUnfinishedStageClose(); // The game is quit during a stage.
+int GetMissionProgress(bool isCleared);
+void WriteGravityChangeLog(int gravity);
+void WriteIngameTurnLog(int turns, int price, int currencyId, const std::string& items);
+}

@@ -42,9 +42,6 @@ int GetLeagueMinusTurns(int turns, int leagueLevel);
 
 // ---- The stage being played ----
 
-bool IsInIngameScene();
-int GetPlayingId();
-std::string GetPlayKey();
 std::string MakePlayKey();
 
 // ---- Codes and texts ----
@@ -54,9 +51,6 @@ std::string GetTurnPurchaseStarterText(const Table::tb_IngameTurnPurchase& row);
 std::string GetActiveBoosterText();
 int GetEndLogCode(bool isCleared, IngameFailureType failure);
 int GetOccupyResultLogCode(OccupyResultType result, IngameFailureType failure);
-constexpr int ToLogFlag(bool flag) {
-    return flag ? 1 : 2;
-}
 constexpr int GetModeLogValue(IngameType /*mode*/) { // No mode has a value of its own for the logs.
     return 0;
 }

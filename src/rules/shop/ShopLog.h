@@ -1,0 +1,7 @@
+// What the client log writes about purchases.
+#pragma once
+#include "userdata/RewardInfo.h"
+
+namespace ClientLogManager {
+void WriteShopPurchaseLog(int shopId, int logDetail, const RewardLines& rewards, bool flag);
+}
