@@ -5,6 +5,7 @@
 #include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
+#include "rules/goods/RewardGrants.h"
 #include "rules/passes/PassSettlement.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/shop/SavedShopBuyRecord.h"
@@ -107,6 +108,28 @@ TEST_F(LobbyTest, ALookAtTheMapByNightLeavesTheNightsLessonToCome) {
     for (int click = 0; click < 2; ++click) map->GetObject()->FindBelow("modeChange")->CallMethod("OnClicked_Change");
     EXPECT_FALSE(UserData::IsNightMode());
     EXPECT_FALSE(Tutorials::IsTutorialCompleted(lesson));
+}
+
+TEST_F(LobbyTest, ItFollowsWhatChangesButNotTheNightOnTheMapAboveIt) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+    const auto countAnimals = [] { return Lobby().GetObject()->GetAllBelow<FigureObject>().size(); };
+    const size_t animals = countAnimals();
+    UserData::SetNickname("Juniper");
+    RewardManager::GiveCharacter(100'500, MorvLogType::Cheat);
+    Play(0.1);
+    EXPECT_EQ(Shown("labelNickname")->Get<Label>()->Text(), "Juniper");
+    EXPECT_EQ(countAnimals(), animals + 1) << "the new friend waits along the road";
+
+    auto* map = PopupScene::Open<PopupWorldmap>(PopupId::Worldmap);
+    map->Setup(false);
+    Play(0.6);
+    map->GetObject()->FindBelow("modeChange")->CallMethod("OnClicked_Change");
+    Play(1.1);
+    EXPECT_TRUE(UserData::IsNightMode());
+    EXPECT_TRUE(Shown("modeChange")->FindBelow("day"));
+    EXPECT_TRUE(Shows(Shown("start"), "Stage 25"));
 }
 
 TEST_F(LobbyTest, AWishMadeWithAClockThatWasAheadCountsFromNow) {
