@@ -144,7 +144,8 @@ struct Place {
 std::optional<Place> FindScreen(std::string name) {
     const SceneType scene = GameManager::GetCurrentSceneType();
     auto param = SceneLoadingManager::GetController(scene)->GetEscapeParam();
-    if (!param) return std::nullopt;
+    const bool isInPanel = Sight::Find("uiCharacterSkillInfo") || Sight::Find("uICharacterSummonInfo");
+    if (!param || isInPanel) return std::nullopt;            // No way back leads into these.
     if (Sight::Find("uiPanelSelectSkin")) param->value3 = 1; // The way back closes the wardrobe.
     return Place{std::move(name), [=] { SceneEscapeEventManager::Open(scene, param); }};
 }
