@@ -37,6 +37,7 @@ void StateWatch::ShowChanges() {
         std::vector<Ref<StateWatch>> outdated;
         for (Component* component : FindComponents(StaticType()))
             if (auto* watch = static_cast<StateWatch*>(component); watch->shown_ != changes) outdated.push_back(watch);
+        if (outdated.empty()) return;
         for (const auto& watch : outdated)
             if (watch && watch->GetObject()->IsActive()) Guarded(watch, "ShowState", [&] { watch->ShowNow(); });
     }

@@ -99,7 +99,7 @@ std::string UIMoney::TextOf(GoodsType goods) const {
     using namespace RewardManager;
     switch (goods) {
     case GoodsType::Gold:
-        return awaitedGold_ ? Text::Format("{0:N0}", *awaitedGold_)
+        return awaitedGold_ ? Text::Format("{0:N0}", GetGold() - *awaitedGold_)
                             : RewardTexts::FormatGoodsCount(ItemType::Gold, GetGold());
     case GoodsType::Diamond: return RewardTexts::FormatGoodsCount(ItemType::Diamond, GetDiamond());
     case GoodsType::SummonTicket: return RewardTexts::FormatGoodsCount(ItemType::Skinpart, GetSkinPartCount());
@@ -111,7 +111,7 @@ std::string UIMoney::TextOf(GoodsType goods) const {
 }
 
 void UIMoney::ShowGoldCount(int amount) {
-    awaitedGold_ = amount;
+    awaitedGold_ = RewardManager::GetGold() - amount;
     ShowState();
 }
 
