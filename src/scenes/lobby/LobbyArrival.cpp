@@ -9,6 +9,7 @@
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/passes/PassSettlement.h"
+#include "rules/plays/StageClear.h"
 #include "rules/plays/StageRules.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"

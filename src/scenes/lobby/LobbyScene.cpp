@@ -12,7 +12,6 @@
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/ZoneInfo.h"
 #include "scenes/stage/PopupStageStart.h"
-#include "tables/TableManager.h"
 #include "tables/Tutorial.h"
 #include "tables/Zone.h"
 #include "ui/FigureObject.h"

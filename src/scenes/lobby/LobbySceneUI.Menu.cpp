@@ -11,7 +11,6 @@
 #include "rules/shop/ShopManager.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
-#include "scenes/lobby/UIHUDGrid.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/passes/WishLampPopups.h"
 #include "scenes/passes/WishLampScene.h"

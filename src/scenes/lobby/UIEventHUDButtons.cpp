@@ -26,7 +26,6 @@
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/AssetManager.h"
-#include "util/GameEvents.h"
 #include "util/GameIds.h"
 #include "util/TimeStamp.h"
 
