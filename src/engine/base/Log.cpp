@@ -24,6 +24,8 @@ Sink Redirect(Sink next) {
 }
 
 void CopyTo(const std::filesystem::path& file) {
+    std::error_code ignored;
+    std::filesystem::remove(file, ignored); // A pipe in its place would wait for a reader.
     copy.reset(std::fopen(file.c_str(), "w"));
     if (copy)
         std::setvbuf(copy.get(), nullptr, _IOLBF, 0); // Whole lines outlive a crash.

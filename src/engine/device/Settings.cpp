@@ -19,8 +19,8 @@ std::filesystem::path CopyOf(std::filesystem::path path) {
 }
 
 bool TryRead(const std::filesystem::path& from) {
-    if (!std::filesystem::exists(from)) return false;
     try {
+        if (!std::filesystem::exists(from)) return false;
         const Bytes text = Files::Read(from);
         const Json settings = Json::Parse(text.Text());
         if (!settings.IsObject()) throw JsonError("expected an object");

@@ -134,6 +134,19 @@ TEST_F(ApplicationTest, LeavesTheLogOfAnotherRunAlone) {
     EXPECT_TRUE(Application::HoldDataFolder()) << "the other has ended";
 }
 
+TEST_F(ApplicationTest, StartsWhateverLiesInThePlaceOfItsFiles) {
+    Application::Stop();
+    const auto odd = folder / "odd";
+    std::filesystem::create_directories(odd);
+    ASSERT_EQ(mkfifo((odd / "log.txt").c_str(), 0600), 0);
+    std::filesystem::create_symlink("settings.json", odd / "settings.json");
+    Application::Start({.dataFolder = odd, .isHeadless = true, .canDraw = false});
+    Settings::SetInt("kept", 1);
+    Application::Stop();
+    EXPECT_TRUE(std::filesystem::is_regular_file(odd / "log.txt"));
+    EXPECT_TRUE(std::filesystem::is_regular_file(odd / "settings.json"));
+}
+
 TEST_F(ApplicationTest, TakesTheEventsOfItsWindow) {
     Application::Stop();
     Application::Start(Options(true));
