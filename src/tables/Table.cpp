@@ -6,6 +6,11 @@
 
 namespace Table {
 namespace {
+template <class... Args> void TellFault(fmt::format_string<Args...> format, Args&&... args) {
+    ++Faults;
+    Log::Error(format, std::forward<Args>(args)...);
+}
+
 // A cell whose text doesn't suit its column reads as 0, and is logged.
 class Cell {
 public:
@@ -30,7 +35,7 @@ public:
 
 private:
     void Tell(std::string_view expected, std::string_view found) const {
-        Log::Error("{}: row {}, {}: expected {}, found \"{}\"", table_, row_, column_, expected, found);
+        TellFault("{}: row {}, {}: expected {}, found \"{}\"", table_, row_, column_, expected, found);
     }
     template <class T> T Number(std::string_view text, std::optional<T> number) const {
         if (!number && !text.empty()) Tell("a number", text);
@@ -63,7 +68,7 @@ std::vector<const FieldInfo*> ReadHeader(std::string_view& csv, const TypeInfo& 
     std::vector<const FieldInfo*> columns;
     for (const std::string& name : TakeCsvRow(csv)) {
         columns.push_back(row.FindField(name));
-        if (!columns.back()) Log::Warning("{} doesn't list the column {} of its table", row.name, name);
+        if (!columns.back()) TellFault("{} doesn't list the column {} of its table", row.name, name);
     }
     return columns;
 }
@@ -77,7 +82,7 @@ void ReadRows(std::string_view csv, const ValueInfo& listInfo, void* rows) {
         const auto fields = TakeCsvRow(csv);
         if (fields.size() == 1 && fields[0].empty()) continue; // An empty line.
         if (fields.size() != columns.size())
-            Log::Error("{}: expected {} fields, found {}: {}", type.name, columns.size(), fields.size(), fields[0]);
+            TellFault("{}: expected {} fields, found {}: {}", type.name, columns.size(), fields.size(), fields[0]);
         listInfo.listResize(rows, ++count);
         void* row = listInfo.listAt(rows, count - 1);
         for (size_t i = 0; i < std::min(fields.size(), columns.size()); ++i)

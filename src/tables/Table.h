@@ -29,6 +29,7 @@ namespace Table {
 // one that is missing keeps its default. Lists are written in one field: "1,2,3". A column of an enumeration holds the
 // name of a member, as the code or the service writes it.
 void ReadRows(std::string_view csv, const ValueInfo& listInfo, void* rows);
+inline int Faults = 0; // Found by ReadRows since TableManager began to load all tables.
 
 class AnyTable {
 public:
@@ -54,7 +55,9 @@ public:
         textHash_ = textHash;
         rows_.Clear();
         std::vector<Row> rows;
+        const int faultsBefore = Faults;
         ReadRows(csv, ValueInfoOf<std::vector<Row>>(), &rows);
+        if (Faults != faultsBefore) textHash_ = 0; // The same text is read again, and its faults are found again.
         for (Row& row : rows) {
             const Key key = row.*KeyColumn;
             rows_.Insert(key, std::move(row));

@@ -23,7 +23,7 @@
 #include "util/Parsing.h"
 
 namespace {
-bool areLookUpsStale = false, isTableMissing = false;
+bool areLookUpsStale = false;
 
 // Only now, since some tables read others.
 void BuildLookUps() {
@@ -41,6 +41,9 @@ void LoadTableAsset(AssetCategory category, std::string_view name,
         Guarded(nullptr, address, [&] {
             const std::string_view csv = asset ? asset->Text() : "";
             onLoaded(asset ? &csv : nullptr);
+            if (!asset || csv.ends_with('\n')) return;
+            ++Table::Faults;
+            Log::Error("{}: expected whole lines, found a last one that is cut off", address);
         });
         if (asset) Content::Release(*asset);
         if (TableManager::BundleLoadCount == 1 && areLookUpsStale) BuildLookUps();
@@ -63,13 +66,13 @@ std::string_view GroupMark(std::string_view languageCode) {
 
 void TableManager::LoadAllTables() {
     areLookUpsStale = true;
-    isTableMissing = false;
+    Table::Faults = 0;
     for (const Table::TableFile& file : Table::AllTables())
         LoadTableAsset(AssetCategory::Table, file.name, [&table = file.table](const std::string_view* csv) {
             if (csv)
                 table.Load(*csv);
             else
-                isTableMissing = true;
+                ++Table::Faults;
         });
     LoadLocaleTable("");
     LoadTableAsset(AssetCategory::Locale, Language::English, [](const std::string_view* csv) {
@@ -105,7 +108,7 @@ bool TableManager::AreTablesWhole() {
         {"Zone", Table::Zone}};
     for (const auto& [name, table] : needed)
         if (table.IsEmpty()) Log::Error("table {}: expected rows, found none", name);
-    return !isTableMissing && std::ranges::none_of(needed, [](const auto& entry) { return entry.second.IsEmpty(); });
+    return Table::Faults == 0 && std::ranges::none_of(needed, [](const auto& entry) { return entry.second.IsEmpty(); });
 }
 
 void TableManager::Clear() {

@@ -18,8 +18,9 @@ public:
     // whether it has one. No code: the current one.
     static void LoadLocaleTable(std::string_view languageCode, const Delegate<void(bool)>& onLoaded = {});
     static void ResetLocaleTable(); // From now on all texts are those of the fallback.
-    static bool AreTablesWhole();   // False if one is missing, or lacks rows that stages or the player's file need.
-    static void Clear();            // All tables are loaded again after it.
+    // False if one is missing or has a fault, or lacks rows that stages or the player's file need.
+    static bool AreTablesWhole();
+    static void Clear(); // All tables are loaded again after it.
 
     // The texts that launcher and title show before there are tables, in the current language.
     static std::string GetBuiltInText(std::string_view key);

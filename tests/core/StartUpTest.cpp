@@ -112,10 +112,11 @@ TEST_F(StartUpTest, NewContentIsTakenOnceThePlayerAgrees) {
     record(8, "1.0.1");
     EXPECT_THAT(enter(""), Pair("", "Lily Lake")) << "it is for another release";
     record(7, "1.0.0");
-    Files::Replace(patch / "Table/Quest.csv", "");
+    Files::Replace(patch / "Table/ItemPackage.csv", "\x0E\xF3,\x7F\n\x1AP9");
     EXPECT_THAT(enter(""), Pair("", "Lily Lake")) << "a damaged patch is left";
     EXPECT_THAT(enter(""), Pair("", "Lily Lake")) << "and not offered again";
-    std::filesystem::rename(patch / "Table/Quest.csv", patch / "Table/IngameObject.csv");
+    std::filesystem::remove(patch / "Table/ItemPackage.csv");
+    Files::Replace(patch / "Table/IngameObject.csv", "");
     record(8, "1.0.0");
     EXPECT_THAT(enter("OnClicked_Download"), Pair("Size: 2.9 MB", "Lily Lake")) << "no stage could be played";
     record(9, "1.0.0");
