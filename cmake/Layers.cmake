@@ -14,7 +14,6 @@ function(layer folder)
     target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
     target_link_libraries(${name} PUBLIC fmt::fmt ${ARG_LINKS})
     target_precompile_headers(${name} REUSE_FROM prelude)
-    set_property(TARGET ${name} PROPERTY USES "${ARG_USES}")
     set(LAYERS "${LAYERS};${name}" CACHE INTERNAL "")
 endfunction()
 
