@@ -143,10 +143,8 @@ struct Place {
 // The present screen, if it can say how to show the same again.
 std::optional<Place> FindScreen(std::string name) {
     const SceneType scene = GameManager::GetCurrentSceneType();
-    auto param = SceneLoadingManager::GetController(scene)->GetEscapeParam();
-    const bool isInPanel = Sight::Find("uiCharacterSkillInfo") || Sight::Find("uICharacterSummonInfo");
-    if (!param || isInPanel) return std::nullopt;            // No way back leads into these.
-    if (Sight::Find("uiPanelSelectSkin")) param->value3 = 1; // The way back closes the wardrobe.
+    const auto param = SceneLoadingManager::GetController(scene)->GetEscapeParam();
+    if (!param || Sight::Find("ui/friend/over")) return std::nullopt; // Panels over a friend's page close with it.
     return Place{std::move(name), [=] { SceneEscapeEventManager::Open(scene, param); }};
 }
 
@@ -164,7 +162,7 @@ std::vector<Place> ListPlaces(int friendId) {
                               {"Ingame, out of turns", [] {
                                    Do("stage 12");
                                    Do("lose");
-                                   RunUntil([] { return PopupScene::IsActive(PopupId::TurnAdd); }, "more turns");
+                                   Run(300); // Unless the friend helps, more turns are offered.
                                }}};
     if (const int group = Passes::GetCurrentGroup()) {
         places.push_back({"Pass, how it works", PassPopups::OpenGuide});
