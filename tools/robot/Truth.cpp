@@ -154,13 +154,18 @@ bool IsOtherEachTime(std::string_view example) {
            example.ends_with(" offer") || example.ends_with(" offers") || example == "Shop: with a present";
 }
 
+void EnterStage() {
+    Do("give 2 1"); // The heart that it costs.
+    Do("stage 12");
+}
+
 std::vector<Place> ListPlaces(int friendId) {
     std::vector<Place> places{{"Lobby", [] { Do("scene Lobby"), ComeHome(); }},
                               {"Lobby, offers", [] {}, {"cells/package"}},
                               {"Title", [] { Do("scene Title"); }},
-                              {"Ingame", [] { Do("stage 12"); }},
+                              {"Ingame", EnterStage},
                               {"Ingame, out of turns", [] {
-                                   Do("stage 12");
+                                   EnterStage();
                                    Do("lose");
                                    Run(300); // Unless the friend helps, more turns are offered.
                                }}};
@@ -215,6 +220,8 @@ public:
         if (PopupScene::IsActive(PopupId::OptionCredit)) return; // They rise by themselves.
         if (const auto screen = FindScreen(place.Describe()); screen && PopupScene::GetOpenPopupCount() == 0)
             place = *screen; // A list may have another order next time.
+        if (Pick(3) == 0)    // All screens are made anew.
+            place.open = [open = place.open] { Do("scene Lobby"), ComeHome(), open(); };
         // What is new at the first visit isn't at the second.
         if (!place.Open() || !place.Open() || Where() != where) return;
         const int popups = PopupScene::GetOpenPopupCount();
