@@ -172,15 +172,9 @@ private:
         }
     }
     void TapSomething() {
-        std::vector<Vector2> places;
-        for (const Seen& seen : Sight::All()) {
-            const Vector2 place = seen.place.Center();
-            const bool isInView =
-                place.x > 0 && place.y > 0 && place.x < float(Screen::Width()) && place.y < float(Screen::Height());
-            if (seen.takesTouches && isInView) places.push_back(place);
-        }
-        if (places.empty()) return Run(10);
-        const Vector2 place = places[size_t(chance_.Range(0, int(places.size())))];
+        const std::vector<Seen> all = Sight::Touchable();
+        if (all.empty()) return Run(10);
+        const Vector2 place = all[size_t(chance_.Range(0, int(all.size())))].place.Center();
         Do(fmt::format("tap {},{}", place.x, place.y));
     }
     bool TapIfSeen(std::string_view target) {

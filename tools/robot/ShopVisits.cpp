@@ -88,8 +88,7 @@ private:
 
     // Whatever takes touches, and often a price.
     void Tap(bool isTwice) {
-        std::vector<Seen> all = Sight::All();
-        std::erase_if(all, [](const Seen& seen) { return !seen.takesTouches; });
+        std::vector<Seen> all = Sight::Touchable();
         const auto isBuying = [](const Seen& seen) { return seen.object->Name == "buttonBuy"; };
         if (Chance(60) && std::ranges::any_of(all, isBuying))
             std::erase_if(all, [&](const Seen& seen) { return !isBuying(seen); });

@@ -139,6 +139,13 @@ std::vector<Seen> Sight::All() {
     return all;
 }
 
+std::vector<Seen> Sight::Touchable() {
+    const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
+    std::vector<Seen> all = All();
+    std::erase_if(all, [&](const Seen& seen) { return !seen.takesTouches || !screen.Contains(seen.place.Center()); });
+    return all;
+}
+
 bool Sight::Detail::operator==(const Detail& other) const {
     if (!place || !other.place) return text == other.text && place == other.place;
     if (place->width == 0 || other.place->width == 0) return true;

@@ -14,6 +14,7 @@ namespace Sight {
 bool Fits(std::string_view text, std::string_view pattern); // * stands for any part.
 
 std::vector<Seen> All(); // Texts, and what takes touches, in the order of the trees.
+std::vector<Seen> Touchable();
 
 // "A text" with * for any part of it, or the end of a path: popup/buttonOk. Empty if it can't be seen.
 std::optional<Seen> Find(std::string_view target);

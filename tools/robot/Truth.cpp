@@ -275,14 +275,14 @@ private:
 
     // Returns its path, or nothing if that is no way for the next time.
     std::string TapSomething() {
-        constexpr std::array left{"buttonLeft", "buttonRight",
-                                  "intro"}; // The neighbour may be another, and it is long.
-        std::vector<std::string> paths;
-        for (const Seen& seen : Sight::All())
-            if (seen.takesTouches && std::ranges::find(left, seen.object->Name) == left.end())
-                paths.push_back(seen.object->Path());
-        if (paths.empty() || PopupScene::IsActive(PopupId::GameExit)) return {};
-        const std::string path = PickFrom(paths);
+        std::vector<Seen> all = Sight::Touchable();
+        std::erase_if(all, [](const Seen& seen) {
+            const std::string& name =
+                seen.object->Name; // The neighbour may be another next time, and the story is long.
+            return name == "buttonLeft" || name == "buttonRight" || name == "intro";
+        });
+        if (all.empty() || PopupScene::IsActive(PopupId::GameExit)) return {};
+        const std::string path = PickFrom(all).object->Path();
         return Tap(path) ? path : std::string();
     }
 
