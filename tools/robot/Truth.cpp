@@ -13,6 +13,7 @@
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/CharacterScene.h"
 #include "scenes/passes/PassPopups.h"
+#include "scenes/stage/StageScene.h"
 #include "tables/Character.h"
 #include "tools/robot/Changes.h"
 #include "tools/robot/Commands.h"
@@ -46,7 +47,7 @@ Details WithoutPaths(Details details, const Details& others) {
     return details;
 }
 
-// What is seen for a second: always, and at least once. What moves for ever may be anywhere.
+// What is seen for some seconds: always, and at least once. What moves for ever may be anywhere.
 struct Look {
     Details always, once;
 
@@ -57,7 +58,7 @@ struct Look {
         Look look{Sight::AllDetails(), {}};
         look.once = look.always;
         for (int i = 0; i < 5; ++i) {
-            Run(13);
+            Run(47);
             Details now = Sight::AllDetails();
             look.always = look.always - (look.always - now);
             look.once.merge(now - look.once);
@@ -123,13 +124,15 @@ struct Place {
     std::string name;
     std::function<void()> open;
     std::vector<std::string> taps = {}; // The paths of what is tapped then.
+    bool isFromNewLobby = false;        // So that all screens are made anew.
 
     bool Open() const { // False if the way is closed, or changes something itself and leads elsewhere next time.
         if (GameManager::IsDataLoaded()) LeaveUnseen();
+        if (isFromNewLobby) Do("scene Lobby");
         ComeHome();
         Random::SetNumbers(1);
         open();
-        Run(2);
+        Run(taps.empty() ? 2 : 120); // Some refuse taps at first.
         const int stored = UserData::Database().CountChanges();
         return std::ranges::all_of(taps, Tap) && UserData::Database().CountChanges() == stored;
     }
@@ -144,7 +147,8 @@ struct Place {
 std::optional<Place> FindScreen(std::string name) {
     const SceneType scene = GameManager::GetCurrentSceneType();
     const auto param = SceneLoadingManager::GetController(scene)->GetEscapeParam();
-    if (!param || Sight::Find("ui/friend/over")) return std::nullopt; // Panels over a friend's page close with it.
+    // Panels over a friend's page are left with it, as is the week of the pass's quests.
+    if (!param || Sight::Find("ui/friend/over") || Sight::Find("periods")) return std::nullopt;
     return Place{std::move(name), [=] { SceneEscapeEventManager::Open(scene, param); }};
 }
 
@@ -166,8 +170,7 @@ std::vector<Place> ListPlaces(int friendId) {
                               {"Ingame", EnterStage},
                               {"Ingame, out of turns", [] {
                                    EnterStage();
-                                   Do("lose");
-                                   Run(300); // Unless the friend helps, more turns are offered.
+                                   StageScene::GetInstance()->OfferTurns();
                                }}};
     if (const int group = Passes::GetCurrentGroup()) {
         places.push_back({"Pass, how it works", PassPopups::OpenGuide});
