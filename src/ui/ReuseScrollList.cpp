@@ -49,9 +49,16 @@ void RecyclingList::OnHidden() {
 }
 
 void RecyclingList::FollowViewSize() {
-    const Panel* panel = GetPanel();
-    if (!panel || panel->ViewSize() == seenView_) return;
-    OnViewResized(std::exchange(seenView_, panel->ViewSize()));
+    ScrollView* view = GetScrollView();
+    if (!view) return;
+    const bool isAtStart = startPlace_ == view->GetObject()->LocalPosition();
+    const Vector2 size = view->GetPanel()->ViewSize();
+    const bool isResized = !(size == seenView_), isScaled = std::exchange(seenScale_, ScaleInView()) != seenScale_;
+    if (isResized) OnViewResized(std::exchange(seenView_, size));
+    if ((isResized || isScaled) && isAtStart) SetScrollPosition(0);
+    const Vector2 amount = view->DragAmount();
+    startPlace_.reset();
+    if ((IsHorizontal() ? amount.x : amount.y) == 0) startPlace_ = view->GetObject()->LocalPosition();
 }
 
 bool RecyclingList::WaitsToBeShown(const Action& move) {

@@ -74,5 +74,7 @@ private:
     SequenceRef move_;
     Action whenShown_;
     Vector2 seenView_;
+    float seenScale_ = 0;
+    std::optional<Vector3> startPlace_; // Of the scroll view, if the list is at its start: it stays there.
     int changes_ = 0;
 };

@@ -248,10 +248,17 @@ TEST_F(GridTest, ACallbackMayChangeTheList) {
 
 TEST_F(GridTest, FollowsTheSizeOfItsView) {
     Begin(100, 1);
+    Turn(2);
+    const int start = grid->GetScrollOffset();
     view->GetPanel()->SetBaseRegion({-150, -900, 300, 1800});
     Turn(2);
     EXPECT_EQ(CellCount(), 23);
     EXPECT_TRUE(grid->GetItemByIndex(17));
+    EXPECT_EQ(grid->GetScrollOffset(), start);
+    Scroll(1000, *grid);
+    view->GetPanel()->SetBaseRegion({-150, -450, 300, 900});
+    Turn(2);
+    EXPECT_GT(grid->GetScrollOffset(), 500);
 }
 
 TEST_F(GridTest, GoesOnceItIsShownWhereItWasSentWhileHidden) {
