@@ -8,7 +8,7 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/Names.h"
-#include "scenes/characters/PopupRewardCharacter.h"
+#include "scenes/rewards/PopupRewardCharacter.h"
 #include "scenes/shop/ShopPurchases.h"
 #include "scenes/shop/ShopWays.h"
 #include "tables/Character.h"

@@ -1,8 +1,8 @@
 // All friends, those whom the player has met first, in one of five orders.
 #pragma once
 #include "core/StateWatch.h"
-#include "scenes/characters/UICharacterZentilUnit.h"
 #include "ui/ReuseScrollListTable.h"
+#include "ui/UICharacterZentilUnit.h"
 
 class UICharacterZentilTableItem : public ReuseTableItem {
 public:

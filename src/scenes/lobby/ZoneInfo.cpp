@@ -11,7 +11,6 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/plays/StageRules.h"
 #include "rules/stages/PlayState.h"
-#include "scenes/characters/PopupTextureGuide.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/StageButtonInfo.h"
@@ -20,6 +19,7 @@
 #include "tables/Zone.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
+#include "ui/PopupTextureGuide.h"
 #include "userdata/UserData.h"
 #include "util/Parsing.h"
 

@@ -10,7 +10,9 @@
 #include "scenes/passes/PassPopups.h"
 #include "tables/Zone.h"
 #include "ui/GalleryExamples.h"
+#include "ui/Names.h"
 #include "ui/PopupScene.h"
+#include "ui/PopupTextureGuide.h"
 #include "util/TimeStamp.h"
 
 namespace {
@@ -50,6 +52,12 @@ const GalleryExample examples[] = {
     {"Pass: thanks for a fair", [] { Hold(Fair, Days), PassPopups::OpenPurchased(Fair); }},
     {"Pass: medals for a fair", [] { Hold(Fair, Days), PassPopups::OpenTickets(); }},
     {"Pass: end of a fair", [] { Hold(Fair, -1), GiveMedals(250), PassPopups::OpenUnavailable(Fair); }},
+    {"Stars: guide",
+     [] {
+         if (auto* popup = PopupScene::Open<PopupTextureGuide>(PopupId::TextureGuide))
+             popup->Setup(PopupTextureGuide::GuideType::StarAdventureAddPlay, StarText::GuideTitle, StarText::Guide,
+                          nullptr);
+     }},
     {"Stars: how they lead on", [] { PopupScene::Show(PopupId::StarAdventureGuide); }},
     {"Wish: how the lamp works", [] { PopupScene::Show(PopupId::WishLampGuide); }},
     {"Wish: they set out", [] { PopupScene::Open(PopupId::WishLampStart); }},

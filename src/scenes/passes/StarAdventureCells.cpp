@@ -10,7 +10,6 @@
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/PlayState.h"
 #include "scenes/characters/PopupCharacterInfo.h"
-#include "scenes/characters/PopupTextureGuide.h"
 #include "scenes/passes/StarAdventureScene.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
@@ -22,6 +21,7 @@
 #include "ui/FigureObject.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"
+#include "ui/PopupTextureGuide.h"
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
 

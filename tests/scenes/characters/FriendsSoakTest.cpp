@@ -14,11 +14,10 @@
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/SavedQuest.h"
 #include "rules/shop/ObtainWays.h"
-#include "scenes/characters/AchieveScene.h"
-#include "scenes/characters/PopupRewardSelectPiece.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
-#include "scenes/characters/UICharacterZentilUnit.h"
 #include "scenes/characters/Wardrobe.h"
+#include "scenes/quests/AchieveScene.h"
+#include "scenes/rewards/PopupRewardSelectPiece.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tables/Quest.h"
@@ -27,6 +26,7 @@
 #include "tests/scenes/characters/Friends.h"
 #include "tests/userdata/Commits.h"
 #include "ui/RewardResults.h"
+#include "ui/UICharacterZentilUnit.h"
 #include <cstdlib>
 
 class FriendsSoakTest : public FriendsTest {

@@ -1,4 +1,4 @@
-#include "scenes/characters/UIReward.h"
+#include "scenes/quests/UIReward.h"
 #include "engine/animation/Clip.h"
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"

@@ -1,5 +1,5 @@
-#include "scenes/characters/PopupBaseReward.h"
-#include "scenes/characters/Names.h"
+#include "scenes/rewards/PopupBaseReward.h"
+#include "scenes/rewards/Names.h"
 #include "tables/Item.h"
 #include "tables/ItemPackage.h"
 #include "tables/Say.h"

@@ -1,6 +1,6 @@
 // Charms for a friend of one's choice: all of them go to one.
 #pragma once
-#include "scenes/characters/RewardPopups.h"
+#include "scenes/rewards/RewardPopups.h"
 #include "util/PopupId.h"
 
 class SpriteWidget;

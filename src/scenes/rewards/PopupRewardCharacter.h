@@ -1,6 +1,6 @@
 // A new friend comes to the party, or one in a new costume.
 #pragma once
-#include "scenes/characters/RewardPopups.h"
+#include "scenes/rewards/RewardPopups.h"
 #include "util/PopupId.h"
 
 class FigureObject;

@@ -1,4 +1,4 @@
-#include "scenes/characters/UICharacterZentilUnit.h"
+#include "ui/UICharacterZentilUnit.h"
 #include "engine/base/Log.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"

@@ -1,4 +1,4 @@
-#include "scenes/characters/PopupTextureGuide.h"
+#include "ui/PopupTextureGuide.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "tables/Item.h"

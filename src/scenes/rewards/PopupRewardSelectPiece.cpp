@@ -1,4 +1,4 @@
-#include "scenes/characters/PopupRewardSelectPiece.h"
+#include "scenes/rewards/PopupRewardSelectPiece.h"
 #include "core/SoundManager.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
@@ -8,8 +8,7 @@
 #include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedChoice.h"
-#include "scenes/characters/Names.h"
-#include "scenes/characters/UICharacterZentilUnit.h"
+#include "scenes/rewards/Names.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tables/Item.h"
@@ -17,6 +16,7 @@
 #include "ui/Icons.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenLayout.h"
+#include "ui/UICharacterZentilUnit.h"
 #include "util/PoolManager.h"
 
 DESCRIBED(PopupRewardSelectPiece)

@@ -7,14 +7,14 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedChoice.h"
-#include "scenes/characters/PopupRewardCharacter.h"
-#include "scenes/characters/PopupRewardSelectPiece.h"
-#include "scenes/characters/UICharacterZentilUnit.h"
+#include "scenes/rewards/PopupRewardCharacter.h"
+#include "scenes/rewards/PopupRewardSelectPiece.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/PopupResultUnit.h"
 #include "ui/RewardResults.h"
+#include "ui/UICharacterZentilUnit.h"
 #include "util/GameEvents.h"
 
 class RewardsTest : public LobbyTest {

@@ -1,6 +1,6 @@
 // The present for a finished zone, in its box.
 #pragma once
-#include "scenes/characters/RewardPopups.h"
+#include "scenes/rewards/RewardPopups.h"
 #include "util/PopupId.h"
 
 class PopupBaseReward : public PopupRewardResult {

@@ -1,22 +1,15 @@
-// The gallery's examples of rewards, and of friends and their costumes.
-#include "engine/render/Camera.h"
-#include "engine/scene/Scene.h"
+// The gallery's examples of rewards.
 #include "rules/characters/CharacterRewards.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/log/ClientLogManager.h"
-#include "scenes/characters/PopupBaseReward.h"
-#include "scenes/characters/PopupCharacterInfo.h"
-#include "scenes/characters/PopupRewardCharacter.h"
-#include "scenes/characters/PopupRewardResultEvent.h"
-#include "scenes/characters/PopupRewardSelectPiece.h"
-#include "scenes/characters/PopupSkinPreview.h"
-#include "scenes/characters/PopupTextureGuide.h"
-#include "scenes/characters/UICharacterDetailView.h"
+#include "scenes/rewards/PopupBaseReward.h"
+#include "scenes/rewards/PopupRewardCharacter.h"
+#include "scenes/rewards/PopupRewardResultEvent.h"
+#include "scenes/rewards/PopupRewardSelectPiece.h"
 #include "ui/GalleryExamples.h"
-#include "ui/Names.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
 #include "userdata/UserData.h"
@@ -62,11 +55,6 @@ void ShowSurplus() { // At the top level charms turn into gold.
     clover->level = level;
 }
 
-void ShowFriendPage() {
-    for (const SceneObject* root : Scene::Current()->Roots())
-        if (auto* page = root->GetBelow<UICharacterDetailView>(true)) page->Open(), page->ShowCharacter(Maple);
-}
-
 const GalleryExample examples[] = {
     {"Reward: gifts",
      [] {
@@ -109,24 +97,7 @@ const GalleryExample examples[] = {
     {"Reward: coupon", [] { ShowEvent(RewardResultFormType::Event_CouponReward, 2); }},
     {"Reward: service", [] { ShowEvent(RewardResultFormType::Event_ServerReward, 7); }},
     {"Reward: next event", ShowNextEvent},
-    {"Friends: who is this",
-     [] {
-         if (auto* popup = Open<PopupCharacterInfo>(PopupId::CharacterInfo)) popup->SetupCharacter(Violet, true);
-     }},
-    {"Friends: buy a costume",
-     [] {
+    {"Friends: buy a costume", [] {
          if (auto* popup = Open<PopupPurchaseSkinInfo>(PopupId::PurchaseSkinInfo)) popup->Setup(Maple + 1, true);
-     }},
-    {"Friends: costume",
-     [] {
-         if (auto* popup = Open<PopupSkinPreview>(PopupId::SkinPreview)) popup->SetupFor(Maple + 1);
-     }},
-    {"Friends: collections", [] { PopupScene::Show(PopupId::CollectionGuide); }},
-    {"Friends: albums", [] { PopupScene::Show(PopupId::CharacterAlbumGuide); }},
-    {"Friends: other page", ShowFriendPage},
-    {"Stars: guide", [] {
-         if (auto* popup = Open<PopupTextureGuide>(PopupId::TextureGuide))
-             popup->Setup(PopupTextureGuide::GuideType::StarAdventureAddPlay, StarText::GuideTitle, StarText::Guide,
-                          nullptr);
      }}};
 }

@@ -1,6 +1,6 @@
 // Gifts of events: each kind has a look of its own, and may come in a box.
 #pragma once
-#include "scenes/characters/RewardPopups.h"
+#include "scenes/rewards/RewardPopups.h"
 #include "util/PopupId.h"
 
 class FigureObject;
