@@ -50,6 +50,7 @@ void LobbySceneUI::OnCreated() {
     SceneSingleton::OnCreated();
     isLobbyReady = false;
     reachedWhenMade_ = UserData::GetMaxStageId();
+    RefreshTexts();
     for (const RedDotInfo& dot : objRedDot) SetShown(dot.obj, false);
     gridLeftContents->Init(false, {HUDBtnType::Hub, HUDBtnType::Event});
     gridRightContents->Init(true, {HUDBtnType::Event, HUDBtnType::Package});
@@ -83,7 +84,6 @@ void LobbySceneUI::OnHidden() {
 
 void LobbySceneUI::ShowState() {
     RefreshProfile();
-    RefreshTexts();
     RefreshRedDots();
     RefreshWishLamp();
     const auto* lobby = LobbyScene::GetInstance();

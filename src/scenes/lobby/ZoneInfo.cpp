@@ -82,6 +82,7 @@ void ZoneInfo::OnCreated() {
 }
 
 void ZoneInfo::Setup(int zoneId) {
+    RefreshTexts();
     this->zoneId = zoneId;
     const auto* row = Table::Zone.TryGetZoneById(zoneId);
     if (!row) return Log::Error("zone {}: there is no such row", zoneId);
@@ -102,7 +103,6 @@ void ZoneInfo::Setup(int zoneId) {
 }
 
 void ZoneInfo::ShowState() {
-    RefreshTexts();
     RefreshZoneArrows();
     const bool isNight = UserData::IsNightMode();
     SetShown(objNightModeEff, isNight);
