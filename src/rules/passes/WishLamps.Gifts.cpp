@@ -36,17 +36,6 @@ RewardLines GetZoneRewards(const Table::tb_Zone& zone, int stars) {
     return lines;
 }
 
-// A friend never brings less than at the start: if its pass has ended in the meantime, a guest has lost its level.
-std::vector<CharacterAbilityInfo> GetLampAbilities(const std::vector<WishLampCharacter>& characters) {
-    std::vector<CharacterAbilityInfo> abilities;
-    for (const WishLampCharacter& character : characters) {
-        const int level = std::max(character.level, Characters::GetLevelForPlay(character.id));
-        if (auto ability = Abilities::GetInfo(character.id, level, IngameType::None))
-            abilities.push_back(std::move(*ability));
-    }
-    return abilities;
-}
-
 // How much one ability adds to one gift of the zone.
 int CountItemBonus(const RewardInfo& reward, const CharacterAbilityInfo& ability) {
     const auto* item = reward.type == DataGroupType::Item ? Table::Item.TryGetItemById(reward.id) : nullptr;
@@ -81,6 +70,17 @@ void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const Char
 }
 }
 
+// If its pass has ended in the meantime, a guest has lost its level.
+std::vector<CharacterAbilityInfo> GetAbilities(const WishLamp& lamp) {
+    std::vector<CharacterAbilityInfo> abilities;
+    for (const WishLampCharacter& character : lamp.characters) {
+        const int level = std::max(character.level, Characters::GetLevelForPlay(character.id));
+        if (auto ability = Abilities::GetInfo(character.id, level, IngameType::None))
+            abilities.push_back(std::move(*ability));
+    }
+    return abilities;
+}
+
 void OpenResult(int zoneId) {
     constexpr int secondsTooEarly = 30;
     const auto* lamp = TryGetByTeamId(PlayersTeam);
@@ -90,7 +90,7 @@ void OpenResult(int zoneId) {
     RewardLines rewards = GetZoneRewards(*zone, lamp->areaStarCount), bonus;
     {
         const FixedRandom luck(uint64_t(lamp->startTime)); // A result that is opened again brings the same.
-        bonus = RewardManager::PickCharactersOfParts(GetBonusRewards(rewards, GetLampAbilities(lamp->characters)));
+        bonus = RewardManager::PickCharactersOfParts(GetBonusRewards(rewards, GetAbilities(*lamp)));
         rewards = RewardManager::PickCharactersOfParts(rewards);
     }
     ResultOpened(rewards, bonus);

@@ -66,7 +66,8 @@ const Table::tb_CompleteCost* GetCompleteCost(int minutes);
 
 // ---- Its result ----
 
-void OpenResult(int zoneId); // Works from 30 seconds before the end on.
+std::vector<CharacterAbilityInfo> GetAbilities(const WishLamp& lamp); // Friends never bring less than at the start.
+void OpenResult(int zoneId);                                          // Works from 30 seconds before the end on.
 RewardLines GetBonusRewards(const RewardLines& zoneRewards, const std::vector<CharacterAbilityInfo>& abilities);
 // Works once for each lamp.
 void GrantRewards(int zoneId, const RewardLines& rewards, const RewardLines& bonusRewards);

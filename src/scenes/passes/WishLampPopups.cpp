@@ -98,15 +98,12 @@ void PopupWishLampProceeding::OnClicked_Bg() {
 
 void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
     const float scale = TableManager::GetConstFloat(ConstKey::SentFigureScale, 1);
-    abilities_.clear();
     for (const WishLampCharacter& sent : lamp.characters) {
         const auto* row = Table::Character.TryGetActiveCharacterById(sent.id);
-        const auto ability = Abilities::GetInfo(sent.id, sent.level, IngameType::None);
-        if (!row || !ability || size_t(sent.slot) >= transCharPos.size()) {
+        if (!row || size_t(sent.slot) >= transCharPos.size()) {
             Log::Error("wish lamp: expected a character, found {}", sent.id);
             continue;
         }
-        abilities_.push_back(*ability);
         const bool isRight = sent.slot == 2;
         if (FigureObject* figure = Figures::Spawn(row->ChrPrefabs, transCharPos[size_t(sent.slot)],
                                                   {.scale = scale, .facesLeft = isRight, .facesFront = !isRight})) {
@@ -117,6 +114,7 @@ void PopupWishLampProceeding::ShowFriends(const WishLamp& lamp) {
 }
 
 void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
+    const auto abilities = WishLamps::GetAbilities(lamp);
     const size_t before = gifts_.size();
     size_t shown = 0;
     const auto next = [&]() -> UIWishGift& {
@@ -127,13 +125,13 @@ void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
         }
         return *gifts_[shown++];
     };
-    for (const CharacterAbilityInfo& ability : abilities_)
+    for (const CharacterAbilityInfo& ability : abilities)
         if (ability.type == AbilityType::LampGetPercent) next().ShowChance(ability.connectId, GetParentCamera());
     for (const auto& gift : Table::Zone.TryGetZoneById(lamp.zoneId)->GetGifts()) {
         if (lamp.areaStarCount < gift.stars) continue; // stars found since then count for the next wish.
         const auto lines = Rewards::ExpandPackage(gift.type, gift.id, gift.count);
         if (!lines) continue;
-        for (const auto& line : *lines) next().Show(line.type, line.id, line.count, abilities_, GetParentCamera());
+        for (const auto& line : *lines) next().Show(line.type, line.id, line.count, abilities, GetParentCamera());
     }
     if (gifts_.size() == before) return;
     gridReward->RepositionNow();

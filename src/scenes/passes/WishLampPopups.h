@@ -53,7 +53,6 @@ private:
 
     std::vector<UseRef<FigureObject>> figures_;
     std::vector<UseRef<UIWishGift>> gifts_;
-    std::vector<CharacterAbilityInfo> abilities_;
     UseRef<PopupNotify> question_; // Asks whether to give up.
     DESCRIBE(PopupWishLampProceeding, BasePopup, labelProceeding, transCharPos, scrollReward, gridReward,
              slotItemTooltip, labelRemainTime, objRemaining, objGetReward, objTooltip, cost, OnClicked_OpenTooltip,
