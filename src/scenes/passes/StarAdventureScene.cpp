@@ -52,6 +52,7 @@ void StarAdventureScene::Init() {
     const float length = achieveItemGrid->GetGrid().cellWidth * float(stepCount_ - 1) + 2 * MilestoneEdgeOffset;
     spriteMaxGauge->SetWidth(int(length));
     achieveItemGrid->Init(stepCount_, 0, {this, &StarAdventureScene::FillStep});
+    achieveItemGrid->GetScrollView()->onDragStarted.Add({this, [this] { soughtIndex_ = -1; }});
 }
 
 void StarAdventureScene::StartWith(const SceneParam* param) {
@@ -74,6 +75,11 @@ Sequence StarAdventureScene::MoveToStart(int index) {
     co_await NextFrame(); // The view gets its size in the first frame.
     achieveItemGrid->GetScrollView()->InvalidateBounds();
     MoveToMilestone(index);
+}
+
+void StarAdventureScene::OnScreenChanged() {
+    SceneSingleton::OnScreenChanged();
+    if (IsSceneActive() && soughtIndex_ >= 0) StartSequence(start_, MoveToStart(soughtIndex_));
 }
 
 bool StarAdventureScene::IsMoving() const {
@@ -116,7 +122,7 @@ int StarAdventureScene::GetPendingIndex() const {
 
 void StarAdventureScene::MoveToMilestone(int index) {
     const int last = stepCount_ - 1;
-    index = std::clamp(index, 0, last);
+    soughtIndex_ = index = std::clamp(index, 0, last);
     achieveItemGrid->MoveToIndexWithMargin(index, {index == 0 || index == last ? MilestoneEdgeOffset : 0, 0});
 }
 

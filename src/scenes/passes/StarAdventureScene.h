@@ -38,6 +38,7 @@ public:
     bool IsMoving() const;
 
     void OnFixedStep() override;
+    void OnScreenChanged() override;
     void OnHidden() override;
 
 private:
@@ -97,6 +98,7 @@ private:
 
     const Table::tb_StarAdventure* currentStep_ = nullptr;
     int stepCount_ = 0;
+    int soughtIndex_ = -1;        // The step to which the trail was moved last, until the player moves it.
     int shownAvailableStars_ = 0; // Stars in flight aren't counted yet.
     std::vector<UseRef<MissionCell>> missionCells_;
     UseRef<MissionCell> rememberedMissionCell_; // Chosen by the player, until its reward was shown.
