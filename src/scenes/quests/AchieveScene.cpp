@@ -111,8 +111,6 @@ void AchieveScene::StartWith(const SceneParam* param) {
 }
 
 void AchieveScene::OnHidden() {
-    uIReward->GetObject()->SetActive(false);
-    SetCameraEventSystemsEnabled(true);
     tabAchieves->ClearSelection(); // The next visit then selects again, and fills the list.
 }
 
@@ -122,6 +120,9 @@ void AchieveScene::CloseScene() {
 }
 
 void AchieveScene::OnChangedTab(int index) {
+    StopSequence(receive_); // Its row goes.
+    uIReward->GetObject()->SetActive(false);
+    SetCameraEventSystemsEnabled(true);
     if (index < 0) return;
     reuseScrollGrid->Init(0, 0, {this, &AchieveScene::FillSlot});
     ShowNow();
