@@ -214,6 +214,10 @@ void PopupStageStart::SetupCharacters() {
     if (isCharacterLocked_ || ingameType_ == IngameType::Tower) return;
     panelSelectCharacter->Setup(ingameType_, AbilityTargetType::Normal, {this, &PopupStageStart::ShowSelectPanel},
                                 {this, &PopupStageStart::OnCharacterSelected});
+    ChooseFriend();
+}
+
+void PopupStageStart::ChooseFriend() {
     SaveChoice(GetChosen() != 0 ? GetChosen() : FindCompanion());
     panelSelectCharacter->SetSelected(GetChosen(), true);
 }
@@ -222,12 +226,13 @@ void PopupStageStart::ShowFriend() {
     const bool hasChoice = ingameType_ != IngameType::Tower;
     SetShown(objCharacter, hasChoice);
     if (!hasChoice) return;
+    panelSelectCharacter->ShowState(); // Its list says who is new, and who can come.
     SetShown(buttonChange, !isCharacterLocked_);
     SetShown(objReddot, !isCharacterLocked_ && !isSelectPanelShown_ && HasNewFriends());
     if (isCharacterLocked_)
         return objCharacterSlot.front()->ShowLocked(TableManager::GetConstInt(ConstKey::CharacterChoiceStage));
     const bool hasLeft = GetChosen() == 0 && IngameState::GetModeSkinId(ingameType_) != 0;
-    if (hasLeft) SetupCharacters(); // With the season that had lent it.
+    if (hasLeft) ChooseFriend(); // It went with the season that had lent it.
     labelSelectCharacter->SetText(Say(GetChosen() == 0 ? "START_CHOOSE" : "START_CHANGE"));
     objCharacterSlot.front()->Show(GetChosen(), ingameType_, false);
     objCharacterSlot.back()->Show(GetChosen(), ingameType_, true); // The player chooses beside it.

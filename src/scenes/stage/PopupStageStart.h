@@ -49,6 +49,7 @@ private:
     void Enter();
 
     void SetupCharacters();
+    void ChooseFriend();
     void ShowFriend();
     int GetChosen() const;
     int FindCompanion() const;  // 0 if no friend can come.
