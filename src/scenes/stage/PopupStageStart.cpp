@@ -11,7 +11,6 @@
 #include "rules/events/PassState.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/Hearts.h"
-#include "rules/goods/RewardManager.h"
 #include "rules/plays/StageRules.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SavedStage.h"
@@ -179,7 +178,6 @@ bool PopupStageStart::HasTicket() {
     const bool isNight = ingameType_ == IngameType::Night;
     const bool needsHeart = isNight || ingameType_ == IngameType::Normal || ingameType_ == IngameType::League;
     if (!needsHeart || Stages::CostsNoHeart(ingameType_)) return true;
-    isNight ? RewardManager::ApplyNHeartRefill() : RewardManager::ApplyHeartRefill(); // No purse does it in a play.
     if (Stages::GetPlayTicketCount(ingameType_) != 0) return true;
     if (!Stages::IsInIngameScene()) CloseWithoutCallback();
     if (isNight) {
