@@ -67,8 +67,8 @@ void PopupProfileEquipment::OnChange_Tab(int) {
 }
 
 // What has been looked at loses its dot, but not before the player turns away.
-void PopupProfileEquipment::ForgetNews() const {
-    for (const auto* row : shown_) UserData::RemoveReddot(ReddotType::Profile, row->Id);
+void PopupProfileEquipment::ForgetNews() {
+    for (const auto* row : std::exchange(shown_, {})) UserData::RemoveReddot(ReddotType::Profile, row->Id);
 }
 
 void PopupProfileEquipment::ShowTabContent() {

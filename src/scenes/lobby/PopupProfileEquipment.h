@@ -30,7 +30,7 @@ private:
     std::vector<const Table::tb_Profile*> CollectItems() const;
     void RefreshTabReddots();
     void ShowTabContent();
-    void ForgetNews() const;
+    void ForgetNews();
     void Equip(int id);
     static std::string GetLockReason(const Table::tb_Profile& row);
 

@@ -7,6 +7,7 @@
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
 #include "protocol/PCommon.pb.h"
+#include "rules/characters/CharacterRewards.h"
 #include "rules/characters/PlayerCards.h"
 #include "rules/characters/SavedBaseData.h"
 #include "rules/goods/RewardManager.h"
@@ -23,6 +24,7 @@
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/UIBaseToastMessage.h"
 #include "ui/UIMoney.h"
+#include "userdata/Reddots.h"
 #include "util/Language.h"
 
 using testing::ElementsAre;
@@ -211,6 +213,28 @@ TEST_F(LobbyTest, TheCardTellsItsChangesOnceAndHowToGetWhatIsLocked) {
         EXPECT_EQ(countRecords(), isChanged);
     }
     EXPECT_EQ(UserData::GetFrameId(), twigs);
+}
+
+TEST_F(LobbyTest, NewLooksKeepTheirDotUntilThePlayerTurnsAway) {
+    Begin();
+    Reach(5);
+    EnterFromTitle();
+    constexpr int strawberry = 3, lily = 4;
+    const auto countDots = [] {
+        int dots = 0;
+        for (const auto* cell : FindIn(Open(PopupId::ProfileEquipment), "cells")->GetAllBelow<ProfileCell>())
+            dots += cell->GetObject()->FindBelow("objReddot") != nullptr;
+        return dots;
+    };
+    for (const int id : {strawberry, lily}) {
+        RewardManager::GiveProfile(id, MorvLogType::Cheat);
+        EXPECT_EQ(countDots(), 1);
+        Play(1.1);
+        EXPECT_TRUE(UserData::HasReddot(ReddotType::Profile, id));
+        PopupScene::CloseAllPopups();
+        EXPECT_FALSE(UserData::HasReddot(ReddotType::Profile, id));
+    }
+    EXPECT_EQ(countDots(), 0);
 }
 
 TEST_F(LobbyTest, AStoryStaysUntilItsLastPageAndTurnsByTaps) {
