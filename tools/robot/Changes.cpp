@@ -1,5 +1,6 @@
 #include "tools/robot/Changes.h"
 #include "core/GameManager.h"
+#include "core/Lessons.h"
 #include "engine/base/Random.h"
 #include "engine/device/Screen.h"
 #include "rules/characters/CharacterLists.h"
@@ -144,7 +145,8 @@ std::string ChangeSomething(RandomGenerator& chance) {
     constexpr std::array changes{ChangeGoods,    ChangeGoods, ChangeGoods,  GiveCharms,     MeetFriend,  RaiseLevel,
                                  ProgressQuests, ClaimQuest,  BuySomething, BuySomething,   UseLamp,     MoveClock,
                                  MoveClock,      MoveClock,   PassMidnight, ChangeLanguage, ResizeWindow};
-    if (!GameManager::IsDataLoaded()) return ResizeWindow(chance); // At the title nobody plays yet.
+    // At the title nobody plays yet, and while a lesson is given nobody else does anything.
+    if (!GameManager::IsDataLoaded() || Lessons::isPlaying) return ResizeWindow(chance);
     for (;;)
         if (std::string what = PickFrom(changes, chance)(chance); !what.empty()) return what;
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -89,9 +90,15 @@ void TellBelow(const SceneObject& object, Sight::Details& details) {
             if (sprite->FillAmount() < 1) tell(fmt::format("filled to {:.2f}", sprite->FillAmount()));
         }
         if (button && !button->IsEnabled()) tell("can't be pressed");
+        const Color color = widget->GetColor();
+        if ((label || sprite) && color != Color::White)
+            tell(fmt::format("coloured {:.1f} {:.1f} {:.1f}, {:.1f}", color.r, color.g, color.b, widget->FinalAlpha()));
         if ((label || sprite || button) && !canBeMoved) details.insert({path, {"", CutToScreen(*place)}});
     }
-    if (const auto* figure = object.Get<Figure>()) tell("as " + figure->skin);
+    const auto* figure = object.Get<Figure>();
+    const auto* renderer = object.Get<Renderer>();
+    if (figure) tell("as " + figure->skin);
+    if (renderer && !figure && renderer->IsActiveAndEnabled()) tell(std::string(renderer->GetType().name));
     for (const SceneObject* child : object.Children()) TellBelow(*child, details);
 }
 

@@ -4,6 +4,7 @@
 //                                   opened anew; COUNT times. With a NAME, as Shop or Lobby: only those with that in
 //                                   theirs. Whatever differs ends the script, once all are through
 #include "core/GameManager.h"
+#include "core/Lessons.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"
 #include "core/StateWatch.h"
@@ -15,6 +16,7 @@
 #include "scenes/passes/PassPopups.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/Character.h"
+#include "tables/Tutorial.h"
 #include "tools/robot/Changes.h"
 #include "tools/robot/Commands.h"
 #include "tools/robot/Sight.h"
@@ -47,6 +49,12 @@ Details WithoutPaths(Details details, const Details& others) {
     return details;
 }
 
+Details LookAround() { // The board is another in each play.
+    Details details = Sight::AllDetails();
+    std::erase_if(details, [](const auto& entry) { return entry.first.starts_with("Ingame/ui/board/"); });
+    return details;
+}
+
 // What is seen for some seconds: always, and at least once. What moves for ever may be anywhere.
 struct Look {
     Details always, once;
@@ -55,11 +63,11 @@ struct Look {
         Run(100);
         StateWatch::ShowAgain(); // As each second does, but here the clock stands.
         Run(50);
-        Look look{Sight::AllDetails(), {}};
+        Look look{LookAround(), {}};
         look.once = look.always;
         for (int i = 0; i < 5; ++i) {
             Run(47);
-            Details now = Sight::AllDetails();
+            Details now = LookAround();
             look.always = look.always - (look.always - now);
             look.once.merge(now - look.once);
         }
@@ -74,6 +82,7 @@ bool IsHome() {
     return GameManager::GetCurrentSceneType() == SceneType::Lobby && PopupScene::GetOpenPopupCount() == 0;
 }
 void Leave() {
+    if (Lessons::isPlaying) Lessons::Get().SkipTutorial(true);
     while (PopupScene::GetOpenPopupCount() > 0) PopupScene::ClosePopup(PopupId::None);
     const SceneType scene = GameManager::GetCurrentSceneType();
     if (scene != SceneLoadingManager::GetMainSceneType()) SceneLoadingManager::GetController(scene)->CloseScene();
@@ -126,7 +135,7 @@ struct Place {
     std::vector<std::string> taps = {}; // The paths of what is tapped then.
     bool isFromNewLobby = false;        // So that all screens are made anew.
 
-    bool Open() const { // False if the way is closed, or changes something itself and leads elsewhere next time.
+    bool Open() const try { // False if the way is closed, or changes something itself and leads elsewhere next time.
         if (GameManager::IsDataLoaded()) LeaveUnseen();
         if (isFromNewLobby) Do("scene Lobby");
         ComeHome();
@@ -135,6 +144,8 @@ struct Place {
         Run(taps.empty() ? 2 : 120); // Some refuse taps at first.
         const int stored = UserData::Database().CountChanges();
         return std::ranges::all_of(taps, Tap) && UserData::Database().CountChanges() == stored;
+    } catch (const Fault&) {
+        return false;
     }
     std::string Describe() const {
         std::string text = name;
@@ -163,7 +174,7 @@ void EnterStage() {
     Do("stage 12");
 }
 
-std::vector<Place> ListPlaces(int friendId) {
+std::vector<Place> ListPlaces(int friendId, int lessonId) {
     std::vector<Place> places{{"Lobby", [] { Do("scene Lobby"), ComeHome(); }},
                               {"Lobby, offers", [] {}, {"cells/package"}},
                               {"Title", [] { Do("scene Title"); }},
@@ -172,6 +183,11 @@ std::vector<Place> ListPlaces(int friendId) {
                                    EnterStage();
                                    StageScene::GetInstance()->OfferTurns();
                                }}};
+    for (int taps = 0; taps < 3; ++taps)
+        places.push_back({fmt::format("Lesson {} after {} taps", lessonId, taps), [=] {
+                              Do(fmt::format("lesson {}", lessonId));
+                              Do(fmt::format("follow {}", taps));
+                          }});
     if (const int group = Passes::GetCurrentGroup()) {
         places.push_back({"Pass, how it works", PassPopups::OpenGuide});
         places.push_back({"Pass, offer", [=] { PassPopups::OpenSalesPitch(group); }});
@@ -210,7 +226,8 @@ public:
 
     void Try(std::string_view name) {
         ComeHome();
-        std::vector<Place> places = ListPlaces(PickFrom(Table::Character.BaseCharacterIds));
+        std::vector<Place> places =
+            ListPlaces(PickFrom(Table::Character.BaseCharacterIds), PickFrom(Table::Tutorial.GetRows()).first);
         std::erase_if(places, [&](const Place& place) { return place.name.find(name) == std::string::npos; });
         if (places.empty()) throw Fault("no screen or popup is called so");
         if (Pick(4) == 0) Do(fmt::format("cleared {} {}", UserData::GetMaxStageId() + Pick(9), 1 + Pick(3)));
