@@ -187,6 +187,7 @@ std::vector<Place> ListPlaces(int friendId, int lessonId) {
         places.push_back({fmt::format("Lesson {} after {} taps", lessonId, taps), [=] {
                               Do(fmt::format("lesson {}", lessonId));
                               Do(fmt::format("follow {}", taps));
+                              if (!Lessons::isPlaying) throw Fault("the lesson is over");
                           }});
     if (const int group = Passes::GetCurrentGroup()) {
         places.push_back({"Pass, how it works", PassPopups::OpenGuide});
