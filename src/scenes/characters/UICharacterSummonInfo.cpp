@@ -8,7 +8,6 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/Names.h"
-#include "scenes/rewards/PopupRewardCharacter.h"
 #include "scenes/shop/ShopPurchases.h"
 #include "scenes/shop/ShopWays.h"
 #include "tables/Character.h"
@@ -21,6 +20,7 @@
 #include "ui/UICostUnit.h"
 #include "util/GameEvents.h"
 #include "util/ItemKinds.h"
+#include "util/PopupId.h"
 
 DESCRIBED(UICharacterSummonZentilUnit)
 DESCRIBED(UICharacterSummonQuestTableItem)
@@ -194,6 +194,5 @@ void UICharacterSummonInfo::Summon(const Table::tb_CharacterGet& row) {
     Characters::Summon(id);
     if (!UserData::SavedCharacter::IsOwned(id)) return Toast(InviteText::NotYet);
     Visit(id);
-    if (auto* popup = PopupScene::Open<PopupRewardCharacter>(PopupId::RewardCharacter, {}, true))
-        popup->Setup(id, false);
+    PopupScene::Show(PopupId::RewardCharacter, id);
 }

@@ -1,12 +1,14 @@
 #include "scenes/rewards/PopupRewardCharacter.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SoundManager.h"
+#include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/PassState.h"
+#include "scenes/characters/CharacterScene.h"
 #include "scenes/rewards/Names.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
@@ -25,7 +27,6 @@ DESCRIBED(PopupPurchaseSkinInfo)
 
 namespace {
 constexpr float FigureComes = 0.7f, RevealEnds = 2; // Seconds in the clip of the opening.
-constexpr int DetailView = 1;                       // Number of the view in the friends' screen.
 }
 
 void PopupRewardCharacter::Setup(int characterId, bool canEquip) {
@@ -112,7 +113,7 @@ void PopupRewardCharacter::OnClicked_Equip() {
     if (isRevealing_) return;
     SoundManager::PlayButtonSound();
     const bool isCostume = Characters::WearCostume(shownId_);
-    const SceneParam page{DetailView, characterId_, isCostume};
+    const SceneParam page{int(CharacterScene::ViewType::CharacterDetail), characterId_, isCostume};
     OnClose();
     SceneEscapeEventManager::Open(SceneType::Character, page);
 }

@@ -9,6 +9,7 @@ class SpriteWidget;
 class PopupRewardCharacter : public RewardPopup {
 public:
     void Setup(int characterId, bool canEquip);
+    void SetupFor(int characterId) override { Setup(characterId, false); }
     void ShowState() override;
     bool IsRevealPlaying() const { return isRevealing_; }
 
