@@ -6,6 +6,7 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/Items.h"
+#include "rules/goods/PendingRewards.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedItem.h"
@@ -216,6 +217,24 @@ TEST_F(RealTablesTest, ThreePassesGiveAllThatTheyPromise) {
     EXPECT_THAT(quests, testing::IsEmpty());
     EXPECT_THAT(freeSteps, testing::IsEmpty());
     EXPECT_THAT(paidSteps, testing::IsEmpty());
+}
+
+TEST_F(RealTablesTest, TheFirstGiftOfASeasonWaitsUntilPassesAreOpen) {
+    const auto pass = [this](bool isSettled) { // Whether the seasons of three months leave a gift.
+        PendingRewards::WasAnyGranted = false;
+        for (int week = 0; week < 13; ++week) {
+            now += 7 * 24h;
+            if (isSettled) Passes::SettleEnded();
+            LocalSchedule::Feed();
+        }
+        return PendingRewards::WasAnyGranted;
+    };
+    for (const bool isSettled : {false, true}) {
+        SetMaxStageId(9);
+        EXPECT_FALSE(pass(isSettled)) << isSettled;
+        SetMaxStageId(10);
+        EXPECT_TRUE(pass(isSettled)) << isSettled;
+    }
 }
 
 TEST_F(RealTablesTest, EachQuestOfTheWeekCountsForTheSeason) {

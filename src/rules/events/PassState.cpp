@@ -12,6 +12,9 @@
 #include "util/TimeStamp.h"
 
 namespace Passes {
+bool IsOpen() {
+    return UserData::GetMaxStageId() >= TableManager::GetConstInt(ConstKey::PassOpenStage);
+}
 const ServerEventDB* GetCurrentEvent() {
     return ServerEvents::GetRunning(int(ServerEventKind::Pass));
 }

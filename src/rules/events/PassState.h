@@ -13,6 +13,7 @@ class SavedPassEvent;
 }
 
 namespace Passes {
+bool IsOpen(); // Whether the player has come far enough for passes.
 const ServerEventDB* GetCurrentEvent();
 int GetCurrentUniqueId();
 int GetCurrentGroup();

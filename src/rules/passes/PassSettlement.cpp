@@ -39,6 +39,12 @@ bool OwesNothing(const SavedPassEvent& pass) {
            std::ranges::none_of(SavedQuest::GetAllQuestInfo(), IsReachedPassQuest);
 }
 
+// Only these passes have steps. The first needs no medals, but its gift waits until the player may open a pass.
+RewardLines ClaimSteps(const SavedPassEvent& pass) {
+    const bool mayClaim = IsOpen() || RewardManager::GetPassCoin() > 0;
+    return IsQelGroup(pass.eventGroup) && mayClaim ? ClaimRewards(pass.id, pass.eventGroup) : RewardLines();
+}
+
 void KeepSettledRun(SavedPassEvent& pass) {
     constexpr size_t mostRuns = 4;
     std::erase_if(pass.settledRuns, [&](const auto& run) { return run.id == pass.id; });
@@ -78,8 +84,7 @@ RewardLines SettleEnded() {
         // In this order: quests bring coins, coins reach steps, and what is left of them becomes gold.
         granted = ClaimAllQuests();
         auto& pass = *GetSaved();
-        // Only these have steps.
-        if (IsQelGroup(pass.eventGroup)) Append(granted, ClaimRewards(pass.id, pass.eventGroup));
+        Append(granted, ClaimSteps(pass));
         if (const int gold = GetGoldAtEnd(); gold > 0)
             RewardManager::AddGold(gold, MorvLogType::PasscoinToGold, NewKey(MorvLogType::PasscoinToGold));
         KeepSettledRun(pass);
@@ -129,8 +134,8 @@ bool IsOldHeld(const ServerEventDB& newEvent) {
 void LeaveOld() {
     auto& pass = *GetSaved();
     if (IsQelGroup(pass.eventGroup) && !pass.CheckRewarded()) {
-        ClaimRewards(pass.id, pass.eventGroup); // The first step needs no medals.
-        KeepSettledRun(pass);                   // A clock that is set back would bring that gift again.
+        ClaimSteps(pass);
+        KeepSettledRun(pass); // A clock that is set back would bring that gift again.
     }
     UserData::SetTimeAttackQuestCount(0);
     ResetPassQuests();

@@ -21,8 +21,6 @@
 #include "scenes/lobby/StoryPopups.h"
 #include "scenes/passes/PassPopups.h"
 #include "scenes/rewards/PopupBaseReward.h"
-#include "tables/Names.h"
-#include "tables/TableManager.h"
 #include "tables/Zone.h"
 #include "ui/FigureObject.h"
 #include "ui/Notices.h"
@@ -355,7 +353,7 @@ Async Run(Visit visit) {
 
 void SettleEndedPass() {
     const auto* pass = Passes::GetSaved();
-    if (UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassOpenStage))
+    if (!Passes::IsOpen())
         Passes::SettleEnded();
     else if (pass)
         PassPopups::OpenUnavailable(pass->eventGroup);

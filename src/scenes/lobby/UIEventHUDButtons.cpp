@@ -17,10 +17,8 @@
 #include "scenes/passes/PassPopups.h"
 #include "scenes/shop/PopupPurchasePackage.h"
 #include "tables/EventHub.h"
-#include "tables/Names.h"
 #include "tables/Pass.h"
 #include "tables/ShopPopupGroup.h"
-#include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
@@ -137,8 +135,7 @@ Sequence UIEventHUDBtnBase::AddCoins() {
 // ---- The season pass ----
 
 bool UIEventHUDBtnBattlePass::IsAvailable() const {
-    if (UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassOpenStage)) return false;
-    const auto* pass = Passes::GetSaved();
+    const auto* pass = Passes::IsOpen() ? Passes::GetSaved() : nullptr;
     return pass && !pass->CheckRewarded() && pass->startTime <= TimeStamp::GetServerNow();
 }
 
