@@ -24,10 +24,6 @@ bool IsForGold() {
 void PopupShopBonusJoin::Setup() {
     const auto calls = Text::Split(TableManager::GetConstString(ConstKey::ShopBonusCalls), ",");
     call_ = calls.empty() ? "" : calls[size_t(Random::Range(0, int(calls.size())))];
-    const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
-    uiTimer->GetObject()->SetActive(event.has_value());
-    if (event) uiTimer->StartTimer(event->CloseTime, {this, &BasePopup::OnDefaultClose});
-    if (!IsOpen()) return; // The event was over, and has closed the popup.
     SpawnCharacter();
     PlayOpenTween();
 }
@@ -35,6 +31,9 @@ void PopupShopBonusJoin::Setup() {
 void PopupShopBonusJoin::ShowState() {
     spriteGoodsIcon->SetSpriteName(IsForGold() ? "Items/Gold_4" : "Items/Diamond_4");
     labelBubble->SetText(Say(call_));
+    const auto event = ServerEventManager::GetServerEventByKind(ServerEventKind::BonusShop);
+    uiTimer->GetObject()->SetActive(event.has_value());
+    if (event) uiTimer->StartTimer(event->CloseTime, {this, &BasePopup::OnDefaultClose});
 }
 
 void PopupShopBonusJoin::SpawnCharacter() {
@@ -50,7 +49,6 @@ void PopupShopBonusJoin::OnBackKey() {
 }
 
 void PopupShopBonusJoin::CleanUp() {
-    uiTimer->StopTimer();
     Figures::Return(figure_);
 }
 

@@ -5,6 +5,7 @@
 #include "scenes/shop/ShopCells.h"
 #include "tables/Shop.h"
 #include "ui/UITimer.h"
+#include "util/TimeStamp.h"
 
 DESCRIBED(PopupStagePackageUnit)
 
@@ -12,24 +13,17 @@ void PopupStagePackageUnit::Setup(const Table::tb_Shop* product, const Action& c
     product_ = product;
     completed_ = completed;
     GetObject()->SetActive(product);
-    if (!product) return;
-    const auto* record = UserData::SavedShopBuyRecord::GetSavedShopBuyRecord(product->Id);
-    const int end = record ? record->GetWindowEnd(*product) : 0;
+    if (product) ShowNow();
+}
+
+void PopupStagePackageUnit::ShowState() {
+    if (!product_) return;
+    const auto* record = UserData::SavedShopBuyRecord::GetSavedShopBuyRecord(product_->Id);
+    const int end = record ? record->GetWindowEnd(*product_) : 0;
+    if (record && end <= TimeStamp::GetServerNow())
+        return Setup(Shop::FindContinueOfferGoods(IngameState::CurrentType), completed_);
     card->SetShownEnd(end);
-    card->SetProduct(product, {this, &PopupStagePackageUnit::OnPurchaseComplete});
+    card->SetProduct(product_, completed_);
     time->GetObject()->SetActive(record);
-    if (record) time->StartTimer(unsigned(end), {this, &PopupStagePackageUnit::ShowNext});
-}
-
-void PopupStagePackageUnit::ShowNext() {
-    Setup(Shop::FindContinueOfferGoods(IngameState::CurrentType), completed_);
-}
-
-void PopupStagePackageUnit::OnClicked_Purchase() {
-    if (product_) card->OnClicked_Buy();
-}
-
-void PopupStagePackageUnit::OnPurchaseComplete() {
-    card->SetProduct(product_, {this, &PopupStagePackageUnit::OnPurchaseComplete});
-    completed_();
+    if (record) time->StartTimer(unsigned(end));
 }

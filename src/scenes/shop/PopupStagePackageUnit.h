@@ -1,6 +1,6 @@
 // A package that helps after a lost stage. When its time is over, the next one that is offered takes its place.
 #pragma once
-#include "engine/scene/Component.h"
+#include "core/StateWatch.h"
 
 class UIShopPackageItem;
 class UITimer;
@@ -8,18 +8,15 @@ namespace Table {
 struct tb_Shop;
 }
 
-class PopupStagePackageUnit : public Component {
+class PopupStagePackageUnit : public StateWatch {
 public:
     void Setup(const Table::tb_Shop* product, const Action& completed); // Null hides the card.
+    void ShowState() override;
 
 private:
-    void ShowNext();
-    void OnClicked_Purchase();
-    void OnPurchaseComplete();
-
     Ref<UIShopPackageItem> card;
     Ref<UITimer> time;
     const Table::tb_Shop* product_ = nullptr;
     Action completed_;
-    DESCRIBE(PopupStagePackageUnit, Component, card, time, OnClicked_Purchase)
+    DESCRIBE(PopupStagePackageUnit, StateWatch, card, time)
 };
