@@ -28,6 +28,7 @@
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
 #include "util/Parsing.h"
+#include "util/TimeStamp.h"
 #include <numeric>
 
 DESCRIBED(UIShopPicture)
@@ -157,6 +158,11 @@ void PopupPurchaseConfirm::SetupProduct(const Table::tb_Shop* row, const Action&
 }
 
 void PopupPurchaseConfirm::ShowState() {
+    if (!Shop::IsGoodsOnSale(*row_, TimeStamp::GetServerNow())) {
+        OnClicked_Close();
+        PopupScene::OpenNotice(NoticeId::ProductNotOnSale);
+        return;
+    }
     picture->Show(*row_);
     picture->ShowContents(ContentsOf(*row_), GetParentCamera());
     labelPurchaseDesc->SetText(DescribeOffer(*row_));
