@@ -85,7 +85,7 @@ const GalleryExample examples[] = {
          if (UserData::GetPendingChoices().empty())
              RewardManager::GiveReward(DataGroupType::Item, CharmsForOne, 5, MorvLogType::Cheat,
                                        ClientLogManager::NewKey(MorvLogType::Cheat));
-         if (popup) popup->SetupFromChoice({}, {}, *UserData::GetPendingChoices().back(), {});
+         if (popup) popup->SetupFromChoice({}, {}, *UserData::GetPendingChoices().front(), {});
      }},
     {"Reward: wish lamp",
      [] {
