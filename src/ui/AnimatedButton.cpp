@@ -4,6 +4,7 @@
 #include "util/AssetManager.h"
 
 DESCRIBED(AnimatedButton)
+DESCRIBED(UIEventAniController)
 
 void AnimatedButton::OnCreated() {
     if (!clipPlayer) clipPlayer = GetObject()->GetOrAdd<ClipPlayer>();
@@ -76,4 +77,18 @@ void AnimatedButton::PlayTrigger() {
     if (triggerAni.empty() || !IsInteractable()) return;
     clipPlayer->Play(triggerAni);
     PlayIdleAfter(triggerAni);
+}
+
+// ---- Other clips ----
+
+void UIEventAniController::OnCreated() {
+    clipPlayer = GetObject()->GetOrAdd<ClipPlayer>();
+    const auto take = [&](std::string& name, const AssetRef<AnimationClip>& clip) {
+        if (!clip) return;
+        name = clip->Name;
+        if (!clipPlayer->Find(name)) clipPlayer->AddClip(clip, name);
+    };
+    take(enableAni, startClip);
+    take(idleAni, idleClip);
+    take(triggerAni, triggerClip);
 }

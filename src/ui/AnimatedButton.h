@@ -23,6 +23,10 @@ public:
     void OnPress(bool isPressed) override;
     void OnHover(bool isOver) override;
 
+protected:
+    std::string enableAni, idleAni, triggerAni; // Clips of content/UI called Button…; each may be empty.
+    MaybeRef<ClipPlayer> clipPlayer;
+
 private:
     using Trigger = AnimatedButtonTrigger;
     void StartIdleAfter(const AssetRef<AnimationClip>& clip);
@@ -30,9 +34,14 @@ private:
     void ReactTo(bool isOn, Trigger on, Trigger off);
     void PlayTrigger();
 
-    std::string enableAni, idleAni, triggerAni; // Clips of content/UI called Button…; each may be empty.
-    MaybeRef<ClipPlayer> clipPlayer;
     bool wasOn_ = false; // Whether it was pressed or hovered when last told.
     SequenceRef idle_;
     DESCRIBE(AnimatedButton, Component, enableAni, idleAni, triggerAni, clipPlayer, trigger)
+};
+
+class UIEventAniController : public AnimatedButton { // With any clips.
+public:
+    AssetRef<AnimationClip> startClip, idleClip, triggerClip;
+    void OnCreated() override;
+    DESCRIBE(UIEventAniController, AnimatedButton, startClip, idleClip, triggerClip)
 };

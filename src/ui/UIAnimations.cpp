@@ -3,13 +3,11 @@
 #include "engine/animation/Clip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/ParticleSystem.h"
-#include "engine/widgets/Controls.h"
 #include "engine/widgets/Pictures.h"
 #include "ui/Names.h"
 
 DESCRIBED(UIBoxOpenAnimation)
 DESCRIBED(UIEventBoxAnimation)
-DESCRIBED(UIEventAniController)
 DESCRIBED(UIStampAnimation)
 DESCRIBED(UIParticlePlayer)
 
@@ -105,55 +103,6 @@ Sequence UIEventBoxAnimation::PlayIdle(Action onDone) {
     aniBox->Play(clip);
     co_await Seconds(LengthOf(*aniBox, clip));
     onDone();
-}
-
-// ---- Buttons ----
-
-void UIEventAniController::OnCreated() {
-    ClipPlayer* player = GetObject()->GetOrAdd<ClipPlayer>();
-    for (const auto& clip : {startClip, idleClip, triggerClip})
-        if (clip && !player->Find(clip->Name)) player->AddClip(clip, clip->Name);
-}
-
-void UIEventAniController::PlayClip(const AssetRef<AnimationClip>& clip) {
-    if (clip) Get<ClipPlayer>()->Play(clip->Name);
-    StopAllSequences();
-    if (idleClip && GetObject()->IsActive()) StartSequence(PlayIdleAfter(clip ? clip->Length : 0));
-}
-
-Sequence UIEventAniController::PlayIdleAfter(float seconds) {
-    co_await Seconds(seconds);
-    Get<ClipPlayer>()->Play(idleClip->Name);
-}
-
-void UIEventAniController::OnShown() {
-    PlayClip(startClip);
-}
-
-void UIEventAniController::OnHidden() {
-    Get<ClipPlayer>()->Stop();
-    if (triggerType == AniTriggerType::OnHidden && triggerClip) Get<ClipPlayer>()->Play(triggerClip->Name);
-}
-
-// The toolkit may report one state twice.
-bool UIEventAniController::IsRepeated(AniTriggerType type, bool state) {
-    return triggerType == type && std::exchange(lastState_, state) == state;
-}
-
-void UIEventAniController::OnHover(bool isOver) {
-    if (IsRepeated(AniTriggerType::OnMouseOver, isOver)) return;
-    Trigger(isOver ? AniTriggerType::OnMouseOver : AniTriggerType::OnMouseOut);
-}
-
-void UIEventAniController::OnPress(bool isDown) {
-    if (IsRepeated(AniTriggerType::OnPress, isDown)) return;
-    Trigger(isDown ? AniTriggerType::OnPress : AniTriggerType::OnRelease);
-}
-
-void UIEventAniController::Trigger(AniTriggerType event) {
-    const Button* button = Get<Button>();
-    if (event == triggerType && triggerClip && button && button->IsEnabled() && IsActiveAndEnabled())
-        PlayClip(triggerClip);
 }
 
 // ---- Stamps ----

@@ -1,9 +1,7 @@
-// Play the clips of boxes, stamps and buttons, and particles.
+// Play the clips of boxes and stamps, and particles.
 #pragma once
 #include "engine/scene/Component.h"
-#include "ui/AnimatedButton.h"
 
-class AnimationClip;
 class ClipPlayer;
 class SpriteWidget;
 
@@ -50,30 +48,6 @@ private:
     EventBoxType type_ = EventBoxType::Normal;
     EventBoxState state_ = EventBoxState::Max;
     DESCRIBE(UIEventBoxAnimation, Component, aniBox, spriteBox, objElement, OnShake)
-};
-
-using AniTriggerType = AnimatedButtonTrigger;
-
-// Beside a button: plays a clip when it shows, one when it is touched, and one between.
-class UIEventAniController : public Component {
-public:
-    AssetRef<AnimationClip> startClip, idleClip, triggerClip;
-    AniTriggerType triggerType = AniTriggerType::OnClick;
-
-    void OnCreated() override;
-    void OnShown() override;
-    void OnHidden() override;
-    void OnHover(bool isOver) override;
-    void OnPress(bool isDown) override;
-    void OnClick() override { Trigger(AniTriggerType::OnClick); }
-
-private:
-    void Trigger(AniTriggerType event);
-    bool IsRepeated(AniTriggerType type, bool state);
-    void PlayClip(const AssetRef<AnimationClip>& clip);
-    Sequence PlayIdleAfter(float seconds);
-    bool lastState_ = false; // Whether it was hovered or pressed when last told.
-    DESCRIBE(UIEventAniController, Component, startClip, idleClip, triggerClip, triggerType)
 };
 
 class UIStampAnimation : public Component { // Marks what is done. It shows finished, unless it is played.

@@ -6,6 +6,7 @@
 #include "tables/Const.h"
 #include "tests/engine/widgets/Stage.h"
 #include "ui/Activators.h"
+#include "ui/AnimatedButton.h"
 #include "ui/CheatControls.h"
 #include "ui/UIAnimations.h"
 #include "ui/UIInputFilter.h"
@@ -107,7 +108,7 @@ TEST_F(TemplateWidgetsTest, StampsCallBackAtTheirEnd) {
 
 TEST_F(TemplateWidgetsTest, ButtonsPlayTheirClipWhenTouched) {
     auto* object = Make(R"({ "name": "button", "Button": {}, "ClipPlayer": {}, "active": false,
-        "UIEventAniController": { "triggerType": "OnMouseOver" } })");
+        "UIEventAniController": { "trigger": "OnMouseOver" } })");
     auto* controller = object->Get<UIEventAniController>();
     const auto clip = [](const char* name, float length) {
         auto made = std::make_shared<AnimationClip>();
