@@ -102,7 +102,6 @@ Sequence UISlotAchieve::PlayReceived(bool isLastStep) {
 
 void AchieveScene::StartWith(const SceneParam* param) {
     SetSceneActive(true);
-    SetCameraEventSystemsEnabled(true);
     const auto* quest = param ? Table::Quest.TryGetActiveQuestById(param->value1) : nullptr;
     if (quest) SoundManager::PlayButtonSound(); // As if its tab were tapped.
     tabAchieves->SelectTab(quest ? int(quest->QuestTitleType) - 1 : 0);
