@@ -29,7 +29,6 @@
 #include "tables/Words.h"
 #include "tables/Zone.h"
 #include "userdata/UserData.h"
-#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 #include "util/Values.h"
 

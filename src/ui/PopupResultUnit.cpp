@@ -8,7 +8,6 @@
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/PendingRewards.h"
-#include "rules/goods/RewardGrants.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tables/Profile.h"

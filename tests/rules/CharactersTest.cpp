@@ -5,7 +5,6 @@
 #include "rules/characters/Collections.h"
 #include "rules/characters/LevelUp.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/goods/SavedPhotoAlbum.h"
 #include "rules/log/ClientLogManager.h"

@@ -7,7 +7,6 @@
 #include "rules/events/PassState.h"
 #include "rules/goods/Items.h"
 #include "rules/goods/PendingRewards.h"
-#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"

@@ -1,7 +1,6 @@
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/CharacterRewards.h"
-#include "rules/goods/RewardGrants.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/passes/WishPreview.h"

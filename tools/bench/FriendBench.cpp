@@ -3,7 +3,6 @@
 #include "core/SceneLoadingManager.h"
 #include "engine/render/Camera.h"
 #include "rules/characters/CharacterRewards.h"
-#include "rules/goods/RewardGrants.h"
 #include "scenes/characters/CharacterScene.h"
 #include "tables/Character.h"
 #include "tools/bench/Game.h"

@@ -5,7 +5,6 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/RewardGrants.h"
-#include "rules/goods/RewardRules.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/stages/IngameState.h"
 #include "tables/Character.h"

@@ -2,7 +2,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "rules/characters/CharacterLog.h"
-#include "rules/characters/Characters.h"
 #include "rules/characters/SavedBaseData.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/Summon.h"

@@ -4,7 +4,6 @@
 #include "rules/characters/CharacterRewards.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "tables/Character.h"

@@ -1,6 +1,5 @@
 #include "rules/goods/SavedPhotoAlbum.h"
 #include "rules/goods/GoodsLog.h"
-#include "rules/log/ClientLogManager.h"
 #include "rules/log/QuestEvents.h"
 #include "tables/Profile.h"
 #include "tables/TableManager.h"

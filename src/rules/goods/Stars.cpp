@@ -1,7 +1,6 @@
 #include "rules/goods/Stars.h"
 #include "rules/goods/Counters.h"
 #include "rules/goods/GoodsLog.h"
-#include "rules/log/ClientLogManager.h"
 #include "userdata/UserData.h"
 
 namespace RewardManager {

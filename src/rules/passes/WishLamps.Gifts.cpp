@@ -5,7 +5,6 @@
 #include "rules/characters/CharacterRewards.h"
 #include "rules/characters/Characters.h"
 #include "rules/goods/Items.h"
-#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardRules.h"
 #include "tables/Buff.h"
 #include "tables/Item.h"

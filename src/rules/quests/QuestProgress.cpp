@@ -1,7 +1,6 @@
 #include "rules/quests/QuestProgress.h"
 #include "engine/base/Log.h"
 #include "rules/events/PassState.h"
-#include "rules/log/ClientLogManager.h"
 #include "rules/quests/PassQuests.h"
 #include "rules/quests/QuestLog.h"
 #include "rules/quests/QuestRules.h"

@@ -1,7 +1,6 @@
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/goods/Stars.h"
-#include "rules/log/ClientLogManager.h"
 #include "rules/log/QuestEvents.h"
 #include "rules/quests/QuestLog.h"
 #include "rules/stages/PlayState.h"

@@ -4,7 +4,6 @@
 #include "rules/log/EventLog.h"
 #include "rules/log/QuestEvents.h"
 #include "rules/passes/WishLamps.h"
-#include "rules/stages/PlayState.h"
 #include "userdata/UserData.h"
 #include "util/Parsing.h"
 #include "util/TimeStamp.h"

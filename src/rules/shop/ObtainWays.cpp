@@ -3,7 +3,6 @@
 #include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEvents.h"
-#include "rules/passes/PassRewards.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/shop/ShopRules.h"
 #include "tables/Character.h"

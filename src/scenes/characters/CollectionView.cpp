@@ -5,7 +5,6 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
-#include "rules/characters/Characters.h"
 #include "rules/characters/Collections.h"
 #include "rules/characters/SavedBaseData.h"
 #include "rules/goods/RewardGrants.h"

@@ -2,7 +2,6 @@
 #pragma once
 #include "protocol/Messages.h"
 #include "rules/characters/CharacterLog.h"
-#include "rules/log/ClientLogManager.h"
 #include "ui/BasePopup.h"
 #include "util/PopupId.h"
 

@@ -2,7 +2,6 @@
 #include "protocol/PEventModel.pb.h"
 #include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/WishLamps.h"

@@ -7,7 +7,6 @@
 #include "rules/events/PassState.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/BoosterSlots.h"
-#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/service/EventRuns.h"
 #include "rules/stages/IngameState.h"

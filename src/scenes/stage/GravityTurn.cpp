@@ -8,7 +8,6 @@
 #include "board/MatchManager.h"
 #include "core/SoundManager.h"
 #include "rules/log/AnalyticsEvents.h"
-#include "rules/log/ClientLogManager.h"
 #include "rules/log/LogKeys.h"
 #include "rules/plays/StageLog.h"
 #include "scenes/stage/StageSceneUI.h"

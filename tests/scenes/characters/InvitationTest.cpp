@@ -4,7 +4,6 @@
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/characters/Summon.h"
-#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
 #include "tables/Character.h"

@@ -5,7 +5,6 @@
 #include "rules/characters/CharacterRewards.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/Hearts.h"
-#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
 #include "scenes/lobby/HeartPockets.h"

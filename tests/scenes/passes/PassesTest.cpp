@@ -13,7 +13,6 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/PassState.h"
 #include "rules/passes/PassPurchase.h"
-#include "rules/passes/PassRewards.h"
 #include "rules/passes/PassSettlement.h"
 #include "rules/quests/PassQuests.h"
 #include "rules/quests/QuestManager.h"

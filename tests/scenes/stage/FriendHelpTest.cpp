@@ -2,7 +2,6 @@
 #include "board/ScoreManager.h"
 #include "rules/characters/CharacterRewards.h"
 #include "rules/goods/BoosterSlots.h"
-#include "rules/goods/RewardGrants.h"
 #include "tables/CharacterAbility.h"
 #include "tests/board/TextBoard.h"
 #include "tests/scenes/stage/Plays.h"
