@@ -1,29 +1,13 @@
 // The gallery's examples of the lobby's popups.
-#include "protocol/PCommon.pb.h"
-#include "rules/characters/PlayerCards.h"
 #include "rules/goods/SavedChoice.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/NightGuides.h"
-#include "scenes/lobby/PopupProfile.h"
 #include "scenes/lobby/StoryPopups.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "ui/GalleryExamples.h"
 #include "ui/PopupScene.h"
 
 namespace {
-void ShowFriendsCard() {
-    PMUserProfileDetail card = PlayerCards::BuildOwn();
-    card.set_accountid("friend");
-    card.set_nickname("Bramble");
-    card.set_maxstage(37);
-    card.set_starcount(96);
-    card.set_charactercount(8);
-    card.set_achievecount(21);
-    card.set_maincharacterlevel(4);
-    card.set_accountno("2048163264");
-    if (auto* popup = PopupScene::Open<PopupProfile>(PopupId::Profile)) popup->ShowProfile(card);
-}
-
 template <class Story> void Tell(PopupId kind) {
     if (auto* popup = PopupScene::Open<Story>(kind)) popup->StartStory();
 }
@@ -43,15 +27,6 @@ void ShowWayOfNight() {
 }
 
 const GalleryExample examples[] = {
-    {"Lobby: options", [] { PopupScene::Show(PopupId::Option); }},
-    {"Lobby: accessibility", [] { PopupScene::Show(PopupId::OptionAccessibility); }},
-    {"Lobby: languages", [] { PopupScene::Show(PopupId::OptionLanguage); }},
-    {"Lobby: credits", [] { PopupScene::Show(PopupId::OptionCredit); }},
-    {"Lobby: goods", [] { PopupScene::Show(PopupId::GoodsInfo); }},
-    {"Lobby: my card", [] { PopupScene::Show(PopupId::Profile); }},
-    {"Lobby: a friend's card", ShowFriendsCard},
-    {"Lobby: my name", [] { PopupScene::Show(PopupId::NicknameChange); }},
-    {"Lobby: my picture", [] { PopupScene::Show(PopupId::ProfileEquipment); }},
     {"Lobby: epilogue", [] { Tell<PopupEpilogue>(PopupId::Epilogue); }},
     {"Lobby: end of the nights", [] { Tell<PopupNightCookie>(PopupId::NightCookie); }},
     {"Lobby: hearts", [] { ShowHearts<PopupHeartPocket>(PopupId::HeartPocket); }},

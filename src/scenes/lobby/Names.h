@@ -35,20 +35,6 @@ constexpr std::string_view AllDays = "MAP_ALL_DAYS", AllDaysClear = "MAP_ALL_DAY
 constexpr std::string_view AllNights = "MAP_ALL_NIGHTS", AllNightsClear = "MAP_ALL_NIGHTS_CLEAR",
                            AllNightsDesc = "MAP_ALL_NIGHTS_DESC";
 }
-namespace OptionText { // Locale keys.
-constexpr std::string_view Account = "OPTION_ACCOUNT", Version = "OPTION_VERSION", Copied = "OPTION_COPIED";
-constexpr std::string_view Rules = "OPTION_RULES", RulesBody = "OPTION_RULES_TEXT", Terms = "OPTION_TERMS";
-constexpr std::string_view Help = "OPTION_HELP", HelpBody = "OPTION_HELP_TEXT", Privacy = "OPTION_PRIVACY",
-                           PrivacyBody = "OPTION_PRIVACY_TEXT", Licences = "OPTION_LICENCES";
-}
-namespace ProfileText { // Locale keys.
-constexpr std::string_view Level = "PROFILE_LEVEL", Stage = "PROFILE_STAGE", Friend = "PROFILE_FRIEND_HINT";
-constexpr std::string_view Looks = "PROFILE_LOOKS", Frames = "PROFILE_FRAMES";
-constexpr std::string_view ByCollection = "PROFILE_BY_COLLECTION", ByQuest = "HINT_QUEST",
-                           PictureByQuest = "PROFILE_PICTURE_BY_QUEST", ByStars = "PROFILE_BY_STARS",
-                           Locked = "PROFILE_LOCKED";
-constexpr std::string_view NameRefused = "NICKNAME_REFUSED", NameLimit = "NICKNAME_LIMIT"; // {0}: letters.
-}
 namespace HudColor { // Colours of the time that is left.
 constexpr std::string_view Warning = "#ff8f8f";
 }

@@ -95,6 +95,9 @@ protected:
         PopupScene::Show(kind);
         return PopupScene::GetOpenPopup<BasePopup>(kind);
     }
+    static SceneObject* FindIn(const BasePopup* popup, std::string_view name) { // Null if it is hidden.
+        return popup->GetObject()->FindBelow(name);
+    }
 
     // As a player who reads what opens, and closes it.
     template <class F> static bool ReadUntil(F isOver, int seconds = 90) {

@@ -19,9 +19,6 @@ using testing::Contains;
 using testing::ElementsAre;
 
 namespace {
-SceneObject* FindIn(const BasePopup* popup, std::string_view name) { // Null if it is hidden.
-    return popup->GetObject()->FindBelow(name);
-}
 PopupWorldmap* OpenMap() {
     auto* map = PopupScene::Open<PopupWorldmap>(PopupId::Worldmap);
     map->Setup(false);

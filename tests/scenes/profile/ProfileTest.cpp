@@ -1,7 +1,4 @@
-// Options, names and stories.
-#include "core/SoundManager.h"
-#include "engine/animation/Figure.h"
-#include "engine/device/Screen.h"
+// The player's name, card and looks.
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
@@ -12,13 +9,10 @@
 #include "rules/characters/SavedBaseData.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
-#include "scenes/lobby/PopupNicknameChange.h"
-#include "scenes/lobby/PopupOption.h"
-#include "scenes/lobby/PopupProfile.h"
-#include "scenes/lobby/PopupProfileEquipment.h"
-#include "scenes/lobby/ProfileCells.h"
-#include "scenes/lobby/StoryPopups.h"
-#include "scenes/lobby/UISimpleSlider.h"
+#include "scenes/profile/PopupNicknameChange.h"
+#include "scenes/profile/PopupProfile.h"
+#include "scenes/profile/PopupProfileEquipment.h"
+#include "scenes/profile/ProfileCells.h"
 #include "tables/TableManager.h"
 #include "tables/Words.h"
 #include "tests/scenes/lobby/Lobby.h"
@@ -26,90 +20,6 @@
 #include "ui/UIMoney.h"
 #include "userdata/Reddots.h"
 #include "util/Language.h"
-
-using testing::ElementsAre;
-
-namespace {
-SceneObject* FindIn(const BasePopup* popup, std::string_view name) {
-    return popup->GetObject()->FindBelow(name);
-}
-}
-
-TEST_F(LobbyTest, VolumesHaveFiveStopsForSixLevels) {
-    Begin();
-    auto* popup = Open(PopupId::Option);
-    auto* slider = FindIn(popup, "sliderBGVolume")->Get<UISimpleSlider>();
-    EXPECT_FLOAT_EQ(slider->GetValue(), 0.5f) << "a new player hears 0.6, at the middle stop";
-    EXPECT_EQ(LocalPrefs::GetMusicLevel(), 3) << "looking changes nothing";
-    std::vector<int> levels;
-    for (const float value : {0.f, 0.25f, 0.5f, 0.75f, 1.f}) {
-        slider->SetValue(value, true);
-        levels.push_back(LocalPrefs::GetMusicLevel());
-        EXPECT_EQ(LocalPrefs::IsBGMuted(), value == 0);
-    }
-    EXPECT_THAT(levels, ElementsAre(0, 1, 2, 3, 5));
-}
-
-TEST_F(LobbyTest, TheOptionsSayOneThingAtATime) {
-    Begin();
-    auto* options = static_cast<PopupOption*>(Open(PopupId::Option));
-    options->ShowToastMessage("OPTION_MUSIC");
-    const auto* line = FindIn(options, "toast")->Get<Label>();
-    const std::string first = line->Text();
-    Play(1);
-    options->ShowToastMessage("OPTION_SOUND");
-    EXPECT_EQ(line->Text(), first);
-    EXPECT_TRUE(line->GetObject()->IsActive());
-    Play(1.2);
-    EXPECT_FALSE(line->GetObject()->IsActive());
-    options->ShowToastMessage("OPTION_SOUND");
-    EXPECT_NE(line->Text(), first);
-    PopupScene::CloseAllPopups();
-    Open(PopupId::Option);
-    EXPECT_FALSE(line->GetObject()->IsActive()) << "it goes with the popup";
-}
-
-TEST_F(LobbyTest, HelpForEyesAndNervesIsKeptAtATap) {
-    Begin();
-    const auto settings = [] {
-        return std::array{LocalPrefs::IsCameraShakingEnabled(), LocalPrefs::IsMatchHintEnabled(),
-                          !LocalPrefs::IsLightEffectReduced()};
-    };
-    auto* popup = Open(PopupId::OptionAccessibility);
-    auto* reset = FindIn(popup, "buttonReset")->Get<Button>();
-    std::array expected{true, true, true};
-    EXPECT_FALSE(reset->IsEnabled());
-    size_t changed = 0;
-    for (const char* name : {"toggleCameraShaking", "toggleMatchHint", "toggleLightEffect"}) {
-        FindIn(popup, name)->Get<Toggle>()->OnClick();
-        expected[changed++] = false;
-        EXPECT_EQ(settings(), expected) << name;
-    }
-    Play(0.1);
-    reset->OnClick();
-    EXPECT_EQ(settings(), (std::array{true, true, true}));
-    Play(0.1);
-    EXPECT_FALSE(FindIn(popup, "toggleLightEffect")->Get<Toggle>()->Value());
-    EXPECT_FALSE(reset->IsEnabled());
-}
-
-TEST_F(LobbyTest, ANewLanguageChangesAllOpenTextsAndClosesItsPopup) {
-    Begin();
-    Reach(2);
-    EnterFromTitle();
-    auto* options = Open(PopupId::Option);
-    for (const char* language : {"ko", "hi", "de"}) {
-        auto* languages = Open(PopupId::OptionLanguage);
-        Play(0.5);
-        EXPECT_FALSE(FindIn(languages, "buttonConfirm")->Get<Button>()->IsEnabled());
-        for (Component* part : FindIn(languages, language)->Components()) part->OnClick();
-        FindIn(languages, "buttonConfirm")->Get<Button>()->OnClick();
-        Play(0.5);
-        EXPECT_FALSE(PopupScene::IsActive(PopupId::OptionLanguage)) << language;
-    }
-    EXPECT_EQ(FindIn(options, "help")->GetBelow<Label>()->Text(), "Hilfe");
-    EXPECT_EQ(Lobby().GetObject()->FindBelow("shop")->GetBelow<Label>()->Text(), "Laden");
-}
 
 TEST_F(LobbyTest, NamesAreCleanedCheckedAndPaidForAsTheyAreKept) {
     Begin();
@@ -235,51 +145,4 @@ TEST_F(LobbyTest, NewLooksKeepTheirDotUntilThePlayerTurnsAway) {
         EXPECT_FALSE(UserData::HasReddot(ReddotType::Profile, id));
     }
     EXPECT_EQ(countDots(), 0);
-}
-
-TEST_F(LobbyTest, AStoryStaysUntilItsLastPageAndTurnsByTaps) {
-    Begin();
-    Reach(4);
-    EnterFromTitle();
-    auto* story = PopupScene::Open<PopupEpilogue>(PopupId::Epilogue);
-    story->StartStory();
-    Play(5);
-    story->OnClose();
-    EXPECT_TRUE(PopupScene::IsActive(PopupId::Epilogue));
-    Play(25);
-    story->OnClose();
-    EXPECT_FALSE(PopupScene::IsActive(PopupId::Epilogue));
-
-    story = PopupScene::Open<PopupEpilogue>(PopupId::Epilogue);
-    story->StartStory();
-    for (int page = 1; page < 7; ++page) {
-        Play(0.2);
-        story->OnClicked_Bg();
-    }
-    Play(3); // The curtain falls and rises.
-    EXPECT_TRUE(PopupScene::IsActive(PopupId::Epilogue));
-    story->OnClose();
-    EXPECT_FALSE(PopupScene::IsActive(PopupId::Epilogue));
-}
-
-TEST_F(LobbyTest, EverybodyOnTheTitleAndInTheStoriesIsSeenInAnyWindow) {
-    Begin();
-    SceneObject* title = TitleScene::GetInstance()->GetObject();
-    auto* popup = PopupScene::Open<PopupEpilogue>(PopupId::Epilogue);
-    popup->StartStory();
-    SceneObject* story = popup->GetObject();
-    for (SceneObject* page : story->FindBelow("arrayObj")->Children()) page->SetActive(true);
-    for (const auto& [width, height] : {std::pair(1280, 720), {960, 720}, {720, 1280}}) {
-        Screen::Resize(width, height);
-        Play(0.1);
-        const float edge = float(width) / float(height); // The screen is two units high.
-        for (const SceneObject* picture : {title, story}) {
-            const auto animals = picture->GetAllBelow<Figure>();
-            EXPECT_GE(animals.size(), 4u);
-            for (const Figure* animal : animals) {
-                const float x = animal->GetObject()->Position().x - picture->Position().x;
-                EXPECT_LT(std::abs(x), 0.9f * edge) << animal->GetObject()->Path() << " at " << width << "x" << height;
-            }
-        }
-    }
 }

@@ -1,4 +1,4 @@
-#include "scenes/lobby/UISlotLanguage.h"
+#include "scenes/options/UISlotLanguage.h"
 #include "engine/base/Text.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"

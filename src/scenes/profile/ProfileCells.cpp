@@ -1,4 +1,4 @@
-#include "scenes/lobby/ProfileCells.h"
+#include "scenes/profile/ProfileCells.h"
 #include "engine/render/Atlas.h"
 #include "engine/widgets/Pictures.h"
 #include "tables/Profile.h"

@@ -1,4 +1,4 @@
-#include "scenes/lobby/UISimpleSlider.h"
+#include "scenes/options/UISimpleSlider.h"
 #include "engine/widgets/Controls.h"
 #include "ui/Parts.h"
 
