@@ -1,13 +1,21 @@
 #include "rules/characters/Characters.h"
 #include "engine/base/Random.h"
+#include "protocol/PCommon.pb.h"
+#include "protocol/PEventModel.pb.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/CharacterRewards.h"
 #include "rules/characters/Collections.h"
 #include "rules/characters/LevelUp.h"
+#include "rules/characters/PlayerCards.h"
 #include "rules/characters/SavedCharacter.h"
+#include "rules/characters/Summon.h"
+#include "rules/events/SavedEvents.h"
+#include "rules/events/ServerEvents.h"
+#include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/goods/SavedPhotoAlbum.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/quests/SavedQuest.h"
 #include "tables/Collection.h"
 #include "tables/Locale.h"
 #include "tables/Quest.h"
@@ -204,4 +212,33 @@ TEST_F(CharactersTest, ALevelCostsGoldAndCharmsAllOrNothing) {
     give(8, 70);
     EXPECT_FALSE(Characters::LevelUp(100100)) << "at the top";
     EXPECT_FALSE(Characters::LevelUp(100200)) << "not met yet";
+}
+
+TEST_F(CharactersTest, TheFirstNicknameIsFree) {
+    LoadConstants("NicknamePrice,30\n");
+    UserData::SetFreeGold(100);
+    RewardManager::LoadCounts();
+    PlayerCards::PayNicknameChange();
+    EXPECT_EQ(RewardManager::GetGold(), 100);
+    EXPECT_EQ(PlayerCards::GetNicknameChangePrice(), 30);
+    PlayerCards::PayNicknameChange();
+    EXPECT_EQ(RewardManager::GetGold(), 70);
+}
+
+TEST_F(CharactersTest, ASummonedCharacterIsPaidForOnce) {
+    Load(Table::CharacterGet, "GroupId,CharId,QuestCondition,QuestValue,ReqGold\n"
+                              "100300,100300,characterGetCondition_LEVEL,5,50\n");
+    Load(Table::Character, "Id,ReferenceId,Ability,Grade,AcquireType,Active\n100300,100300,1,1,getType_SUMMON,1\n");
+    UserData::SetFreeGold(60);
+    RewardManager::LoadCounts();
+    EXPECT_FALSE(Characters::CanSummon(100'300)) << "stage 5 is not reached";
+    UserData::SetMaxStageId(5);
+    EXPECT_TRUE(Characters::CanSummon(100'300));
+    Characters::Summon(100'300);
+    EXPECT_TRUE(UserData::SavedCharacter::IsOwned(100'300));
+    EXPECT_EQ(RewardManager::GetGold(), 10);
+    UserData::SetFreeGold(60);
+    RewardManager::LoadCounts();
+    Characters::Summon(100'300);
+    EXPECT_EQ(RewardManager::GetGold(), 60);
 }

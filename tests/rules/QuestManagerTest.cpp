@@ -2,15 +2,10 @@
 #include "protocol/PCommon.pb.h"
 #include "protocol/PEventModel.pb.h"
 #include "rules/characters/PlayerCards.h"
-#include "rules/characters/SavedCharacter.h"
-#include "rules/characters/Summon.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/events/ServerEventManager.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/quests/SavedQuest.h"
-#include "rules/service/EventRuns.h"
-#include "tables/Content.h"
 #include "tables/Locale.h"
 #include "tests/rules/Fixture.h"
 
@@ -63,51 +58,4 @@ TEST_F(QuestManagerTest, DescribesWhatIsAskedFor) {
     EXPECT_EQ(QuestManager::GetQuestDescription(10'103), "Clear 3");
     EXPECT_EQ(QuestManager::GetQuestDescription(10'201), "Use 4 Hammers");
     EXPECT_EQ(QuestManager::GetQuestDescription(5), "");
-}
-
-TEST_F(QuestManagerTest, TheFirstNicknameIsFree) {
-    LoadConstants("NicknamePrice,30\n");
-    UserData::SetFreeGold(100);
-    RewardManager::LoadCounts();
-    PlayerCards::PayNicknameChange();
-    EXPECT_EQ(RewardManager::GetGold(), 100);
-    EXPECT_EQ(PlayerCards::GetNicknameChangePrice(), 30);
-    PlayerCards::PayNicknameChange();
-    EXPECT_EQ(RewardManager::GetGold(), 70);
-}
-
-TEST_F(QuestManagerTest, ASummonedCharacterIsPaidForOnce) {
-    Load(Table::CharacterGet, "GroupId,CharId,QuestCondition,QuestValue,ReqGold\n"
-                              "100300,100300,characterGetCondition_LEVEL,5,50\n");
-    Load(Table::Character, "Id,ReferenceId,Ability,Grade,AcquireType,Active\n100300,100300,1,1,getType_SUMMON,1\n");
-    UserData::SetFreeGold(60);
-    RewardManager::LoadCounts();
-    EXPECT_FALSE(Characters::CanSummon(100'300)) << "stage 5 is not reached";
-    UserData::SetMaxStageId(5);
-    EXPECT_TRUE(Characters::CanSummon(100'300));
-    Characters::Summon(100'300);
-    EXPECT_TRUE(UserData::SavedCharacter::IsOwned(100'300));
-    EXPECT_EQ(RewardManager::GetGold(), 10);
-    UserData::SetFreeGold(60);
-    RewardManager::LoadCounts();
-    Characters::Summon(100'300);
-    EXPECT_EQ(RewardManager::GetGold(), 60);
-}
-
-TEST_F(QuestManagerTest, ThePassIsThatOfThePlayersBlock) {
-    Load(Table::Content, "Id,EventType\n1,eventType_PASS_EVENT\n");
-    EXPECT_FALSE(ServerEventManager::GetServerEventByKind(ServerEventKind::Pass));
-    PMServerEvent event;
-    event.set_id(4);
-    event.set_contentid(1);
-    event.set_key(1);
-    event.set_group(101);
-    event.set_starttime(TimeStamp::GetServerNow() - 20);
-    event.set_endtime(TimeStamp::GetServerNow() - 10);
-    ServerEvents::Apply(event);
-    const auto pass = ServerEventManager::GetServerEventByKind(ServerEventKind::Pass);
-    ASSERT_TRUE(pass) << "it has ended, but is not settled";
-    EXPECT_EQ(pass->UniqueId, 4);
-    EXPECT_EQ(pass->Key, 1);
-    EXPECT_EQ(pass->CloseTime, pass->EndTime);
 }

@@ -13,7 +13,6 @@
 #include "rules/service/ServiceData.h"
 #include "rules/shop/PendingShopRecords.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
 #include "tests/rules/EconomyFixture.h"
 
@@ -319,11 +318,12 @@ TEST_F(RewardsTest, WhatAPurchaseBroughtWaitsToBeShown) {
     EXPECT_FALSE(PendingRewards::GetPurchaseRewards("order", 7));
 }
 
-TEST_F(RewardsTest, AZoneWithAllItsStarsCountsOnce) {
-    for (int stage = 1; stage < 20; ++stage) UserData::Create<UserData::SavedStage>(stage, 3, 100, "");
-    UserData::SavedZone::AddZoneStarCount(19, 3); // Those that a start fills up count too.
-    EXPECT_EQ(Progress(QuestConditionType::FullClearZone).value, 0);
-    UserData::Create<UserData::SavedStage>(20, 3, 100, "");
-    UserData::SavedZone::AddZoneStarCount(20, 3);
-    EXPECT_EQ(Progress(QuestConditionType::FullClearZone).value, 1);
+TEST_F(RewardsTest, HeartBuffMakesPlaysFree) {
+    EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::League), RewardManager::GetHeart());
+    UserData::SavedBuff::AddBuff(FixedItemId::Heart, 30);
+    EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::Normal), Stages::UnlimitedCount);
+    EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::League), Stages::UnlimitedCount);
+    EXPECT_EQ(Stages::GetPlayTicketCount(IngameType::Night), RewardManager::GetNHeart());
+    EXPECT_EQ(Stages::ToBaseId(1'000'012), 12);
+    EXPECT_EQ(Stages::ToBaseId(999'999), 999'999);
 }

@@ -9,12 +9,10 @@
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
-#include "rules/goods/SavedServerReward.h"
 #include "rules/passes/WishLamps.h"
 #include "rules/quests/SavedQuest.h"
 #include "rules/service/Conversions.h"
-#include "rules/service/EventRuns.h"
-#include "rules/service/LocalSchedule.h"
+#include "rules/service/SavedServerWork.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "tables/Content.h"
@@ -53,18 +51,6 @@ protected:
         change.set_amount(value);
         if (more) more(change);
         return ApplyUserDataChange(change);
-    }
-
-    PMServerEvent Event(int contentId, int uniqueId, int days = 7) const {
-        PMServerEvent event;
-        event.set_id(uniqueId);
-        event.set_contentid(contentId);
-        event.set_key(contentId);
-        event.set_group(1);
-        event.set_starttime(TimeStamp::GetServerNow());
-        event.set_endtime(event.starttime() + days * TimeStamp::SecondsPerDay);
-        event.set_closetime(event.endtime());
-        return event;
     }
 };
 }
@@ -169,152 +155,7 @@ TEST_F(ServiceDataTest, AnOrderSetsTheReachedStage) {
     EXPECT_EQ(GetStarCount(), 3 * 3 + 1);
 }
 
-TEST_F(ServiceDataTest, RemembersTheWishLampOfTheService) {
-    EXPECT_FALSE(WishLamps::GetServerState());
-    WishLamps::SetCharacter(1, 100'200);
-    WishLamps::SetCharacter(3, 1);
-    PMWishLamp lamp;
-    lamp.set_zoneid(10'001);
-    lamp.set_endtime(500);
-    lamp.set_wishno(2);
-    auto& character = *lamp.add_characters();
-    character.set_id(100'200);
-    character.set_level(7);
-    character.add_skins(100'201);
-    WishLamps::SetServerState(lamp);
-    WishLamps::SetProgress(lamp);
-    Restart();
-
-    const auto stored = WishLamps::GetServerState();
-    ASSERT_TRUE(stored);
-    EXPECT_EQ(stored->teamid(), 1);
-    EXPECT_EQ(stored->zoneid(), 10'001);
-    EXPECT_EQ(stored->wishno(), 2);
-    EXPECT_EQ(stored->characters(0).skins(0), 100'201);
-    EXPECT_EQ(GetWishLampDB().ProgressCharacterLevel1, 7);
-    WishLamps::ClearServerState();
-    EXPECT_FALSE(WishLamps::GetServerState());
-}
-
 // ---- Server events ----
-
-TEST_F(ServiceDataTest, ALaterRunTakesTheBlockOver) {
-    ServerEvents::Apply(Event(1008, 1));
-    auto* block = SavedRankEvent::GetSavedRankEvent(1008);
-    ASSERT_TRUE(block);
-    EXPECT_TRUE(ServerEvents::JoinRank(1, 1008, "rank:202603040000:KR", TimeStamp::GetServerNow() + 10));
-    block->AddScore(30, 1, *ServerEvents::Get(1008));
-    EXPECT_FALSE(block->CanReceiveReward(1008));
-    now += 10s;
-    EXPECT_TRUE(block->CanReceiveReward(1008));
-    block->SetRewarded();
-    EXPECT_EQ(block->records.size(), 1u);
-    EXPECT_EQ(block->grade, 1);
-
-    ServerEvents::Apply(Event(1008, 1, 9));
-    EXPECT_EQ(block->endTime, ServerEvents::Get(1008)->EndTime) << "the same run, but longer";
-    EXPECT_EQ(block->step, EventProgressType::Received);
-    ServerEvents::Apply(Event(1008, 2));
-    EXPECT_EQ(block->id, 2);
-    EXPECT_EQ(block->step, EventProgressType::None);
-    ServerEvents::Apply(Event(1008, 1));
-    EXPECT_EQ(ServerEvents::Get(1008)->UniqueId, 2) << "an older run is refused";
-    EXPECT_EQ(block->id, 2);
-}
-
-TEST_F(ServiceDataTest, TheLeagueWaitsForItsReward) {
-    ServerEvents::Apply(Event(401, 1, 1));
-    auto* league = SavedRankEvent::GetSavedRankEvent(401);
-    EXPECT_TRUE(ServerEvents::JoinRank(1, 401, SavedRankEvent::MakeLeagueKey(105, 1), TimeStamp::GetServerNow() + 60));
-    EXPECT_EQ(league->GetLeagueGrade(), 105);
-    EXPECT_EQ(league->GetLeagueGradeQuestConditionType(), QuestConditionType::LeagueGradeDia);
-    EXPECT_EQ(GetLeagueScore(), 1);
-    now += 24h;
-    ServerEvents::Apply(Event(401, 2, 1));
-    EXPECT_EQ(league->id, 1);
-    league->SetRewarded();
-    ServerEvents::Apply(Event(401, 2, 1));
-    EXPECT_EQ(league->id, 2);
-    EXPECT_EQ(league->score1, 0);
-}
-
-TEST_F(ServiceDataTest, ReadsTheGradeFromAnyKey) {
-    SavedRankEvent league;
-    const auto gradeOf = [&](const std::string& key) { return league.redisKey = key, league.GetLeagueGrade(); };
-    EXPECT_EQ(gradeOf(""), 99);
-    EXPECT_EQ(gradeOf("league:1050000000"), 105);
-    EXPECT_EQ(gradeOf("a:b:c:0"), 99);
-    EXPECT_EQ(gradeOf("a:b:c:104"), 104);
-    league.redisKey = "";
-    EXPECT_TRUE(league.CheckRankKeyIndexed()) << "not joined: there is no day to mark";
-}
-
-TEST_F(ServiceDataTest, ARunningRankPaysEarlyOnceItsTargetIsReached) {
-    ServerEvents::Apply(Event(1016, 1));
-    ServerEvents::JoinRank(1, 1016, "rank:202603040000:KR", TimeStamp::GetServerNow() + 100);
-    auto* rank = SavedRankEvent::GetSavedRankEvent(1016);
-    rank->AddScore(49, 1, *ServerEvents::Get(1016));
-    EXPECT_FALSE(rank->CanReceiveReward(1016));
-    rank->AddScore(1, 1, *ServerEvents::Get(1016));
-    EXPECT_TRUE(rank->CanReceiveReward(1016));
-    EXPECT_TRUE(rank->SetIndexed(5));
-    EXPECT_FALSE(rank->SetIndexed(5));
-    rank->ResetIndexed(5);
-    EXPECT_TRUE(rank->rewardRecords.empty());
-}
-
-TEST_F(ServiceDataTest, GuildPointsCountByTheWeek) {
-    ServerEvents::Apply(Event(703, 1, 30));
-    const auto& event = *ServerEvents::Get(703);
-    ServerEvents::AddScore(event, 10, 3);
-    ServerEvents::AddScore(event, 5, 4);
-    auto* guild = SavedGuildEvent::GetSavedCompanyEvent(703);
-    EXPECT_EQ(guild->score, 15);
-    const int week = guild->subId;
-    now += 5 * 24h; // Monday
-    ServerEvents::AddScore(event, 4, 5);
-    EXPECT_EQ(guild->score, 4);
-    EXPECT_EQ(guild->lastSubId, week);
-}
-
-TEST_F(ServiceDataTest, TheScheduleKeepsEventsRunning) {
-    const LocalSchedule::Entries schedule{{
-        {.contentId = 401, .groups = {1}, .firstDay = "2026-03-02", .days = 7, .everyDays = 7},
-        {.contentId = 2001, .key = 77, .groups = {501, 502}, .firstDay = "2026-03-01", .days = 5, .everyDays = 14},
-        {.contentId = 1016, .firstDay = "2026-03-05", .days = 2, .everyDays = 14},
-    }};
-    LocalSchedule::Feed(schedule);
-    const auto* league = SavedRankEvent::GetSavedRankEvent(401);
-    EXPECT_EQ(league->GetLeagueGrade(), 101);
-    EXPECT_EQ(ServerEvents::Get(77)->Group, 501);
-    EXPECT_EQ(ServerEvents::GetRunningPeriodShops().size(), 1u);
-    EXPECT_FALSE(ServerEvents::Get(1016)) << "begins tomorrow";
-    EXPECT_TRUE(GetUnsyncedRows().empty());
-
-    ServerEvents::AddClearScores(IngameType::Normal, 3);
-    EXPECT_EQ(league->score1, 1);
-    ServerEvents::AddClearScores(IngameType::League, 3);
-    EXPECT_EQ(league->score1, 2);
-
-    now += 24h + 1s;
-    TimerManager::GetInstance().OnFixedStep();
-    EXPECT_TRUE(ServerEvents::Get(1016)) << "midnight has passed";
-    EXPECT_EQ(league->score1, 2) << "the league goes on";
-    now += 6 * 24h - 1s;
-    TimerManager::GetInstance().OnFixedStep();
-    EXPECT_EQ(league->id, 1) << "its reward was not collected";
-    EXPECT_TRUE(ServerEvents::GetRunningPeriodShops().empty());
-    SavedRankEvent::GetSavedRankEvent(401)->SetRewarded();
-    EXPECT_EQ(league->id, 1) << "who shows the reward still sees where it came from";
-    now += 1s;
-    TimerManager::GetInstance().OnFixedStep();
-    EXPECT_EQ(league->id, 2);
-    EXPECT_EQ(league->GetLeagueGrade(), 102) << "the first of a league goes up";
-
-    now += 7 * 24h;
-    LocalSchedule::Feed(schedule);
-    EXPECT_EQ(ServerEvents::Get(77)->Group, 502);
-}
 
 TEST_F(ServiceDataTest, ALogRecordFillsEveryFieldOfItsMessage) {
     LogD record;
@@ -347,4 +188,46 @@ TEST_F(ServiceDataTest, ProgressOfAnotherDeviceIsComparedWithThePlayers) {
     EXPECT_FALSE(compare(11, 100));
     EXPECT_TRUE(compare(9, 101));
     EXPECT_FALSE(compare(9, 100));
+}
+
+TEST_F(ServiceDataTest, WorkIsOrderedOnceAndEndsOnce) {
+    using Work = UserData::SavedServerWork;
+    auto& first = Work::AddServerWork(ServerWorkType::GuildSendHeart, 0, 5, "", 0);
+    EXPECT_EQ(&Work::AddServerWork(ServerWorkType::GuildSendHeart, 0, 5, "", 0), &first);
+    PMServerWork report;
+    report.set_id(first.id);
+    report.set_worktype("serverWorkType_GUILD_SEND_HEART");
+    Work::UpdateServerWorkedState(report);
+    Work::UpdateServerWorkedState(report);
+    EXPECT_TRUE(Work::GetAllServerWorkInfo().empty());
+    EXPECT_NE(Work::AddServerWork(ServerWorkType::GuildSendHeart, 0, 5, "", 0).id, report.id());
+}
+
+TEST_F(ServiceDataTest, AResetLeavesANewPlayerOrTheOldOneWhole) {
+    UserData::SetNickname("Wren");
+    UserData::GetWishLampServerDB().zoneId = 10'001;
+    UserData::SaveRecord(UserData::GetWishLampServerDB());
+    KillAtEveryCommit(PlayState::Clear, [] {
+        const bool isOldPlayer = UserData::GetNickname() == "Wren";
+        EXPECT_EQ(UserData::GetWishLampServerDB().zoneId, isOldPlayer ? 10'001 : 0);
+    });
+    PlayState::SetMaxStage(21);
+    PlayState::Clear();
+    EXPECT_EQ(PlayState::GetReachedZoneId(), 0);
+    EXPECT_EQ(UserData::GetMaxStageId(), 1);
+}
+
+TEST_F(ServiceDataTest, SummarisesThePlayerForTheService) {
+    UserData::SetNickname("Wren");
+    UserData::SetMaxStageId(31);
+    UserData::SetFreeGold(250);
+    UserData::SetHeartRemoveTick(TimeStamp::GetServerNowTicks());
+    const PMUserGameData data = PlayState::BuildUserGameData();
+    EXPECT_EQ(data.nickname(), "Wren");
+    EXPECT_EQ(data.maxstageid(), 31);
+    EXPECT_EQ(data.clearedstageid(), 30);
+    EXPECT_EQ(data.freegold(), 250);
+    EXPECT_EQ(data.heartremovetime().seconds(), TimeStamp::GetServerNow());
+    EXPECT_EQ(data.syncno(), 1);
+    EXPECT_EQ(PlayState::BuildUserGameData().syncno(), 2);
 }

@@ -278,3 +278,30 @@ TEST_F(WishLampTest, TellsWhatFriendsMakeOfAGift) {
         EXPECT_EQ(preview.hasBonus, gift.hasBonus) << gift.id;
     }
 }
+
+TEST_F(WishLampTest, RemembersTheWishLampOfTheService) {
+    EXPECT_FALSE(WishLamps::GetServerState());
+    WishLamps::SetCharacter(1, 100'200);
+    WishLamps::SetCharacter(3, 1);
+    PMWishLamp lamp;
+    lamp.set_zoneid(10'001);
+    lamp.set_endtime(500);
+    lamp.set_wishno(2);
+    auto& character = *lamp.add_characters();
+    character.set_id(100'200);
+    character.set_level(7);
+    character.add_skins(100'201);
+    WishLamps::SetServerState(lamp);
+    WishLamps::SetProgress(lamp);
+    Restart();
+
+    const auto stored = WishLamps::GetServerState();
+    ASSERT_TRUE(stored);
+    EXPECT_EQ(stored->teamid(), 1);
+    EXPECT_EQ(stored->zoneid(), 10'001);
+    EXPECT_EQ(stored->wishno(), 2);
+    EXPECT_EQ(stored->characters(0).skins(0), 100'201);
+    EXPECT_EQ(UserData::GetWishLampDB().ProgressCharacterLevel1, 7);
+    WishLamps::ClearServerState();
+    EXPECT_FALSE(WishLamps::GetServerState());
+}

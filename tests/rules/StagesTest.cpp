@@ -1,27 +1,25 @@
-#include "rules/stages/PlayState.h"
 #include "protocol/PClientData.pb.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/log/EventLog.h"
 #include "rules/plays/StageRules.h"
-#include "rules/service/ServiceData.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
 #include "tests/rules/Fixture.h"
 #include "util/GameEvents.h"
-#include "util/LocalPrefs.h"
 
 namespace {
-class PlayStateTest : public PlayerTest {
+class StagesTest : public PlayerTest {
 protected:
-    PlayStateTest() {
+    StagesTest() {
         IngameState::Outcome.clearedMaxStage = false;
         LoadConstants("NightPlayStage,30\n");
     }
 };
 }
 
-TEST_F(PlayStateTest, FollowsTheHighestStageThroughTheZones) {
+TEST_F(StagesTest, FollowsTheHighestStageThroughTheZones) {
     UserData::SetMaxStageId(0);
     UserData::SetCurrentStageId(0);
     PlayState::Init();
@@ -50,7 +48,7 @@ TEST_F(PlayStateTest, FollowsTheHighestStageThroughTheZones) {
     EXPECT_EQ(UserData::GetCurrentStageId(), 40) << "there is no stage 41 to play";
 }
 
-TEST_F(PlayStateTest, FindsNightsInTheZoneThatIsShownByNight) {
+TEST_F(StagesTest, FindsNightsInTheZoneThatIsShownByNight) {
     PlayState::SetMaxStage(21);
     PlayState::SetNightZoneId(10'001);
     EXPECT_TRUE(Stages::HasNightToClear());
@@ -58,7 +56,7 @@ TEST_F(PlayStateTest, FindsNightsInTheZoneThatIsShownByNight) {
     EXPECT_FALSE(Stages::HasNightToClear()) << "none of its stages is cleared by day";
 }
 
-TEST_F(PlayStateTest, CountsRunsOfClearsAndFailures) {
+TEST_F(StagesTest, CountsRunsOfClearsAndFailures) {
     UserData::SetContinueClear(4);
     UserData::SetMaxContinueClear(4);
     PlayState::AddContinueClear();
@@ -78,13 +76,13 @@ TEST_F(PlayStateTest, CountsRunsOfClearsAndFailures) {
     EXPECT_EQ(UserData::GetContinueFailureLeague(), 1);
 }
 
-TEST_F(PlayStateTest, NumbersEventsRoundAndRound) {
+TEST_F(StagesTest, NumbersEventsRoundAndRound) {
     UserData::SetEventNum(1'999'999'999);
     EXPECT_EQ(PlayState::NextEventNum(), 2'000'000'000);
     EXPECT_EQ(PlayState::NextEventNum(), 100);
 }
 
-TEST_F(PlayStateTest, KnowsWhetherTheNightIsCleared) {
+TEST_F(StagesTest, KnowsWhetherTheNightIsCleared) {
     for (int stage = 1; stage <= 40; ++stage) {
         EXPECT_FALSE(PlayState::IsAllNightStagesCleared());
         UserData::Create<UserData::SavedStage>(stage, 1, 100, "");
@@ -93,31 +91,12 @@ TEST_F(PlayStateTest, KnowsWhetherTheNightIsCleared) {
     EXPECT_TRUE(PlayState::IsAllNightStagesCleared());
 }
 
-TEST_F(PlayStateTest, AResetLeavesANewPlayerOrTheOldOneWhole) {
-    UserData::SetNickname("Wren");
-    UserData::GetWishLampServerDB().zoneId = 10'001;
-    UserData::SaveRecord(UserData::GetWishLampServerDB());
-    KillAtEveryCommit(PlayState::Clear, [] {
-        const bool isOldPlayer = UserData::GetNickname() == "Wren";
-        EXPECT_EQ(UserData::GetWishLampServerDB().zoneId, isOldPlayer ? 10'001 : 0);
-    });
-    PlayState::SetMaxStage(21);
-    PlayState::Clear();
-    EXPECT_EQ(PlayState::GetReachedZoneId(), 0);
-    EXPECT_EQ(UserData::GetMaxStageId(), 1);
-}
-
-TEST_F(PlayStateTest, SummarisesThePlayerForTheService) {
-    UserData::SetNickname("Wren");
-    UserData::SetMaxStageId(31);
-    UserData::SetFreeGold(250);
-    UserData::SetHeartRemoveTick(TimeStamp::GetServerNowTicks());
-    const PMUserGameData data = PlayState::BuildUserGameData();
-    EXPECT_EQ(data.nickname(), "Wren");
-    EXPECT_EQ(data.maxstageid(), 31);
-    EXPECT_EQ(data.clearedstageid(), 30);
-    EXPECT_EQ(data.freegold(), 250);
-    EXPECT_EQ(data.heartremovetime().seconds(), TimeStamp::GetServerNow());
-    EXPECT_EQ(data.syncno(), 1);
-    EXPECT_EQ(PlayState::BuildUserGameData().syncno(), 2);
+TEST_F(StagesTest, AStageIsClearedByDayAndByNight) {
+    constexpr int day = 12, night = 1'000'012;
+    UserData::SavedStage::UpdateStageRecord(day, 1, 1, "");
+    EXPECT_TRUE(Stages::IsClearedInMode(IngameType::Normal, day));
+    EXPECT_FALSE(Stages::IsClearedInMode(IngameType::Night, night));
+    UserData::SavedStage::SetNightClear(night);
+    EXPECT_TRUE(Stages::IsClearedInMode(IngameType::Night, night));
+    EXPECT_FALSE(Stages::IsClearedInMode(IngameType::League, day));
 }
