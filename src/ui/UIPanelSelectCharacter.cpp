@@ -166,6 +166,14 @@ void UIPanelSelectCharacter::ShowState() {
     std::stable_sort(shown_.begin(), shown_.end(),
                      [&](const CharacterCandidate& a, const CharacterCandidate& b) { return rank(a) < rank(b); });
     reuseGrid->SetCount(int(shown_.size()));
+    const auto* way = Get<TweenPosition>();
+    const bool isOpen = Get<Panel>()->Alpha() > 0 && !(way && way->IsEnabled());
+    if (isOpen) GetObject()->SetLocalPosition(PlaceToChoose());
+}
+
+Vector3 UIPanelSelectCharacter::PlaceToChoose() const {
+    const float drop = int(shown_.size()) <= reuseGrid->GetGrid()._maxPerLine ? oneRowDrop : 0;
+    return {0, ScreenLayout::GetAdjustedSafeArea().y - drop, 0};
 }
 
 void UIPanelSelectCharacter::OnItemRefresh(ReuseScrollItem* cell, int index) {
@@ -218,9 +226,7 @@ void UIPanelSelectCharacter::ShowPanel(bool show, const Action& finished) {
         reuseGrid->SetScrollPosition(0);
         reuseGrid->RefreshAll();
     }
-    const float drop = int(shown_.size()) <= reuseGrid->GetGrid()._maxPerLine ? oneRowDrop : 0;
-    const Vector3 place = show ? Vector3{0, ScreenLayout::GetAdjustedSafeArea().y - drop, 0} : PlaceBelow();
-    auto* tween = TweenPosition::Begin(GetObject(), 0.3f, place);
+    auto* tween = TweenPosition::Begin(GetObject(), 0.3f, show ? PlaceToChoose() : PlaceBelow());
     tween->method = Easing::EaseOut;
     if (!show) tween->onFinished.Add({this, &UIPanelSelectCharacter::Rest});
     if (finished) tween->onFinished.Add(finished);

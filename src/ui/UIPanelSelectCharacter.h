@@ -71,6 +71,7 @@ public:
 private:
     void OnScreenChanged() { reuseGrid->SetScrollPosition(0); }
     void Rest();
+    Vector3 PlaceToChoose() const;
     void OnItemRefresh(ReuseScrollItem* cell, int index);
 
     Ref<ReuseScrollListGrid> reuseGrid;
