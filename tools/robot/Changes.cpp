@@ -91,6 +91,7 @@ std::string ClaimQuest(Chance) {
 }
 
 std::string BuySomething(Chance chance) {
+    if (PopupScene::IsActive(PopupId::PurchasePackage)) return {}; // There it stays as bought until the popup closes.
     std::vector<const Table::tb_Shop*> products;
     for (const auto& [id, row] : Table::Shop.GetRows())
         if (Shop::IsGoodsOnSale(row, TimeStamp::GetServerNow()) && Shop::CanBuyProduct(row, PurchaseCheck::Buy))

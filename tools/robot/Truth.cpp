@@ -243,10 +243,12 @@ public:
             if (const std::string path = TapSomething(); !path.empty()) place.taps.push_back(path);
         const std::string where = Where();
         if (PopupScene::IsActive(PopupId::OptionCredit)) return; // They rise by themselves.
+        const auto isInList = [](const std::string& path) { return path.find("/view/") != std::string::npos; };
         if (const auto screen = FindScreen(place.Describe()); screen && PopupScene::GetOpenPopupCount() == 0)
-            place = *screen; // A list may have another order next time.
-        if (Pick(3) == 0)    // All screens are made anew.
-            place.open = [open = place.open] { Do("scene Lobby"), ComeHome(), open(); };
+            place = *screen;
+        else if (std::ranges::any_of(place.taps, isInList)) // It may have another order next time.
+            return;
+        place.isFromNewLobby = Pick(3) == 0;
         // What is new at the first visit isn't at the second.
         if (!place.Open() || !place.Open() || Where() != where) return;
         const int popups = PopupScene::GetOpenPopupCount();
