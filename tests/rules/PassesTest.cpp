@@ -1,8 +1,6 @@
-#include "protocol/PCommon.pb.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/Hearts.h"
 #include "rules/goods/SavedRemainReward.h"
-#include "rules/goods/SavedServerReward.h"
 #include "rules/passes/PassPurchase.h"
 #include "rules/passes/PassRewards.h"
 #include "rules/passes/PassSettlement.h"

@@ -1,6 +1,4 @@
-#include "protocol/PCommon.pb.h"
 #include "rules/goods/SavedServerReward.h"
-#include "rules/passes/PassRewards.h"
 #include "rules/quests/PassQuests.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/SavedStarAdventure.h"

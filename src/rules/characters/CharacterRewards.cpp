@@ -56,13 +56,13 @@ bool AddProfile(const Table::tb_Profile& profile, MorvLogType logType, const std
     }
 }
 
-bool HasCharacter(int id) {
+bool HasCharacter(int id, int /*count*/) {
     const auto* row = Table::Character.TryGetCharacterById(id);
     if (!row) return false;
     return row->IsBase() ? SavedCharacter::IsOwned(id) : SavedCharacter::SkinExist(id, id);
 }
 
-bool HasProfile(int id) {
+bool HasProfile(int id, int /*count*/) {
     const auto* row = Table::Profile.TryGetActiveProfileById(id);
     if (!row) return false;
     switch (row->ProfileType) {
@@ -72,6 +72,7 @@ bool HasProfile(int id) {
     default: return false;
     }
 }
+
 bool HasParts(int id, int count) {
     const auto* character = SavedCharacter::GetIsActivatedCharacter(id);
     return character && character->partCount >= count;
@@ -81,33 +82,29 @@ bool HasParts(int id, int count) {
 
 const RewardKind characters(
     DataGroupType::Character,
-    [](int id, int count, MorvLogType logType, LogKey key) {
-        const bool isGiven = GiveCharacter(id, logType, FindLogContext(key));
-        return isGiven ? RewardLines{{DataGroupType::Character, id, count, 0, logType}} : RewardLines();
+    [](int id, int count, MorvLogType logType, LogKey key, RewardLines& granted) {
+        if (GiveCharacter(id, logType, FindLogContext(key)))
+            granted.push_back({DataGroupType::Character, id, count, 0, logType});
     },
-    [](int id, int) { return HasCharacter(id); });
+    HasCharacter);
 
 const RewardKind profiles(
     DataGroupType::Profile,
-    [](int id, int count, MorvLogType logType, LogKey key) {
-        const bool isGiven = GiveProfile(id, logType, FindLogContext(key));
-        return isGiven ? RewardLines{{DataGroupType::Profile, id, count, 0, logType}} : RewardLines();
+    [](int id, int count, MorvLogType logType, LogKey key, RewardLines& granted) {
+        if (GiveProfile(id, logType, FindLogContext(key)))
+            granted.push_back({DataGroupType::Profile, id, count, 0, logType});
     },
-    [](int id, int) { return HasProfile(id); });
+    HasProfile);
 
 const RewardKind parts(
     DataGroupType::Characterpart,
-    [](int id, int count, MorvLogType logType, LogKey) {
-        RewardLines granted;
+    [](int id, int count, MorvLogType logType, LogKey, RewardLines& granted) {
         GrantCharacterParts(id, count, logType, granted, false);
-        return granted;
     },
     HasParts);
 
-RewardLines GiveToAnybody(const Table::tb_Item& item, int count, MorvLogType logType) {
-    RewardLines granted;
+void GiveToAnybody(const Table::tb_Item& item, int count, MorvLogType logType, RewardLines& granted) {
     if (const int id = PickCharacter(item)) GrantCharacterParts(id, count, logType, granted, true);
-    return granted;
 }
 std::optional<int> AddToAnybody(const Table::tb_Item& item, int count, MorvLogType logType, LogKey key) {
     const int id = PickCharacter(item);

@@ -56,7 +56,7 @@ void GrantItem(const Table::tb_Item& item, int count, MorvLogType logType, LogKe
     case Package: GrantPackage(item.Id, logType, key, granted); break;
     case Buff: GrantBuff(item.Id, count, logType, &granted, key); break;
     default: // Those without a theme are used as they are got.
-        if (const auto* kind = ItemKind::Find(item.Type)) Append(granted, kind->give(item, count, logType));
+        if (const auto* kind = ItemKind::Find(item.Type)) kind->give(item, count, logType, granted);
     }
 }
 }
@@ -64,7 +64,7 @@ void GrantItem(const Table::tb_Item& item, int count, MorvLogType logType, LogKe
 RewardLines GiveReward(DataGroupType type, int id, int count, MorvLogType logType, LogKey key, int /*choice*/) {
     RewardLines granted;
     const bool isStored = UserData::Transaction([&] {
-        if (const auto* kind = RewardKind::Find(type)) granted = kind->give(id, count, logType, key);
+        if (const auto* kind = RewardKind::Find(type)) kind->give(id, count, logType, key, granted);
         const auto* item = type == DataGroupType::Item ? Table::Item.TryGetItemById(id) : nullptr;
         if (item) GrantItem(*item, count, logType, key, granted);
     });

@@ -81,8 +81,8 @@ bool ApplyPurchaseWithReward() {
 
 static const RewardKind passes(
     DataGroupType::Pass,
-    [](int id, int count, MorvLogType logType, LogKey) {
-        return ApplyPurchaseWithReward() ? RewardLines{{DataGroupType::Pass, id, count, 0, logType}} : RewardLines();
+    [](int id, int count, MorvLogType logType, LogKey, RewardLines& granted) {
+        if (ApplyPurchaseWithReward()) granted.push_back({DataGroupType::Pass, id, count, 0, logType});
     },
     [](int, int) { return IsCurrentPurchased(); });
 
