@@ -155,7 +155,6 @@ void FillEarlyStars() {
 // The game may have died after the last goal, before the result was stored.
 void SettleLastPlay() {
     if (const auto win = GetIngameWinNote()) {
-        ShopManager::GetInstance(); // It hears of the win, which may bring an offer.
         IngameState::EnterStage(IngameType(win->type), win->stage);
         IngameState::PlayKey = win->playKey;
         if (IngameState::GetStageRecord()) Stages::RecordClear(win->play);
@@ -196,6 +195,7 @@ void SeedRandom() { // Boards have seeds of their own, else two starts within a 
 }
 
 void Run() {
+    ShopManager::GetInstance(); // From now on it hears of plays and purchases, which may bring offers.
     // Each step is stored as a whole, so that a player who stops in the middle of one loses nothing.
     const std::initializer_list<void (*)()> steps = {
         GiveCharactersAndStartItems,

@@ -216,7 +216,6 @@ bool ShopManager::HasNewProductsInTab(ShopTab tab) {
     return HasNew(tab) || FindFreeProduct() == tab;
 }
 bool ShopManager::HasNewProducts() {
-    GetInstance(); // Makes the manager, which listens to plays and purchases.
     return IsShopUnlocked() && (HasNew({}) || FindFreeProduct());
 }
 ShopTab ShopManager::GetFirstTab() {

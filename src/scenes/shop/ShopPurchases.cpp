@@ -165,7 +165,6 @@ void Buy(Row row, const Action& bought) {
 namespace ShopPurchases {
 void BuyProduct(const Table::tb_Shop* row, Action bought) {
     if (!row) return;
-    ShopManager::GetInstance(); // Makes the manager, which listens to purchases.
     if (row->ShopGoodsType == ShopGoodsType::Cash) {
         PopupScene::OpenNotify(ShopText::Money, ShopText::MoneyTitle);
         return;

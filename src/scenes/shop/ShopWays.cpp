@@ -110,7 +110,6 @@ int FindStart(ShopTab tab, int focusTarget) {
 namespace ShopWays {
 void OpenShop(ShopTab tab, ShopEntryType from, int focusTarget) {
     if (!ShopManager::IsShopUnlocked()) return;
-    ShopManager::GetInstance(); // Makes the manager, which listens to purchases.
     if (from == ShopEntryType::WishLampComplete) PopupScene::ClosePopup(PopupId::WishLampProceeding);
     SceneEscapeEventManager::Open(SceneType::Shop, SceneParam{int(tab), FindStart(tab, focusTarget)}, &OnShopClosed);
     entry = from; // Opening a screen clears it, so it is set afterwards.
