@@ -14,7 +14,6 @@
 #include "scenes/passes/PassPopups.h"
 #include "scenes/shop/Names.h"
 #include "scenes/shop/PurchasePopups.h"
-#include "scenes/shop/ShopPending.h"
 #include "scenes/shop/ShopWays.h"
 #include "tables/Names.h"
 #include "tables/Say.h"
@@ -28,6 +27,11 @@
 
 namespace {
 using Row = const Table::tb_Shop*;
+
+std::map<ShopEntryType, int> tooDear; // Products, by the place where they were wanted.
+Action onBoughtAgain;
+int wantedCostume = 0; // A product.
+
 bool NeedsNoQuestion(const Table::tb_Shop& row) {
     const auto is = [&](ShopCategoryType category) { return row.ShopCategoryType == category; };
     const bool lacksMedals = row.ShopGoodsType == ShopGoodsType::Passcoin && RewardManager::GetPassCoin() < row.Price;
@@ -65,7 +69,7 @@ void TellWhatIsMissing(const Table::tb_Shop& row) {
     const bool isGold = row.ShopGoodsType == ShopGoodsType::Gold;
     if (isGold || row.ShopGoodsType == ShopGoodsType::Diamond) {
         const ShopEntryType way = WayOf(row.ShopCategoryType);
-        if (IsAskedForAgain(row.ShopCategoryType)) ShopPending::Products[way] = row.Id;
+        if (IsAskedForAgain(row.ShopCategoryType)) tooDear[way] = row.Id;
         return ShopWays::OpenNotEnoughGoodsPopup(isGold ? ShopTab::Gold : ShopTab::Diamond, way, row.Price, 0);
     }
     if (row.ShopGoodsType != ShopGoodsType::Passcoin)
@@ -172,7 +176,7 @@ void BuyProduct(const Table::tb_Shop* row, Action bought) {
     if (row->ShopCategoryType == ShopCategoryType::Passcoin &&
         !ShopManager::IsShopUnlocked()) // Passes open before the shop.
         return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
-    if (IsAskedForAgain(row->ShopCategoryType)) ShopPending::Bought = bought;
+    if (IsAskedForAgain(row->ShopCategoryType)) onBoughtAgain = bought;
     if (NeedsNoQuestion(*row)) return Buy(row, bought);
     if (auto* popup = PopupScene::Open<PopupPurchaseConfirm>(PopupId::PurchaseConfirm)) {
         PopupScene::ShowMoneyGoods(Shop::GetMoneyOf(*row));
@@ -183,13 +187,20 @@ void BuyProduct(const Table::tb_Shop* row, Action bought) {
 void BuySkinProduct(int productId) {
     if (!ShopManager::IsShopUnlocked())
         return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
-    ShopPending::SkinProduct = productId;
+    wantedCostume = productId;
     const auto* row = Table::Shop.TryGetShopById(productId);
     if (!row) return;
     if (!row->Alltime) return ShopWays::OpenShop(ShopTab::Skin, ShopEntryType::Character, productId);
     if (UserData::SavedShopBuyRecord::CanBuy(*row)) return BuyProduct(row, {});
     PopupScene::OpenNotify(ShopText::SoldOut, ShopText::SoldOutTitle);
     ClearPendingSkinProduct();
+}
+
+void BuyAgain(ShopEntryType wantedAt) {
+    if (const auto* costume = Table::Shop.TryGetShopById(wantedCostume); wantedAt == ShopEntryType::Character) {
+        if (costume && costume->Alltime) BuySkinProduct(costume->Id);
+    } else if (const auto product = tooDear.extract(wantedAt))
+        BuyProduct(Table::Shop.TryGetShopById(product.mapped()), onBoughtAgain);
 }
 
 void TellMissing(int itemId, int price) {
@@ -199,7 +210,7 @@ void TellMissing(int itemId, int price) {
 }
 
 void ClearPendingSkinProduct() {
-    ShopPending::SkinProduct = 0;
+    wantedCostume = 0;
 }
 
 void ClosePocketPopups() {

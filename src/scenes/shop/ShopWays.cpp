@@ -14,7 +14,6 @@
 #include "scenes/profile/PopupProfile.h"
 #include "scenes/shop/Names.h"
 #include "scenes/shop/PurchasePopups.h"
-#include "scenes/shop/ShopPending.h"
 #include "scenes/shop/ShopPurchases.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/StageScene.h"
@@ -42,15 +41,10 @@ template <class Pocket> void OpenPocket(PopupId id) {
     if (auto* popup = PopupScene::Open<Pocket>(id, {}, true)) popup->Setup(HeartPocket::wasFromStageStart);
 }
 
-void BuyAgain(ShopEntryType wantedAt) {
-    if (const auto pending = ShopPending::Products.extract(wantedAt))
-        ShopPurchases::BuyProduct(Table::Shop.TryGetShopById(pending.mapped()), ShopPending::Bought);
-}
-
 // Gold was bought without a visit to the shop: once its thanks are read, what it was for is asked for again.
 Async BuyAgainAfterThanks(ShopEntryType wantedAt) {
     co_await WaitUntilAsync([] { return !PopupScene::IsActive(PopupId::PurchaseComplete); }, 50);
-    BuyAgain(wantedAt);
+    ShopPurchases::BuyAgain(wantedAt);
 }
 
 void OpenMedals() {
@@ -65,12 +59,8 @@ void OpenMedals() {
 
 void OnShopClosed() {
     using enum ShopEntryType;
-    switch (std::exchange(entry, None)) {
-    case Character: {
-        const auto* skin = Table::Shop.TryGetShopById(ShopPending::SkinProduct);
-        if (skin && skin->Alltime) ShopPurchases::BuySkinProduct(skin->Id);
-        return;
-    }
+    const ShopEntryType from = std::exchange(entry, None);
+    switch (from) {
     case SummonCharacter: return CallScreen(SceneType::Character, "OnSummonCharacterFromShop");
     case HeartPocket: return OpenPocket<PopupHeartPocket>(PopupId::HeartPocket);
     case NightHeartPocket: return OpenPocket<PopupNightHeartPocket>(PopupId::NightHeartPocket);
@@ -81,8 +71,9 @@ void OnShopClosed() {
     case OccupyTicketPocket:
         if (Stages::IsInIngameScene()) OpenStageStart();
         return;
-    case StartItem: OpenStageStart(); return BuyAgain(StartItem);
-    case IngameItem: return BuyAgain(IngameItem);
+    case StartItem: OpenStageStart(); [[fallthrough]];
+    case Character:
+    case IngameItem: return ShopPurchases::BuyAgain(from);
     case TurnAdd:
         if (auto* stage = StageScene::GetInstance()) stage->OfferTurns();
         return;
