@@ -1,4 +1,4 @@
-#include "core/Gestures.h"
+#include "ui/Gestures.h"
 #include "engine/animation/Figure.h"
 #include "engine/base/Random.h"
 

@@ -1,4 +1,4 @@
-#include "core/Backdrop.h"
+#include "ui/Backdrop.h"
 #include "engine/widgets/WidgetRoot.h"
 
 DESCRIBED(Backdrop)
