@@ -31,7 +31,7 @@ void UIInGameStartItem::ShowState() {
     if (IngameItemSlot* slot = GetSlot()) {
         if (isFree_)
             slot->state = isDisabled_ ? IngameItemSlotState::None : IngameItemSlotState::Free;
-        else if (slot->state == IngameItemSlotState::Free)
+        else if (slot->state == IngameItemSlotState::Free || slot->GetCount() < 1)
             slot->state = IngameItemSlotState::None;
     }
     SetShown(objBuff, isFree_);
