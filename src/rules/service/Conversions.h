@@ -1,5 +1,5 @@
 // Models of the game service that the client's rules and clock make and read. Those with the player's whole state are
-// in ServiceData.h and PlayState.h.
+// in ServiceData.h.
 #pragma once
 #include "protocol/Messages.h"
 #include "util/Values.h"

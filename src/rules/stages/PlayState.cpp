@@ -16,17 +16,11 @@
 
 namespace PlayState {
 namespace {
-bool isReady = false; // Whether Init was called.
-int reachedZoneId = 0, lastClearedZoneId = 0, nightZoneId = 0;
-bool isPastLastOpenStage = false, isNightModeUnlocked = false;
+int reachedZoneId = 0, nightZoneId = 0;
 std::map<int, int> underThreeStars; // The best stars of stages that never gave three.
 
-void RefreshNightModeUnlocked() {
-    isNightModeUnlocked = TableManager::GetConstInt(ConstKey::NightPlayStage) < UserData::GetMaxStageId();
-}
-
-void RefreshLastClearedZoneId() {
-    if (const int zoneId = Table::Zone.GetZoneIdByStage(UserData::GetLastClearedStageId())) lastClearedZoneId = zoneId;
+int GetLastReachedStage() { // No zone has the stage after the last one.
+    return IsPastLastOpenStage() ? Table::Zone.GetLastOpenStage() : UserData::GetMaxStageId();
 }
 
 // The first time that the player leaves a zone behind, the lobby presents its reward.
@@ -40,18 +34,14 @@ int FindPendingZoneReward() {
 }
 
 void Init() {
-    isReady = true;
     if (UserData::GetMaxStageId() == 0) UserData::SetMaxStageId(std::max(1, UserData::GetCurrentStageId()));
-    RefreshPastLastOpenStage();
-    const int currentStage = isPastLastOpenStage ? Table::Zone.GetLastOpenStage() : UserData::GetMaxStageId();
+    const int currentStage = GetLastReachedStage();
     if (currentStage != UserData::GetCurrentStageId()) UserData::SetCurrentStageId(currentStage);
 
     const int zoneId = Table::Zone.GetZoneIdByStage(currentStage);
     if (zoneId != 0) reachedZoneId = CurrentZoneId = zoneId;
-    RefreshLastClearedZoneId();
     const int lastNightZoneId = LocalPrefs::GetLastZoneId();
     SetNightZoneId(zoneId == 0 ? FirstZoneId : lastNightZoneId != 0 ? lastNightZoneId : zoneId);
-    RefreshNightModeUnlocked();
     RecountStars();
     LobbyNightMode = UserData::IsNightMode();
 }
@@ -59,47 +49,30 @@ void Init() {
 struct StateCache final : UserData::RowCache {
     void Forget() override {}
     void ReadAnew() override {
-        if (isReady) PlayState::ReadAnew();
+        PendingZoneRewardId = 0;
+        if (const int zoneId = Table::Zone.GetZoneIdByStage(GetLastReachedStage())) reachedZoneId = zoneId;
     }
 };
 static StateCache stateCache;
 
-void ReadAnew() {
-    PendingZoneRewardId = 0;
-    RefreshPastLastOpenStage();
-    const int lastReached = isPastLastOpenStage ? Table::Zone.GetLastOpenStage() : UserData::GetMaxStageId();
-    if (const int zoneId = Table::Zone.GetZoneIdByStage(lastReached)) reachedZoneId = zoneId;
-    RefreshLastClearedZoneId();
-    RefreshNightModeUnlocked();
-}
-
 void Reset() {
-    PendingZoneRewardId = reachedZoneId = CurrentZoneId = lastClearedZoneId = nightZoneId = 0;
-    isPastLastOpenStage = LobbyNightMode = isNightModeUnlocked = false;
+    PendingZoneRewardId = reachedZoneId = CurrentZoneId = nightZoneId = 0;
+    LobbyNightMode = false;
     underThreeStars.clear();
 }
 
 void SetMaxStage(int stageId) {
     UserData::SetMaxStageId(stageId);
-    RefreshPastLastOpenStage();
-    if (!isPastLastOpenStage) {
+    if (!IsPastLastOpenStage()) {
         const int zoneId = Table::Zone.GetZoneIdByStage(stageId);
         if (zoneId == 0) return Log::Error("no open zone has the stage {}", stageId);
         reachedZoneId = zoneId;
     }
     PendingZoneRewardId = FindPendingZoneReward();
-    RefreshNightModeUnlocked();
-    RefreshLastClearedZoneId();
 }
 
 void AdvanceMaxStage() {
     SetMaxStage(UserData::GetMaxStageId() + 1);
-}
-
-void RefreshPastLastOpenStage() {
-    const int lastStage = Table::Zone.GetLastOpenStage();
-    if (lastStage == 0) Log::Debug("the tables have no open zone");
-    isPastLastOpenStage = lastStage != 0 && lastStage < UserData::GetMaxStageId();
 }
 
 void SetReachedZoneId(int zoneId) {
@@ -112,19 +85,20 @@ void SetNightZoneId(int zoneId) {
 }
 
 bool IsPastLastOpenStage() {
-    return isPastLastOpenStage;
+    const int lastStage = Table::Zone.GetLastOpenStage();
+    return lastStage != 0 && lastStage < UserData::GetMaxStageId();
 }
 int GetReachedZoneId() {
     return reachedZoneId;
 }
 int GetLastClearedZoneId() {
-    return lastClearedZoneId;
+    return Table::Zone.GetZoneIdByStage(UserData::GetLastClearedStageId());
 }
 int GetNightZoneId() {
     return nightZoneId;
 }
 bool IsNightModeUnlocked() {
-    return isNightModeUnlocked;
+    return TableManager::GetConstInt(ConstKey::NightPlayStage) < UserData::GetMaxStageId();
 }
 
 void RecountStars() {
@@ -154,7 +128,7 @@ bool IsAllNightStagesCleared() {
 }
 
 bool NeedsMoreNormalPlay() {
-    if (!UserData::IsNightMode() || isPastLastOpenStage) return false;
+    if (!UserData::IsNightMode() || IsPastLastOpenStage()) return false;
     const auto* next = Table::Zone.TryGetZoneById(nightZoneId + 1);
     return next && UserData::GetLastClearedStageId() < next->StartStage;
 }

@@ -10,11 +10,9 @@ inline bool MainCharacterChanged = false;      // True until the lobby has looke
 inline int LeagueNumber = 0, OccupyNumber = 0; // The number of the play that the HUD shows.
 
 void Init();
-void ReadAnew(); // Corrects what follows from stored rows, after a change was undone.
-void Reset();    // For another player.
+void Reset(); // For another player.
 void SetMaxStage(int stageId);
 void AdvanceMaxStage();
-void RefreshPastLastOpenStage();
 void SetReachedZoneId(int zoneId);
 void SetNightZoneId(int zoneId);
 

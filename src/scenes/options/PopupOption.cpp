@@ -34,7 +34,6 @@ int LevelOf(float value) {
 }
 
 bool IsEpilogueOpen() {
-    PlayState::RefreshPastLastOpenStage();
     return PlayState::IsPastLastOpenStage();
 }
 bool IsNightStoryOpen() {
