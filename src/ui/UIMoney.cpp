@@ -23,7 +23,6 @@ DESCRIBED(UIMoney)
 namespace {
 constexpr GoodsType Counted[] = {GoodsType::Gold,     GoodsType::Diamond,     GoodsType::SummonTicket,
                                  GoodsType::PassCoin, GoodsType::TowerTicket, GoodsType::OccupyHeart};
-
 }
 
 // ---- The slots ----

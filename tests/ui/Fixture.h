@@ -25,7 +25,8 @@
 class PopupProbe : public BasePopup {
 public:
     inline static std::vector<std::string> told;
-    inline static bool closesItself = false, finishesLate = false;
+    inline static bool closesItself = false, finishesLate = false, hasNothing = false;
+    inline static int shows = 0;      // How often it has shown its state.
     inline static Action whenCleaned; // Once.
     Action finish;
 
@@ -33,6 +34,10 @@ public:
     void Open(Camera* camera, const Action& callback) override {
         BasePopup::Open(camera, callback);
         if (closesItself) OnClose();
+    }
+    void ShowState() override {
+        ++shows;
+        if (hasNothing) OnClose();
     }
     void ProcessClose(const Action& toFinish) override { finishesLate ? void(finish = toFinish) : toFinish(); }
     void CleanUp() override {
@@ -56,7 +61,7 @@ protected:
         Screen::Resize(Width, Height);
         Table::PopupType.Load(popupTypes + "GoodsInfo," + MakeTemplate() + ",0\n");
         PopupProbe::told.clear();
-        PopupProbe::closesItself = PopupProbe::finishesLate = false;
+        PopupProbe::closesItself = PopupProbe::finishesLate = PopupProbe::hasNothing = false;
         Scenes::Make("under");
         SceneLoadingManager::LoadSceneTemplate(SceneType::Popup);
         host = PopupScene::GetInstance();

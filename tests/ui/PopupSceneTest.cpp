@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
@@ -43,6 +44,26 @@ TEST_F(PopupTest, OpensEachPopupBeforeItsOwnCameraAndKeepsItForTheNextTime) {
     EXPECT_EQ(third->GetParentCamera()->depth, aboveLessons);
     third->OnClose();
     EXPECT_LT(PopupScene::OpenNotify(Words, Words)->GetParentCamera()->depth, PopupScene::GetTopCamera()->depth);
+}
+
+TEST_F(PopupTest, ShowsItsStateBeforeItIsSeenAndAfterEachChange) {
+    Clock::Follow([] { return Clock::Moment(std::chrono::seconds(1'800'000'000)); });
+    Wait(0.1f);
+    for (int opening = 0; opening < 2; ++opening) {
+        PopupProbe::shows = 0;
+        PopupProbe* popup = OpenProbe();
+        EXPECT_EQ(PopupProbe::shows, 1);
+        Wait(0.1f);
+        EXPECT_EQ(PopupProbe::shows, 1);
+        UserData::SetSkinPart(opening + 1);
+        Wait(0.1f);
+        EXPECT_EQ(PopupProbe::shows, 2);
+        popup->OnClose();
+    }
+    PopupProbe::hasNothing = true;
+    EXPECT_FALSE(OpenProbe(Say("closed"))->IsOpen());
+    EXPECT_THAT(said, ElementsAre("closed"));
+    Clock::Follow({});
 }
 
 TEST_F(PopupTest, SwellsOpenAndRests) {
