@@ -53,16 +53,22 @@ void RecyclingList::FollowViewSize() {
     if (!view) return;
     const bool isAtStart = startPlace_ == view->GetObject()->LocalPosition();
     const Vector2 size = view->GetPanel()->ViewSize();
-    const bool isResized = !(size == seenView_), isScaled = std::exchange(seenScale_, ScaleInView()) != seenScale_;
-    if (isResized) OnViewResized(std::exchange(seenView_, size));
-    if ((isResized || isScaled) && isAtStart) SetScrollPosition(0);
+    const float scale = ScaleInView();
+    if (!(size == seenView_) || std::abs(scale - seenScale_) > 0.001f) {
+        seenScale_ = scale;
+        OnViewResized(std::exchange(seenView_, size));
+        if (isAtStart) SetScrollPosition(0);
+    }
     const Vector2 amount = view->DragAmount();
     startPlace_.reset();
     if ((IsHorizontal() ? amount.x : amount.y) == 0) startPlace_ = view->GetObject()->LocalPosition();
 }
 
 bool RecyclingList::WaitsToBeShown(const Action& move) {
-    if (GetObject()->IsActive()) return false;
+    if (GetObject()->IsActive()) {
+        FollowViewSize(); // Later it would end the move.
+        return false;
+    }
     whenShown_ = move;
     return true;
 }
