@@ -1,8 +1,8 @@
 // Messages between parts of the game that don't know each other. Each kind of event is both the channel and the
 // message.
 //
-//     EventBus::AddListener<GoodsChangedEvent>({this, &Popup::Refresh});
-//     EventBus::GetEvent<GoodsChangedEvent>().SetGoodsType(GoodsType::Gold).Raise();
+//     EventBus::AddListener<PlayResultEvent>({this, &Offers::Refresh});
+//     EventBus::GetEvent<PlayResultEvent>().SetKind(PlayResultKind::BuyGoods).Raise();
 //
 // Subscribe when shown, unsubscribe when hidden. A change of the main scene removes all listeners.
 #pragma once

@@ -2,7 +2,6 @@
 #pragma once
 #include "protocol/Enums.h"
 #include "util/EventBus.h"
-#include "util/ItemKinds.h"
 #include "util/TutorialTrigger.h"
 
 enum class PlayResultKind { None, ContinueFailure, BuyGoods, StageLevel, PlayGame };
@@ -18,9 +17,6 @@ enum class PlayResultKind { None, ContinueFailure, BuyGoods, StageLevel, PlayGam
 struct ScreenChangedEvent : GameEvent<ScreenChangedEvent> {}; // Size, orientation or safe area.
 struct TouchEvent : GameEvent<TouchEvent> {};
 
-struct ShopPurchasedEvent : GameEvent<ShopPurchasedEvent> {
-    EVENT_FIELD(ShopPurchasedEvent, int, ShopId)
-};
 struct PlayResultEvent : GameEvent<PlayResultEvent> {
     EVENT_FIELD(PlayResultEvent, PlayResultKind, Kind)
     EVENT_FIELD(PlayResultEvent, int, TimeStamp) // Server time in seconds.
@@ -34,10 +30,6 @@ struct TutorialTriggerEvent : GameEvent<TutorialTriggerEvent> {
 struct TutorialSignalEvent : GameEvent<TutorialSignalEvent> {
     EVENT_FIELD(TutorialSignalEvent, std::string, Text)
     EVENT_FIELD(TutorialSignalEvent, int, Number)
-};
-
-struct GoodsChangedEvent : GameEvent<GoodsChangedEvent> {
-    EVENT_FIELD(GoodsChangedEvent, ::GoodsType, GoodsType)
 };
 
 #undef EVENT_FIELD

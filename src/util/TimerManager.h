@@ -32,9 +32,7 @@ private:
 class TimerManager : public MonoSingleton<TimerManager> {
 public:
     static constexpr std::string_view KeyWishLamp = "Wishlamp", KeyRequestHeart = "RequestHeart",
-                                      KeyHeartBuff = "HeartBuff", KeyNHeartBuff = "NHeartBuff",
-                                      KeyGuildRefreshCoolTime = "GuildRefreshCoolTime", KeyDaily = "DailyTimer",
-                                      KeySchedule = "LocalSchedule";
+                                      KeyGuildRefreshCoolTime = "GuildRefreshCoolTime", KeySchedule = "LocalSchedule";
 
     // The countdown of this key, from now on to this moment in server time. Keep the key, not the countdown.
     static CountdownTimer& SetTimer(std::string_view key, int64_t endTime);

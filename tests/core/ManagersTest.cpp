@@ -63,22 +63,22 @@ TEST_F(ManagersTest, FindsItsPlacedManagerOrMakesOne) {
 
 TEST_F(ManagersTest, TellsEveryListenerOnceOfAnEvent) {
     const Action a = Say("a"), b = Say("b");
-    int gold = 0;
-    EventBus::AddListener<GoodsChangedEvent>(a);
-    EventBus::AddListener<GoodsChangedEvent>(a);
-    EventBus::AddListenerWithEvent<GoodsChangedEvent>(
-        [&](GoodsChangedEvent& event) { gold += event.GoodsType == GoodsType::Gold; });
-    EventBus::AddListener<GoodsChangedEvent>([] { throw std::runtime_error("a fault"); });
-    EventBus::AddListener<GoodsChangedEvent>(b);
-    EventBus::GetEvent<GoodsChangedEvent>().SetGoodsType(GoodsType::Gold).Raise();
+    int purchases = 0;
+    EventBus::AddListener<PlayResultEvent>(a);
+    EventBus::AddListener<PlayResultEvent>(a);
+    EventBus::AddListenerWithEvent<PlayResultEvent>(
+        [&](PlayResultEvent& event) { purchases += event.Kind == PlayResultKind::BuyGoods; });
+    EventBus::AddListener<PlayResultEvent>([] { throw std::runtime_error("a fault"); });
+    EventBus::AddListener<PlayResultEvent>(b);
+    EventBus::GetEvent<PlayResultEvent>().SetKind(PlayResultKind::BuyGoods).Raise();
     EXPECT_THAT(said, ElementsAre("a", "b"));
-    EXPECT_EQ(gold, 1);
+    EXPECT_EQ(purchases, 1);
 
-    EventBus::RemoveListener<GoodsChangedEvent>(a);
-    EventBus::GetEvent<GoodsChangedEvent>().Raise();
+    EventBus::RemoveListener<PlayResultEvent>(a);
+    EventBus::GetEvent<PlayResultEvent>().Raise();
     EXPECT_THAT(said, ElementsAre("a", "b", "b"));
     EventBus::ClearAllEvents();
-    EventBus::GetEvent<GoodsChangedEvent>().Raise();
+    EventBus::GetEvent<PlayResultEvent>().Raise();
     EXPECT_EQ(said.size(), 3u);
 }
 

@@ -283,18 +283,12 @@ TEST_F(RewardsTest, ABoosterIsSpentOnce) {
 }
 
 TEST_F(RewardsTest, NothingRemainsOfAnUndoneGrant) {
-    int heard = 0;
-    GoldChanged.Set(Delegate<void()>([&heard] { ++heard; }));
     EXPECT_FALSE(UserData::Transaction([] {
         Give(Package, 1);
         throw std::runtime_error("the shop has closed");
     }));
     EXPECT_EQ(GetGold(), 0);
     EXPECT_EQ(Boosters::GetSlot(21)->GetCount(), 0);
-    EXPECT_EQ(heard, 0);
-    Give(Package, 1);
-    EXPECT_EQ(heard, 1);
-    GoldChanged.Clear();
 }
 
 TEST_F(RewardsTest, PurchasesArriveOneByOne) {

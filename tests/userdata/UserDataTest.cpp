@@ -169,6 +169,21 @@ TEST_F(UserDataTest, ReadsAllAnewAfterAnUndoneTransaction) {
     EXPECT_FALSE(UserData::HasReddot(ReddotType::Shop, 1));
 }
 
+TEST_F(UserDataTest, TellsOnlyWhatIsStored) {
+    int told = 0;
+    const auto change = [&told](bool isUndone) {
+        UserData::Transaction([&] {
+            UserData::Transaction([&] { UserData::WhenStored([&told] { ++told; }); });
+            EXPECT_EQ(told, 0) << "the outer one may still fail";
+            if (isUndone) throw std::runtime_error("the shop has closed");
+        });
+    };
+    change(true);
+    EXPECT_EQ(told, 0);
+    change(false);
+    EXPECT_EQ(told, 1);
+}
+
 TEST_F(UserDataTest, TakesNoUnreadableAccountForANewOne) {
     UserData::SetNickname("Wren");
     Restart();

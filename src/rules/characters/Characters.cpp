@@ -136,7 +136,6 @@ bool WearCostume(int characterId) {
         if (isCompanion) UserData::SetMainCharacter(characterId);
     });
     if (!isStored) return false;
-    RewardManager::CharacterDataChanged = true;
     if (isCompanion) PlayState::MainCharacterChanged = true;
     return true;
 }

@@ -47,6 +47,5 @@ std::optional<int> Characters::LevelUp(int baseCharacterId) {
         RewardManager::AddGold(surplusGold, returned, ClientLogManager::NewKey(returned));
     });
     if (!isStored) return {};
-    RewardManager::CharacterDataChanged = true;
     return surplusGold;
 }

@@ -1,36 +1,19 @@
 #include "rules/goods/Buffs.h"
 #include "rules/goods/GoodsLog.h"
-#include "rules/goods/Hearts.h"
 #include "rules/goods/Items.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/log/ClientLogManager.h"
 #include "tables/Buff.h"
-#include "tables/ItemIngame.h"
 #include "userdata/UserData.h"
-#include "util/TimerManager.h"
+#include "util/ItemKinds.h"
 #include "util/TimeStamp.h"
 
 namespace RewardManager {
 namespace {
-std::string_view GetBuffTimerKey(int kind) {
-    if (kind == FixedItemId::Heart) return TimerManager::KeyHeartBuff;
-    if (kind == FixedItemId::NHeart) return TimerManager::KeyNHeartBuff;
-    const auto* booster = Table::ItemIngame.TryGetItemIngameById(kind);
-    return booster ? std::string_view(booster->NameAlias) : std::string_view();
-}
-
-void ShowBuffTime(int kind) {
-    const std::string_view key = GetBuffTimerKey(kind);
-    if (!key.empty()) TimerManager::SetTimer(key, int64_t(TimeStamp::GetServerNow()) + GetBuffRemainSec(kind));
-    if (kind == FixedItemId::Heart) HeartChanged();
-    if (kind == FixedItemId::NHeart) NHeartChanged();
-}
-
 void AddBuffTime(const Table::tb_Buff& buff, int count, MorvLogType logType, LogKey key) {
     const int64_t minutes = int64_t(count) * buff.Minute;
     UserData::SavedBuff::AddBuff(buff.ItemId, int(std::clamp<int64_t>(minutes, INT32_MIN, INT32_MAX)));
     ClientLogManager::WriteGoodsChangeLog(buff.Id, count, logType, key);
-    UserData::WhenStored([kind = buff.ItemId] { ShowBuffTime(kind); });
 }
 }
 
@@ -50,14 +33,6 @@ void GrantBuff(int buffId, int count, MorvLogType logType, RewardLines* granted,
 
 int GetBuffRemainSec(int kind) {
     return UserData::SavedBuff::GetBuffRemainSec(kind);
-}
-
-CountdownTimer* GetBuffTimer(int kind) {
-    const std::string_view key = GetBuffTimerKey(kind);
-    const int remaining = GetBuffRemainSec(kind);
-    if (!TimerManager::GetTimer(key) && remaining > 0)
-        TimerManager::SetTimer(key, int64_t(TimeStamp::GetServerNow()) + remaining);
-    return TimerManager::GetTimer(key);
 }
 
 bool IsHeartBuffActive() {

@@ -3,13 +3,9 @@
 #include "rules/log/LogContext.h"
 #include "userdata/RewardInfo.h"
 
-class CountdownTimer;
-
 namespace RewardManager {
 void GrantBuff(int buffId, int count, MorvLogType logType, RewardLines* granted, LogKey key);
 int GetBuffRemainSec(int kind);
-// The countdown of endless hearts or items. It begins again after a restart. Null once it is over.
-CountdownTimer* GetBuffTimer(int kind);
 bool IsHeartBuffActive(); // Also in the second in which it ends.
 bool IsNHeartBuffActive();
 }

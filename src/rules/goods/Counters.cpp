@@ -3,7 +3,6 @@
 #include "rules/goods/Items.h"
 #include "tables/Item.h"
 #include "userdata/UserData.h"
-#include "util/GameEvents.h"
 
 namespace Counters {
 using UserData::GetAccountDB, UserData::GetMoneyDB;
@@ -37,16 +36,5 @@ void StoreMoney() {
 
 void StoreAccount() {
     UserData::SaveRecord(GetAccountDB());
-}
-
-void Notify(const CallbackList<>& changed) {
-    UserData::WhenStored([&changed] { changed(); });
-}
-
-void Notify(const CallbackList<>& changed, GoodsType goods) {
-    Notify(changed);
-    UserData::WhenStored([goods] {
-        if (!EventBus::HasNoInstance()) EventBus::GetEvent<GoodsChangedEvent>().SetGoodsType(goods).Raise();
-    });
 }
 }

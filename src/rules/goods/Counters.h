@@ -1,7 +1,6 @@
-// How amounts that are columns of the player's records change: within their limits, stored at once, and told to the
-// screens. There is no second copy of them. Only the steps of RewardManager::ApplyItem use this.
+// How amounts that are columns of the player's records change: within their limits, and stored at once. There is no
+// second copy of them. Only the steps of RewardManager::ApplyItem use this.
 #pragma once
-#include "engine/base/Delegate.h"
 #include "util/ItemKinds.h"
 
 namespace Counters {
@@ -12,6 +11,4 @@ int GetMaxCountOf(int itemId);
 
 void StoreMoney();
 void StoreAccount();
-void Notify(const CallbackList<>& changed);
-void Notify(const CallbackList<>& changed, GoodsType goods);
 }

@@ -41,13 +41,10 @@ struct Money {
     int MoneyDB::*paid;
     int MoneyDB::*free;
     int itemId, paidId, freeId;
-    GoodsType goods;
-    const CallbackList<>& changed;
 };
-const Money gold{&MoneyDB::Gold,        &MoneyDB::FreeGold, FixedItemId::Gold, FixedItemId::PaidGold,
-                 FixedItemId::FreeGold, GoodsType::Gold,    GoldChanged};
-const Money diamonds{&MoneyDB::Diamond,        &MoneyDB::FreeDiamond, FixedItemId::Diamond, FixedItemId::PaidDiamond,
-                     FixedItemId::FreeDiamond, GoodsType::Diamond,    DiamondChanged};
+const Money gold{&MoneyDB::Gold, &MoneyDB::FreeGold, FixedItemId::Gold, FixedItemId::PaidGold, FixedItemId::FreeGold};
+const Money diamonds{&MoneyDB::Diamond, &MoneyDB::FreeDiamond, FixedItemId::Diamond, FixedItemId::PaidDiamond,
+                     FixedItemId::FreeDiamond};
 
 enum class Pool { Paid, Free };
 
@@ -85,7 +82,6 @@ std::optional<int> ChangeMoney(const Money& money, int itemId, int amount, MorvL
     // Only the service names it.
     if (isNamedPool ? logType != MorvLogType::Admin : itemId != money.itemId) return {};
     if (amount == 0) return 0;
-    Notify(money.changed, money.goods);
     if (isNamedPool) return ChangePool(money, itemId == money.paidId ? Pool::Paid : Pool::Free, amount, logType, key);
     if (IsBought(money, amount, logType, key)) return ChangePool(money, Pool::Paid, amount, logType, key);
     return amount < 0 ? Spend(money, amount, logType, key) : ChangePool(money, Pool::Free, amount, logType, key);
@@ -98,20 +94,14 @@ struct Tickets {
     int AccountDB::*paid;
     int (*getMaxFree)();
     int (*getMaxPaid)();
-    GoodsType goods;
-    const CallbackList<>& changed;
 };
 int GetMaxTowerTicket() {
     return GetMaxCountOf(FixedItemId::TowerTicket);
 }
-const Tickets towerTickets{&AccountDB::TowerTicket, &AccountDB::PaidTowerTicket, GetMaxTowerTicket,
-                           GetMaxTowerTicket,       GoodsType::TowerTicket,      TowerTicketChanged};
-const Tickets occupyHearts{&AccountDB::Oheart,
-                           &AccountDB::PaidOheart,
+const Tickets towerTickets{&AccountDB::TowerTicket, &AccountDB::PaidTowerTicket, GetMaxTowerTicket, GetMaxTowerTicket};
+const Tickets occupyHearts{&AccountDB::Oheart, &AccountDB::PaidOheart,
                            [] { return TableManager::GetConstInt(ConstKey::MaxFreeOccupyHeart); },
-                           [] { return TableManager::GetConstInt(ConstKey::MaxPaidOccupyHeart); },
-                           GoodsType::OccupyHeart,
-                           OheartChanged};
+                           [] { return TableManager::GetConstInt(ConstKey::MaxPaidOccupyHeart); }};
 
 bool GoesToFreePool(const Tickets& tickets, int amount, MorvLogType logType) {
     if (amount < 0) return GetAccountDB().*tickets.free > 0;
@@ -130,7 +120,6 @@ int ChangeTickets(const Tickets& tickets, int amount, MorvLogType logType) {
                               : Apply(ItemApplyMode::Add, account.*tickets.paid, amount, tickets.getMaxPaid());
     if (isFree && &tickets == &towerTickets) account.TowerUpdateTime = TimeStamp::GetServerNow();
     StoreAccount();
-    Notify(tickets.changed, tickets.goods);
     return change;
 }
 
@@ -139,15 +128,12 @@ int ChangeTickets(const Tickets& tickets, int amount, MorvLogType logType) {
 int ChangeSkinPart(ItemApplyMode mode, int amount) {
     const int change = Apply(mode, GetMoneyDB().SkinPart, amount, GetMaxCountOf(FixedItemId::Skinpart));
     StoreMoney();
-    Notify(SkinPartChanged, GoodsType::SummonTicket);
     return change;
 }
 
-int ChangeAccountCounter(int AccountDB::*counter, int itemId, const CallbackList<>& changed, ItemApplyMode mode,
-                         int amount) {
+int ChangeAccountCounter(int AccountDB::*counter, int itemId, ItemApplyMode mode, int amount) {
     const int change = Apply(mode, GetAccountDB().*counter, amount, GetMaxCountOf(itemId));
     StoreAccount();
-    Notify(changed);
     return change;
 }
 
@@ -163,7 +149,6 @@ int ChangePassCoin(ItemApplyMode mode, int amount, MorvLogType logType) {
     if (change > 0 && CountsForPurchase(logType)) Apply(ItemApplyMode::Add, account.PassCoinBase, change, INT32_MAX);
     account.PassCoinBase = std::max(0, account.PassCoinBase);
     StoreAccount();
-    Notify(PassCoinChanged, GoodsType::PassCoin);
     return change;
 }
 }
@@ -192,11 +177,9 @@ std::optional<int> Change(ItemApplyMode mode, const Table::tb_Item& item, int am
     case Passcoin: return ChangePassCoin(mode, amount, logType);
     case TowerTicket: return ChangeTickets(towerTickets, amount, logType);
     case Oheart: return ChangeTickets(occupyHearts, amount, logType);
-    case Eventcoin:
-        return ChangeAccountCounter(&AccountDB::EventCoin, FixedItemId::EventCoin, EventCoinChanged, mode, amount);
+    case Eventcoin: return ChangeAccountCounter(&AccountDB::EventCoin, FixedItemId::EventCoin, mode, amount);
     case ConquestPoint:
-        return ChangeAccountCounter(&AccountDB::ConquestPoint, FixedItemId::ConquestPoint, ConquestPointChanged, mode,
-                                    amount);
+        return ChangeAccountCounter(&AccountDB::ConquestPoint, FixedItemId::ConquestPoint, mode, amount);
     default: return {};
     }
 }

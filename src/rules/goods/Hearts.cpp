@@ -18,19 +18,11 @@ struct Hearts {
     int itemId;
     int (*getMaximum)();
     std::string_view refillMinutes;
-    GoodsType goods;
-    const CallbackList<>& changed;
 };
-const Hearts dayHearts{&MoneyDB::Heart, &MoneyDB::HeartRemoveTick,    FixedItemId::Heart,
-                       GetMaxHeart,     ConstKey::HeartRefillMinutes, GoodsType::Heart,
-                       HeartChanged};
-const Hearts nightHearts{&MoneyDB::NHeart,
-                         &MoneyDB::NHeartRemoveTick,
-                         FixedItemId::NHeart,
-                         [] { return MaxNHeart; },
-                         ConstKey::NightHeartRefillMinutes,
-                         GoodsType::NHeart,
-                         NHeartChanged};
+const Hearts dayHearts{&MoneyDB::Heart, &MoneyDB::HeartRemoveTick, FixedItemId::Heart, GetMaxHeart,
+                       ConstKey::HeartRefillMinutes};
+const Hearts nightHearts{&MoneyDB::NHeart, &MoneyDB::NHeartRemoveTick, FixedItemId::NHeart, [] { return MaxNHeart; },
+                         ConstKey::NightHeartRefillMinutes};
 
 int ChangeHearts(const Hearts& hearts, ItemApplyMode mode, int amount, MorvLogType logType) {
     if (logType == MorvLogType::IngameStart) amount = -1; // A play costs one, whatever is asked.
@@ -44,7 +36,6 @@ int ChangeHearts(const Hearts& hearts, ItemApplyMode mode, int amount, MorvLogTy
     else if (start == 0)
         start = TimeStamp::GetServerNowTicks();
     Counters::StoreMoney();
-    Counters::Notify(hearts.changed, hearts.goods);
     return change;
 }
 

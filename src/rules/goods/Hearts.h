@@ -1,7 +1,6 @@
 // Hearts: each play costs one, by day or by night, and time brings them back. While a buff makes them endless, plays
 // are free (Buffs.h).
 #pragma once
-#include "engine/base/Delegate.h"
 #include "rules/log/LogContext.h"
 #include "util/ItemKinds.h"
 
@@ -26,11 +25,6 @@ void ApplyHeartRefill();
 void ApplyNHeartRefill();
 int64_t GetHeartRefillStart(); // 0: all hearts are there.
 void SetHeartRefillStart(int64_t ticks);
-
-// ---- Notifications for screens ----
-
-inline CallbackList<> HeartChanged, NHeartChanged;
-inline CallbackList<> HeartPocketChanged; // Hearts that friends have sent.
 
 // ---- Steps of ApplyItem, which logs the change. They return by how much the amount changed ----
 

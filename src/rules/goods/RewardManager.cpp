@@ -158,7 +158,7 @@ void Initialize() {
     Boosters::CreateSlots();
     PendingRewards::ClearLists();
     PendingRewards::ClearPurchaseRewards();
-    CharacterDataChanged = PendingRewards::WasAnyGranted = false;
+    PendingRewards::WasAnyGranted = false;
 }
 
 void LoadCounts() {

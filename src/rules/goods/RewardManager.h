@@ -2,7 +2,6 @@
 // quests and screens. Negative amounts are spent. Hearts, stars and buffs have headers of their own, and whole rewards
 // are granted by RewardGrants.h.
 #pragma once
-#include "engine/base/Delegate.h"
 #include "rules/log/LogContext.h"
 #include "util/ItemKinds.h"
 #include <string>
@@ -55,12 +54,7 @@ int GetOheart();
 int GetPaidOheart();
 int GetOheartTotal();
 
-// ---- Notifications for screens ----
-
-inline CallbackList<> GoldChanged, DiamondChanged, SkinPartChanged, PassCoinChanged, EventCoinChanged,
-    ConquestPointChanged, OheartChanged, TowerTicketChanged;
-inline bool CharacterDataChanged = false; // Set when a level, a costume or the main character has changed.
-inline bool UseFreeTicketPool = false;    // The last change concerned free tickets or hearts.
+inline bool UseFreeTicketPool = false; // The last change concerned free tickets or hearts.
 
 void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, MorvLogType logType);
 }

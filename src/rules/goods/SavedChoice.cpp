@@ -110,7 +110,6 @@ void SavedHeartPocket::ReceiveAutoHeartFromPocket(const std::vector<int>& ids) {
         constexpr auto logType = MorvLogType::HeartFromPocket;
         RewardManager::AddHeart(taken, logType, ClientLogManager::NewKey(logType));
     });
-    RewardManager::HeartPocketChanged();
 }
 
 void SavedHeartPocket::RemoveHeartFromPocket(int id) {

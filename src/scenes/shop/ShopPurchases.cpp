@@ -161,7 +161,6 @@ void Buy(Row row, const Action& bought) {
         return;
     }
     ShowResult(row, lines, UserData::GetPendingChoices().size() > choices, bought);
-    EventBus::GetEvent<ShopPurchasedEvent>().SetShopId(row->Id).Raise();
     ShopPurchases::ClearPendingSkinProduct();
 }
 }
