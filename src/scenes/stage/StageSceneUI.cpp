@@ -25,7 +25,6 @@
 #include "scenes/stage/UIMissionInfo.h"
 #include "tables/ItemIngame.h"
 #include "tables/Say.h"
-#include "tables/Texts.h"
 #include "ui/FxManager.h"
 #include "ui/Icons.h"
 #include "ui/Parts.h"
@@ -69,7 +68,6 @@ void StageSceneUI::ShowState() {
 }
 
 void StageSceneUI::BuildHud() {
-    for (Label* label : GetObject()->GetAllBelow<Label>(true)) Texts::LocalizeLabel(label);
     ResetHudTweens();
     BuildMissions();
     SetTurnCount(StageScene::GetInstance()->shownTurns);
