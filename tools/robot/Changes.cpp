@@ -116,8 +116,9 @@ std::string UseLamp(Chance chance) {
 std::string MoveClock(Chance chance) {
     constexpr std::array longest{90, 4'000, 90'000, 2'000'000};
     const int seconds = chance.Range(1, PickFrom(longest, chance));
-    Do(fmt::format("clock +{}", seconds));
-    return fmt::format("{} seconds", seconds);
+    const bool isAway = chance.Range(0, 3) == 0;
+    Do(fmt::format("{} {}", isAway ? "away" : "clock", seconds));
+    return fmt::format("{} seconds{}", seconds, isAway ? " away" : "");
 }
 
 std::string PassMidnight(Chance chance) {

@@ -5,7 +5,6 @@
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/log/ClientLogManager.h"
@@ -190,9 +189,8 @@ public:
 };
 
 const Command visits("visits", [](std::string_view words) {
-    const size_t space = std::min(words.find(' '), words.size());
-    const int seed = Text::ParseInt(words.substr(0, space)).value_or(1);
-    const int count = Text::ParseInt(words.substr(std::min(space + 1, words.size()))).value_or(1);
+    int seed = 1, count = 1;
+    std::sscanf(std::string(words).c_str(), "%d %d", &seed, &count);
     Do("scene Lobby");
     if (ShopManager::GetOpenStage() > UserData::GetMaxStageId()) Do("cleared 12 2");
     Books::Keep();

@@ -322,13 +322,18 @@ private:
         return story;
     }
 
-    // On the screen itself, if it can say how to show the same again.
+    // On the screen itself.
     std::string PlayWithin(Place& place) {
         std::string story = "taps on";
         for (int i = 1 + Pick(4); i > 0; --i) story += " " + LastOf(TapSomething());
-        const auto screen = FindScreen(place.name);
-        if (!screen) return place.Open(), "nothing";
-        place = *screen;
+        const SceneType scene = GameManager::GetCurrentSceneType();
+        constexpr std::array simple{SceneType::Achieve, SceneType::StarAdventure, SceneType::QelPass};
+        const bool isSamePage = place.taps.empty() && std::ranges::find(simple, scene) != simple.end() &&
+                                story.find("tab") == std::string::npos;
+        if (const auto screen = FindScreen(place.name))
+            place = *screen;
+        else if (!isSamePage)
+            return place.Open(), "nothing";
         return story;
     }
 
