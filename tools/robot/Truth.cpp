@@ -15,6 +15,7 @@
 #include "engine/base/Random.h"
 #include "engine/render/Camera.h"
 #include "rules/events/PassState.h"
+#include "rules/passes/PassSettlement.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/CharacterScene.h"
 #include "scenes/passes/PassPopups.h"
@@ -161,7 +162,8 @@ struct Place {
 // The present screen, if it can say how to show the same again.
 std::optional<Place> FindScreen(std::string name) {
     const SceneType scene = GameManager::GetCurrentSceneType();
-    const auto param = SceneLoadingManager::GetController(scene)->GetEscapeParam();
+    const auto* controller = SceneLoadingManager::GetController(scene); // None between two screens.
+    const auto param = controller ? controller->GetEscapeParam() : std::nullopt;
     // Panels over a friend's page are left with it, as is the week of the pass's quests.
     if (!param || Sight::Find("ui/friend/over") || Sight::Find("periods")) return std::nullopt;
     return Place{std::move(name), [=] { SceneEscapeEventManager::Open(scene, param); }};
@@ -230,6 +232,7 @@ public:
     explicit Witness(uint64_t seed) : chance_(seed) {}
 
     void Try(std::string_view name) {
+        if (Passes::IsEndedUnrewarded()) Passes::SettleEnded(); // As the popup does that tells of its end.
         ComeHome();
         std::vector<Place> places =
             ListPlaces(PickFrom(Table::Character.BaseCharacterIds), PickFrom(Table::Tutorial.GetRows()).first);
@@ -259,7 +262,7 @@ public:
         while (PopupScene::GetOpenPopupCount() > popups) PopupScene::ClosePopup(PopupId::None);
         const Look kept = Look::Take();
         if (Where() != where) return;            // It has closed by itself.
-        if (Passes::IsEndedUnrewarded()) return; // Coming home settles the pass.
+        if (Passes::IsEndedUnrewarded()) return; // Coming home settles it, and more is new.
         if (!place.Open() || Where() != where) return;
         const Look anew = Look::Take();
         if ((kept - anew).empty() && (anew - kept).empty()) return;
