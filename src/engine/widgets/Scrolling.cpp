@@ -39,6 +39,11 @@ Vector3 InParentOf(const SceneObject& object, Vector2 delta) {
     return parent ? parent->ToLocal(parent->Position() + world) : world;
 }
 
+template <class V> void ResistBeyondBounds(V& way, Vector2 back, DragEffect effect) {
+    const float part = effect == DragEffect::MomentumAndSpring ? Resistance : 0;
+    if (back.x * way.x < 0) way.x *= part;
+    if (back.y * way.y < 0) way.y *= part;
+}
 template <class V> void FollowSpeed(V& momentum, V dragged) {
     momentum = Maths::Lerp(momentum, dragged / Time::UnscaledDelta(), MomentumOfAFrame);
 }
@@ -215,12 +220,7 @@ void ScrollView::Drag(Vector2 delta) {
         way = Vector3(customMovement * (way.x * customMovement.x + way.y * customMovement.y));
     if (!CanMoveHorizontally()) way.x = 0;
     if (!CanMoveVertically()) way.y = 0;
-    if (restrictWithinPanel) {
-        const Vector2 back = WayBack();
-        const bool springs = dragEffect == DragEffect::MomentumAndSpring;
-        if (back.x * way.x < 0) way.x *= springs ? Resistance : 0;
-        if (back.y * way.y < 0) way.y *= springs ? Resistance : 0;
-    }
+    if (restrictWithinPanel) ResistBeyondBounds(way, WayBack(), dragEffect);
     dragged_ += way;
     MoveRelative(way);
 }
@@ -414,13 +414,10 @@ void DragObject::OnPress(bool isDown) {
 void DragObject::OnDrag(Vector2 delta) {
     if (!target) return;
     Vector2 way = InParentOf(*target, delta).XY() * dragMovement;
-    const Vector2 back = WayBack();
-    const bool springs = dragEffect == DragEffect::MomentumAndSpring;
-    if (back.x * way.x < 0) way.x *= springs ? Resistance : 0;
-    if (back.y * way.y < 0) way.y *= springs ? Resistance : 0;
+    ResistBeyondBounds(way, WayBack(), dragEffect);
     dragged_ += way;
     Move(way);
-    if (!springs) UpdateBounds();
+    if (dragEffect != DragEffect::MomentumAndSpring) UpdateBounds();
 }
 
 void DragObject::OnLateFrame() {
