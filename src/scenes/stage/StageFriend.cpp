@@ -37,7 +37,7 @@ void StageFriend::OnShown() {
 }
 
 void StageFriend::OnHidden() {
-    isActing_ = false;
+    isActing_ = wasOver_ = false;
     Figures::Return(figure_);
 }
 
@@ -47,7 +47,12 @@ void StageFriend::OnEachFrame() {
     Stand();
     const bool isCombo = stage->board->GetComboCount() > seenCombo_ && stage->board->GetComboCount() >= GladFrom;
     seenCombo_ = stage->board->GetComboCount();
-    if (stage->board->IsDecided())
+    const bool isOver = stage->board->IsDecided();
+    if (std::exchange(wasOver_, isOver) && !isOver) { // More turns have come.
+        isActing_ = false;
+        figure_->PlayRandomIdle();
+    }
+    if (isOver)
         // Facing right, it would hang its head behind the board.
         Act(StageMissionManager::AreAllMissionsComplete() ? CharacterAniState::Side_Happy
                                                           : CharacterAniState::Side_Sad_L);

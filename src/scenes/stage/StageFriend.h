@@ -23,6 +23,6 @@ private:
     Ref<SpriteWidget> stump;
     UseRef<FigureObject> figure_;
     int seenCombo_ = 0;
-    bool isActing_ = false;
+    bool isActing_ = false, wasOver_ = false;
     DESCRIBE(StageFriend, Component, place, stump)
 };
