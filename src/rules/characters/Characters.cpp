@@ -136,6 +136,7 @@ bool WearCostume(int characterId) {
         if (isCompanion) UserData::SetMainCharacter(characterId);
     });
     if (!isStored) return false;
+    RewardManager::CharacterDataChanged = true;
     if (isCompanion) PlayState::MainCharacterChanged = true;
     return true;
 }

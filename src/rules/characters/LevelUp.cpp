@@ -47,5 +47,6 @@ std::optional<int> Characters::LevelUp(int baseCharacterId) {
         RewardManager::AddGold(surplusGold, returned, ClientLogManager::NewKey(returned));
     });
     if (!isStored) return {};
+    RewardManager::CharacterDataChanged = true;
     return surplusGold;
 }

@@ -158,7 +158,7 @@ void Initialize() {
     Boosters::CreateSlots();
     PendingRewards::ClearLists();
     PendingRewards::ClearPurchaseRewards();
-    PendingRewards::WasAnyGranted = false;
+    CharacterDataChanged = PendingRewards::WasAnyGranted = false;
 }
 
 void LoadCounts() {

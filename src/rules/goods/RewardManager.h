@@ -54,7 +54,8 @@ int GetOheart();
 int GetPaidOheart();
 int GetOheartTotal();
 
-inline bool UseFreeTicketPool = false; // The last change concerned free tickets or hearts.
+inline bool CharacterDataChanged = false; // Set when a level, a costume or the companion has changed.
+inline bool UseFreeTicketPool = false;    // The last change concerned free tickets or hearts.
 
 void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, MorvLogType logType);
 }

@@ -284,7 +284,7 @@ void FriendPage::OnClicked_Select() {
     SoundManager::PlayButtonSound();
     if (UserData::GetMainCharacterId() == row_->Id) return;
     UserData::SetMainCharacter(row_->Id);
-    PlayState::MainCharacterChanged = true;
+    RewardManager::CharacterDataChanged = PlayState::MainCharacterChanged = true;
 }
 
 void FriendPage::OnClicked_RightArrow() {
