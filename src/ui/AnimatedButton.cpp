@@ -81,6 +81,10 @@ void AnimatedButton::PlayTrigger() {
 
 // ---- Other clips ----
 
+bool UIEventAniController::IsInteractable() const {
+    return Get<Button>() && AnimatedButton::IsInteractable();
+}
+
 void UIEventAniController::OnCreated() {
     clipPlayer = GetObject()->GetOrAdd<ClipPlayer>();
     const auto take = [&](std::string& name, const AssetRef<AnimationClip>& clip) {

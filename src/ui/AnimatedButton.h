@@ -13,7 +13,7 @@ public:
     AnimatedButtonTrigger trigger = AnimatedButtonTrigger::OnClick; // Which event plays the trigger clip.
 
     void EnsureClip(std::string_view name);
-    bool IsInteractable() const;
+    virtual bool IsInteractable() const;
     void PlayIdleAfter(std::string_view clip);
 
     void OnCreated() override;
@@ -39,9 +39,10 @@ private:
     DESCRIBE(AnimatedButton, Component, enableAni, idleAni, triggerAni, clipPlayer, trigger)
 };
 
-class UIEventAniController : public AnimatedButton { // With any clips.
+class UIEventAniController : public AnimatedButton { // With any clips. Only a button on the same object reacts.
 public:
     AssetRef<AnimationClip> startClip, idleClip, triggerClip;
+    bool IsInteractable() const override;
     void OnCreated() override;
     DESCRIBE(UIEventAniController, AnimatedButton, startClip, idleClip, triggerClip)
 };

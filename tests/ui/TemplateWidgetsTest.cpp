@@ -132,6 +132,9 @@ TEST_F(TemplateWidgetsTest, ButtonsPlayTheirClipWhenTouched) {
     object->Get<Button>()->SetEnabled(false);
     controller->OnHover(true);
     EXPECT_TRUE(player->IsPlaying("idle"));
+
+    const auto* picture = Make(R"({ "name": "picture", "UIEventAniController": {} })");
+    EXPECT_FALSE(picture->Get<UIEventAniController>()->IsInteractable()) << "it has no button";
 }
 
 TEST_F(TemplateWidgetsTest, SlidersOfDevelopersTakeWholeNumbers) {
