@@ -73,11 +73,12 @@ Rect CutToScreen(Rect place) {
 void TellBelow(const SceneObject& object, Sight::Details& details) {
     if (!object.IsActive()) return;
     const std::string path = object.Path();
-    const auto tell = [&](std::string text) { details.insert({path, {std::move(text), {}}}); };
     const Widget* widget = object.Get<Widget>();
-    // What the player can move into view counts as seen.
-    const bool canBeMoved = object.GetAbove<ScrollView>() || object.GetAbove<DragObject>();
+    const bool canBeMoved = object.GetAbove<ScrollView>() || object.GetAbove<DragObject>() || object.Get<ScrollThumb>();
     const auto place = widget ? PlaceOf(*widget) : std::nullopt;
+    const auto tell = [&](std::string text) {
+        details.insert({path, {std::move(text), {}, place.has_value() || !widget}});
+    };
     if (place || (widget && canBeMoved && IsDrawn(*widget))) {
         const auto* label = object.Get<Label>();
         const auto* sprite = object.Get<SpriteWidget>();

@@ -19,10 +19,11 @@ std::vector<Seen> Touchable();
 // "A text" with * for any part of it, or the end of a path: popup/buttonOk. Empty if it can't be seen.
 std::optional<Seen> Find(std::string_view target);
 
-// Whatever can be told of the widgets and figures in view, by the path of their objects.
+// Whatever can be told of widgets and figures, by the path of their objects.
 struct Detail {
     std::string text;
     std::optional<Rect> place;                  // Instead of a text.
+    bool isInView = true;                       // Else the player has to move a list or the map to see it.
     bool operator==(const Detail& other) const; // Places may differ by a pixel. An empty one is anywhere.
 };
 using Details = std::multimap<std::string, Detail>;

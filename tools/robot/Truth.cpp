@@ -76,6 +76,7 @@ struct Look {
             look.always = look.always - (look.always - now);
             look.once.merge(now - look.once);
         }
+        std::erase_if(look.always, [](const auto& entry) { return !entry.second.isInView; });
         for (const auto& [path, detail] : look.once - look.always)
             if (detail.place) look.once.insert({path, {"", Rect()}});
         return look;
@@ -321,7 +322,8 @@ private:
         const int popups = PopupScene::GetOpenPopupCount();
         std::string story = "taps on " + LastOf(TapSomething());
         if (PopupScene::GetOpenPopupCount() <= popups) return place.Open(), "nothing";
-        for (int i = Pick(4); i > 0; --i) story += " and " + LastOf(TapSomething());
+        for (int i = Pick(4); i > 0 && PopupScene::GetOpenPopupCount() > popups; --i)
+            story += " and " + LastOf(TapSomething());
         return story;
     }
 
