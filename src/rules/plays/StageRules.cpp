@@ -5,7 +5,6 @@
 #include "rules/goods/Items.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
-#include "rules/log/EventLog.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
@@ -166,13 +165,6 @@ bool IsNeitherNightNorLeague(IngameType mode) {
 
 int GetLeagueMinusTurns(int turns, int leagueLevel) {
     return Table::LeagueTurnInfo.GetMinusTurnCount(turns, leagueLevel);
-}
-
-// ---- The stage being played ----
-
-std::string MakePlayKey() {
-    const std::string& number = UserData::GetAccountNo();
-    return fmt::format("{}{}", number.empty() ? UserData::GetAccountId() : number, PlayState::NextEventNum());
 }
 
 // ---- Codes and texts ----

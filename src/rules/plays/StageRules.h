@@ -40,10 +40,6 @@ int GetCurrentNightZoneId();
 bool IsNeitherNightNorLeague(IngameType mode);
 int GetLeagueMinusTurns(int turns, int leagueLevel);
 
-// ---- The stage being played ----
-
-std::string MakePlayKey();
-
 // ---- Codes and texts ----
 
 bool IsDifficultyDefined(std::string_view difficulty);

@@ -14,7 +14,6 @@
 #include "rules/log/ClientLogManager.h"
 #include "rules/passes/PassPurchase.h"
 #include "rules/passes/PassRewards.h"
-#include "rules/plays/StageRules.h"
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/SavedQuest.h"
 #include "rules/quests/SavedStarAdventure.h"

@@ -1,4 +1,5 @@
 #include "rules/stages/IngameState.h"
+#include "rules/log/EventLog.h"
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/StageMap.h"
 #include "tables/GuildBattle.h"
@@ -172,5 +173,10 @@ int GetPlayingId() {
 
 std::string GetPlayKey() {
     return IsInIngameScene() ? IngameState::PlayKey : Texts::DefaultText;
+}
+
+std::string MakePlayKey() {
+    const std::string& number = UserData::GetAccountNo();
+    return fmt::format("{}{}", number.empty() ? UserData::GetAccountId() : number, PlayState::NextEventNum());
 }
 }

@@ -79,4 +79,5 @@ namespace Stages {
 bool IsInIngameScene();
 int GetPlayingId();
 std::string GetPlayKey();
+std::string MakePlayKey(); // For the next play.
 }

@@ -10,7 +10,7 @@
 #include "core/SoundManager.h"
 #include "rules/characters/Abilities.h"
 #include "rules/stages/StagePlayRecords.h"
-#include "scenes/stage/StageNames.h"
+#include "scenes/stage/Names.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/IngameObject.h"

@@ -4,7 +4,7 @@
 #include "engine/render/Texture.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/stages/IngameState.h"
-#include "scenes/stage/StageNames.h"
+#include "scenes/stage/Names.h"
 #include "tables/IngameStage.h"
 #include "tables/Say.h"
 #include "tables/Zone.h"

@@ -8,7 +8,7 @@
 #include "engine/widgets/Pictures.h"
 #include "protocol/Enums.h"
 #include "rules/stages/IngameState.h"
-#include "scenes/stage/StageNames.h"
+#include "scenes/stage/Names.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Names.h"

@@ -4,7 +4,7 @@
 #include "rules/goods/Buffs.h"
 #include "rules/stages/IngamePlayStats.h"
 #include "rules/stages/IngameState.h"
-#include "scenes/stage/StageNames.h"
+#include "scenes/stage/Names.h"
 #include "tables/Say.h"
 #include "ui/Parts.h"
 #include "util/ItemKinds.h"

@@ -5,7 +5,7 @@
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/Buffs.h"
 #include "rules/stages/IngameState.h"
-#include "scenes/stage/StageNames.h"
+#include "scenes/stage/Names.h"
 #include "tables/Say.h"
 #include "tables/Texts.h"
 #include "ui/BasePopup.h"
