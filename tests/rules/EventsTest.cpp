@@ -29,9 +29,7 @@ protected:
                              "1008,eventType_BLOCK_MAKING\n1016,eventType_RUNNING\n2001,eventType_PERIOD_SHOP\n");
         Load(Table::LeagueGrade, "Grade,NextGrade\n101,102\n102,103\n105,0\n");
         Load(Table::PiggyBank, "Id,GroupId,Step,StepGoalCount\n1,1,1,10\n2,1,2,20\n");
-        LoadConstants("MaxHeart,5\nHeartRefillMinutes,30\nNightHeartRefillMinutes,60\nMaxFreeOccupyHeart,5\n"
-                      "MaxPaidOccupyHeart,99\nRunningRankTarget,50\nTowerTicketRefillMax,3\n");
-        RewardManager::Initialize();
+        LoadConstants("RunningRankTarget,50\nTowerTicketRefillMax,3\n");
     }
 
     PMServerEvent Event(int contentId, int uniqueId, int days = 7) const {

@@ -10,11 +10,9 @@
 
 using namespace std::chrono_literals;
 using enum RewardStateType;
-using QuestConditionType::DiaUseSum, QuestConditionType::GetStarreward, QuestConditionType::GoldUseSum,
-    QuestConditionType::GoodsClearSum, QuestConditionType::ItemUseSum, QuestConditionType::PasscoinUseSum,
-    QuestConditionType::SkincoinUseSum;
+using QuestConditionType::DiaUseSum, QuestConditionType::GoldUseSum, QuestConditionType::ItemUseSum,
+    QuestConditionType::PasscoinUseSum, QuestConditionType::SkincoinUseSum;
 using QuestProgressUpdater::ApplyQuestUpdates;
-using testing::ElementsAre;
 using UserData::SavedQuest;
 
 namespace {

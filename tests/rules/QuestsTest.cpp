@@ -7,11 +7,8 @@
 #include "tables/Quest.h"
 #include "tests/rules/EconomyFixture.h"
 
-using namespace std::chrono_literals;
 using enum RewardStateType;
-using QuestConditionType::DiaUseSum, QuestConditionType::GetStarreward, QuestConditionType::GoldUseSum,
-    QuestConditionType::GoodsClearSum, QuestConditionType::ItemUseSum, QuestConditionType::PasscoinUseSum,
-    QuestConditionType::SkincoinUseSum;
+using QuestConditionType::GetStarreward, QuestConditionType::GoldUseSum, QuestConditionType::GoodsClearSum;
 using QuestProgressUpdater::ApplyQuestUpdates;
 using testing::ElementsAre;
 using UserData::SavedQuest;

@@ -15,32 +15,15 @@
 #include "rules/service/SavedServerWork.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
-#include "tables/Content.h"
 #include "tables/IngameStage.h"
-#include "tables/League.h"
-#include "tables/PiggyBank.h"
 #include "tests/rules/Fixture.h"
 #include "userdata/LogD.h"
-#include "util/TimerManager.h"
 
 using namespace UserData;
-using namespace std::chrono_literals;
 
 namespace {
 class ServiceDataTest : public PlayerTest {
 protected:
-    ServiceDataTest() {
-        Load(Table::Content, "Id,EventType\n"
-                             "1,eventType_PASS_EVENT\n310,eventType_GUILD_TOWER\n401,eventType_ALL_CLEAR_RANK\n"
-                             "703,eventType_GUILD_CONTRIBUTION_EVENT\n1002,eventType_GATHER\n"
-                             "1008,eventType_BLOCK_MAKING\n1016,eventType_RUNNING\n2001,eventType_PERIOD_SHOP\n");
-        Load(Table::LeagueGrade, "Grade,NextGrade\n101,102\n102,103\n105,0\n");
-        Load(Table::PiggyBank, "Id,GroupId,Step,StepGoalCount\n1,1,1,10\n2,1,2,20\n");
-        LoadConstants("MaxHeart,5\nHeartRefillMinutes,30\nNightHeartRefillMinutes,60\nMaxFreeOccupyHeart,5\n"
-                      "MaxPaidOccupyHeart,99\nRunningRankTarget,50\nTowerTicketRefillMax,3\n");
-        RewardManager::Initialize();
-    }
-
     // The next order of the service.
     bool Order(UserDataChangeType type, int id, int value = 0,
                const std::function<void(PMUserDataChange&)>& more = {}) {
