@@ -1,5 +1,5 @@
-// Everything that belongs to no screen: the loading of all data after the login, time scale, absences, and items by
-// stage.
+// Everything that belongs to no screen: the loading of all data after the login, hearts that come back, time scale,
+// absences, and items by stage.
 #pragma once
 #include "util/MonoSingleton.h"
 

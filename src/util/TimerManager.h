@@ -1,4 +1,4 @@
-// Countdowns to a moment of server time, by name. What shows a remaining time listens to the countdown of its key.
+// Countdowns to a moment of server time, by name.
 #pragma once
 #include "engine/base/OrderedMap.h"
 #include "util/MonoSingleton.h"

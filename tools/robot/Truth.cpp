@@ -307,9 +307,8 @@ private:
     // Returns its path, or nothing if that is no way for the next time.
     std::string TapSomething() {
         std::vector<Seen> all = Sight::Touchable();
-        std::erase_if(all, [](const Seen& seen) {
-            const std::string& name =
-                seen.object->Name; // The neighbour may be another next time, and the story is long.
+        std::erase_if(all, [](const Seen& seen) { // The neighbour may be another next time, and the story is long.
+            const std::string& name = seen.object->Name;
             return name == "buttonLeft" || name == "buttonRight" || name == "intro";
         });
         if (all.empty() || PopupScene::IsActive(PopupId::GameExit)) return {};

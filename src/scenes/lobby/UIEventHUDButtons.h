@@ -89,7 +89,7 @@ private:
     DESCRIBE(UIEventHUDBtnBattlePass, UIEventHUDBtnBase, spriteBattlePassIcon, OnClicked_BattlePass)
 };
 
-// A banner that shows an event and its time left. It is dim where the event doesn't count.
+// The banner on the popup before a stage: an event and its time left. It is dim where the event doesn't count.
 class UIEventHUDBase : public StateWatch {
 public:
     virtual void Setup(const ServerEventDB& event, IngameType mode);
