@@ -45,8 +45,8 @@ endfunction()
 find_package(fmt REQUIRED)
 prelude(prelude ${CMAKE_SOURCE_DIR}/cmake/Prelude.h fmt::fmt)
 
-# program(NAME SOURCES… [UP_TO folder] [LINKS targets…] [PRELUDE name]): an executable of all layers, or only of those that
-# CMakeLists.txt lists up to this folder.
+# program(NAME SOURCES… [UP_TO folder] [LINKS targets…] [PRELUDE name]): an executable of all layers, or only of those
+# that CMakeLists.txt lists up to this folder.
 function(program name)
     cmake_parse_arguments(ARG "" "UP_TO;PRELUDE" "LINKS" ${ARGN})
     if(NOT ARG_PRELUDE)
