@@ -8,7 +8,6 @@
 #include "engine/device/Application.h"
 #include "engine/device/Screen.h"
 #include "engine/records/SqlConnection.h"
-#include "engine/scene/Async.h"
 #include "engine/scene/Frame.h"
 #include "rules/events/NoticeSeenTracker.h"
 #include "rules/goods/Hearts.h"

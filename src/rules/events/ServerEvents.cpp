@@ -1,5 +1,4 @@
 #include "rules/events/ServerEvents.h"
-#include "engine/base/JsonRecord.h"
 #include "protocol/PCommon.pb.h"
 #include "protocol/PEventModel.pb.h"
 #include "protocol/Protocol.h"

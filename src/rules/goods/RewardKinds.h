@@ -5,7 +5,6 @@
 #pragma once
 #include "rules/log/LogContext.h"
 #include "userdata/RewardInfo.h"
-#include "util/ItemKinds.h"
 #include <optional>
 
 namespace Table {

@@ -22,7 +22,6 @@
 #include "tables/Texts.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/GameIds.h"
 #include "util/TimeStamp.h"

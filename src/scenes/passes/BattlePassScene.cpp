@@ -2,7 +2,6 @@
 #include "core/SoundManager.h"
 #include "core/StateWatch.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Format.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"

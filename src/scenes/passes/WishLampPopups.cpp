@@ -1,7 +1,6 @@
 #include "scenes/passes/WishLampPopups.h"
 #include "core/SoundManager.h"
 #include "engine/animation/ClipPlayer.h"
-#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
@@ -128,7 +127,7 @@ void PopupWishLampProceeding::ShowGifts(const WishLamp& lamp) {
     for (const CharacterAbilityInfo& ability : abilities)
         if (ability.type == AbilityType::LampGetPercent) next().ShowChance(ability.connectId, GetParentCamera());
     for (const auto& gift : Table::Zone.TryGetZoneById(lamp.zoneId)->GetGifts()) {
-        if (lamp.areaStarCount < gift.stars) continue; // stars found since then count for the next wish.
+        if (lamp.areaStarCount < gift.stars) continue; // Stars found since then count for the next wish.
         const auto lines = Rewards::ExpandPackage(gift.type, gift.id, gift.count);
         if (!lines) continue;
         for (const auto& line : *lines) next().Show(line.type, line.id, line.count, abilities, GetParentCamera());

@@ -20,7 +20,6 @@
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
 #include "ui/UITab.h"
-#include "util/GameEvents.h"
 
 DESCRIBED(UISlotAchieve)
 DESCRIBED(AchieveScene)

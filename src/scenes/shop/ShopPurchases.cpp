@@ -1,6 +1,5 @@
 #include "scenes/shop/ShopPurchases.h"
 #include "core/SceneLoadingManager.h"
-#include "core/SceneSingleton.h"
 #include "engine/scene/Async.h"
 #include "rules/characters/SavedBaseData.h"
 #include "rules/goods/Items.h"
@@ -21,8 +20,6 @@
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
 #include "userdata/UserData.h"
-#include "util/EventBus.h"
-#include "util/GameEvents.h"
 #include "util/TimeStamp.h"
 
 namespace {

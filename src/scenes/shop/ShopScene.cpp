@@ -13,7 +13,6 @@
 #include "ui/UITab.h"
 #include "ui/UITimer.h"
 #include "userdata/UserData.h"
-#include "util/TimeStamp.h"
 
 DESCRIBED(ShopScene)
 

@@ -17,7 +17,6 @@
 #include "scenes/shop/ShopPurchases.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/StageScene.h"
-#include "tables/Say.h"
 #include "tables/Shop.h"
 #include "ui/Names.h"
 #include "ui/PopupScene.h"

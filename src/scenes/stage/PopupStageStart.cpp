@@ -10,7 +10,6 @@
 #include "rules/characters/Characters.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/BoosterSlots.h"
-#include "rules/goods/Hearts.h"
 #include "rules/plays/StageRules.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SavedStage.h"

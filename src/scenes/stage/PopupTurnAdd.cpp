@@ -1,6 +1,5 @@
 #include "scenes/stage/PopupTurnAdd.h"
 #include "core/SoundManager.h"
-#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
