@@ -1,4 +1,4 @@
-// The popups of passes, lamp and star adventure in the gallery.
+// The popups of passes and lamp in the gallery.
 #include "protocol/PEventModel.pb.h"
 #include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
@@ -9,9 +9,8 @@
 #include "scenes/passes/PassPopups.h"
 #include "tables/Zone.h"
 #include "ui/GalleryExamples.h"
-#include "ui/Names.h"
 #include "ui/PopupScene.h"
-#include "ui/PopupTextureGuide.h"
+#include "util/PopupId.h"
 #include "util/TimeStamp.h"
 
 namespace {
@@ -51,13 +50,6 @@ const GalleryExample examples[] = {
     {"Pass: thanks for a fair", [] { Hold(Fair, Days), PassPopups::OpenPurchased(Fair); }},
     {"Pass: medals for a fair", [] { Hold(Fair, Days), PassPopups::OpenTickets(); }},
     {"Pass: end of a fair", [] { Hold(Fair, -1), GiveMedals(250), PassPopups::OpenUnavailable(Fair); }},
-    {"Stars: guide",
-     [] {
-         if (auto* popup = PopupScene::Open<PopupTextureGuide>(PopupId::TextureGuide))
-             popup->Setup(PopupTextureGuide::GuideType::StarAdventureAddPlay, StarText::GuideTitle, StarText::Guide,
-                          nullptr);
-     }},
-    {"Stars: how they lead on", [] { PopupScene::Show(PopupId::StarAdventureGuide); }},
     {"Wish: how the lamp works", [] { PopupScene::Show(PopupId::WishLampGuide); }},
     {"Wish: they set out", [] { PopupScene::Open(PopupId::WishLampStart); }},
     {"Wish: on the way", [] {

@@ -1,10 +1,9 @@
-// Names that passes, lamp and star adventure share with their content.
+// Names that passes and lamp share with their content.
 #pragma once
 #include "engine/base/Math.h"
 #include <string_view>
 
 namespace PassText { // Locale keys.
-constexpr std::string_view Reward = "STARS_REWARD", Missions = "STARS_MISSIONS", NoMoreMissions = "STARS_END";
 constexpr std::string_view Progress = "PASS_PROGRESS", RewardTitle = "PASS_REWARD", RepeatTitle = "PASS_REPEAT_REWARD",
                            PastTitle = "PASS_PAST_REWARD", MoreMedals = "PASS_MORE_MEDALS",
                            HeartsGift = "PASS_GIFT_HEARTS", MedalsGift = "PASS_GIFT_MEDALS",
@@ -24,14 +23,12 @@ namespace PassColor {
 constexpr Color Doubled = Color::FromRgb(0xf9b708);
 }
 namespace PassSound {
-constexpr std::string_view Close = "popup-close", StarsFly = "star-1", Missions = "page", Select = "select";
+constexpr std::string_view Close = "popup-close", Select = "select";
 constexpr std::string_view Step = "goal", Claim = "purchase", Fanfare = "fanfare",
                            Shimmer = "reward-shimmer"; // Plays until it is stopped.
 }
 namespace PassFx {
 constexpr std::string_view CoinFlies = "Money_Fly", CoinLands = "Money_Land";
-constexpr std::string_view StarFlies = "Star_Fly",
-                           StarLands = CoinLands; // Without a star, which would stay behind as the gauge grows.
 }
 namespace WishText {                                     // Locale keys.
 constexpr std::string_view OnTheWay = "WISH_ON_THE_WAY"; // {0}: the zone.

@@ -27,6 +27,7 @@
 #include "util/PoolManager.h"
 #include "util/TimeStamp.h"
 
+DESCRIBED(PopupWishLampGuide)
 DESCRIBED(PopupWishLampStart)
 DESCRIBED(PopupWishLampProceeding)
 

@@ -1,4 +1,4 @@
-// Shown while friends are on their way for a wish.
+// How the wish lamp works, and what is shown while friends are on their way for a wish.
 #pragma once
 #include "rules/passes/WishLamps.h"
 #include "scenes/passes/WishLampCells.h"
@@ -10,6 +10,12 @@ class Grid;
 class PopupNotify;
 class ScrollView;
 class UICostUnit;
+
+class PopupWishLampGuide : public BasePopup {
+public:
+    PopupId GetPopupId() const override { return PopupId::WishLampGuide; }
+    DESCRIBE(PopupWishLampGuide, BasePopup)
+};
 
 class PopupWishLampStart : public BasePopup { // The friends set out.
 public:

@@ -3,6 +3,7 @@
 #include "core/SceneEscapeEventManager.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Frame.h"
+#include "engine/widgets/Label.h"
 #include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
 #include "rules/goods/RewardManager.h"
@@ -45,6 +46,12 @@ protected:
     }
     template <class T> static T* Screen(SceneType type) {
         return static_cast<T*>(SceneLoadingManager::GetController(type));
+    }
+
+    static bool Shows(const SceneObject* object, std::string_view text) {
+        for (const Label* label : object->GetAllBelow<Label>())
+            if (label->Layout().PlainText() == text) return true;
+        return false;
     }
 
     std::chrono::sys_time<std::chrono::milliseconds> start;

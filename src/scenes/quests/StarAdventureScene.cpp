@@ -1,4 +1,4 @@
-#include "scenes/passes/StarAdventureScene.h"
+#include "scenes/quests/StarAdventureScene.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Movers.h"
 #include "engine/base/Log.h"
@@ -12,7 +12,6 @@
 #include "rules/quests/QuestRules.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/PlayState.h"
-#include "scenes/passes/Names.h"
 #include "tables/StarAdventure.h"
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
@@ -22,14 +21,18 @@
 #include "ui/ScreenLayout.h"
 #include "userdata/UserData.h"
 #include "util/PoolManager.h"
-#include "util/PopupId.h"
 
 DESCRIBED(StarAdventureScene)
+DESCRIBED(PopupStarAdventureGuide)
 
 namespace {
 constexpr float MilestoneEdgeOffset = 125; // Between each end of the gauge and the stone beside it.
 constexpr int MostStarsInAir = 10;
 constexpr float StarPause = 0.1f, MissionPause = 0.1f, ChangePause = 0.2f;
+constexpr std::string_view RewardTitle = "STARS_REWARD", MissionsTitle = "STARS_MISSIONS", EndTitle = "STARS_END";
+constexpr std::string_view CloseSound = "popup-close", StarSound = "star-1", MissionSound = "page";
+constexpr std::string_view FlyingStar = "Star_Fly",
+                           Landing = "Money_Land"; // Without a star, which would stay behind as the gauge grows.
 
 RewardStateType StateOf(const Table::tb_StarAdventure& row) {
     return UserData::SavedStarAdventure::GetRewardState(row.Id);
@@ -87,7 +90,7 @@ bool StarAdventureScene::IsMoving() const {
 }
 
 void StarAdventureScene::CloseScene() {
-    SoundManager::PlaySound(PassSound::Close);
+    SoundManager::PlaySound(CloseSound);
     achieveItemGrid->SetScrollPosition(0);
     SceneSingleton::CloseScene();
 }
@@ -225,8 +228,8 @@ void StarAdventureScene::Claim(const Table::tb_StarAdventure& row, bool showsRes
     }
     const Action done{this, [this, isMission = row.MissionGroupId != 0, onDone] { OnClaimed(isMission, onDone); }};
     if (showsResult)
-        RewardResults::OpenDefault(TableManager::GetLocaleText(PassText::Reward), row.DataGroupType, row.RewardId,
-                                   *rewards, done);
+        RewardResults::OpenDefault(TableManager::GetLocaleText(RewardTitle), row.DataGroupType, row.RewardId, *rewards,
+                                   done);
     else
         done();
 }
@@ -251,7 +254,7 @@ Sequence StarAdventureScene::ShowProgress() {
 
     isProgressRunning = true;
     labelCurStarCount->SetText(std::to_string(shownAvailableStars_));
-    SoundManager::PlaySound(PassSound::StarsFly);
+    SoundManager::PlaySound(StarSound);
     const Segment segment = GetSegment();
     const int spent = std::max(shownAvailableStars_ - PlayState::GetAvailableStarCount(), 0);
     const int inAir = int(flyingStars_.size()), stars = std::min(spent, std::max(MostStarsInAir - inAir, 0));
@@ -280,7 +283,7 @@ Sequence StarAdventureScene::ShowProgress() {
 
 void StarAdventureScene::FlyStar(Vector3 target) {
     const Vector3 from = transformEffect->ToLocal(twPosStarIcon->GetObject()->Position());
-    const FxRef star = FxManager::PlayFx(PassFx::StarFlies, {.parent = transformEffect, .position = from});
+    const FxRef star = FxManager::PlayFx(FlyingStar, {.parent = transformEffect, .position = from});
     if (!star) return OnStarArrived(star); // Without an effect the star arrives at once.
     flyingStars_.push_back(star);
     BezierMover::BeginWithControlPoints(star->GetObject(), duration, from, {target.x, from.y, 0}, target, fxCurve,
@@ -291,7 +294,7 @@ void StarAdventureScene::OnStarArrived(const FxRef& star) {
     std::erase(flyingStars_, star);
     FxManager::StopFx(star);
     const Vector3 end = transformEffect->ToLocal(objMyStarPos->Position());
-    if (FxInstance* arrival = FxManager::PlayFx(PassFx::StarLands, {.parent = transformEffect, .position = end}))
+    if (FxInstance* arrival = FxManager::PlayFx(Landing, {.parent = transformEffect, .position = end}))
         arrivals_.emplace_back(arrival);
     const Segment segment = GetSegment();
     const float place = gaugePlace_ + gaugeStep_;
@@ -340,7 +343,7 @@ bool StarAdventureScene::AreAllMissionsReceived() const {
 
 // A list that was built stays complete only at the end of the trail.
 void StarAdventureScene::RefreshMissionTitle() {
-    const auto title = AreAllMissionsReceived() ? PassText::NoMoreMissions : PassText::Missions;
+    const auto title = AreAllMissionsReceived() ? EndTitle : MissionsTitle;
     Texts::SetLocaleText(labelMissions, title);
 }
 
@@ -359,14 +362,14 @@ void StarAdventureScene::ClearMissionList() {
 
 Sequence StarAdventureScene::ChangeMissionList() {
     isMissionListAnimating = true;
-    SoundManager::PlaySound(PassSound::Missions);
+    SoundManager::PlaySound(MissionSound);
     for (size_t i = 0; i < missionCells_.size(); ++i) {
         if (missionCells_[i]) missionCells_[i]->PlayState(MissionCell::AniState::Out);
         co_await Seconds(MissionPause);
     }
     co_await Seconds(ChangePause);
     BuildMissionList(false);
-    SoundManager::PlaySound(PassSound::Missions);
+    SoundManager::PlaySound(MissionSound);
     for (size_t i = 0; i < missionCells_.size(); ++i) {
         if (missionCells_[i]) ShowMission(*missionCells_[i]);
         co_await Seconds(MissionPause);

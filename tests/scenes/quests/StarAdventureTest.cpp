@@ -5,7 +5,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/RewardManager.h"
-#include "scenes/passes/StarAdventureCells.h"
+#include "scenes/quests/StarAdventureCells.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
 #include "tables/Const.h"

@@ -2,8 +2,10 @@
 #pragma once
 #include "core/SceneSingleton.h"
 #include "engine/base/Curve.h"
-#include "scenes/passes/StarAdventureCells.h"
+#include "scenes/quests/StarAdventureCells.h"
+#include "ui/BasePopup.h"
 #include "ui/FxManager.h"
+#include "util/PopupId.h"
 
 class Grid;
 class Label;
@@ -110,4 +112,10 @@ private:
              tableCurStar, labelCurStar, objMyStarPos, objGaugeEffect, objLeftMove, objRightMove, labelCurStarCount,
              twPosStarIcon, labelMissions, gridMissionReward, missionRewardItem, transformEffect, fxCurve, duration,
              OnClicked_Close, OnClicked_LeftMove, OnClicked_RightMove, OnClicked_Guide)
+};
+
+class PopupStarAdventureGuide : public BasePopup { // Tells how it works.
+public:
+    PopupId GetPopupId() const override { return PopupId::StarAdventureGuide; }
+    DESCRIBE(PopupStarAdventureGuide, BasePopup)
 };

@@ -1,4 +1,0 @@
-#include "scenes/passes/GuidePopups.h"
-
-DESCRIBED(PopupStarAdventureGuide)
-DESCRIBED(PopupWishLampGuide)
