@@ -12,7 +12,6 @@ public:
     // all of them run at once.
     void RegisterTickCallback(const Delegate<void(int64_t)>& callback);
     void UnregisterTickCallback(const Delegate<void(int64_t)>& callback) { std::erase(callbacks_, callback); }
-    bool IsHeard() const { return !callbacks_.empty(); }
     int64_t GetRemaining() const { return remaining_; }
     void SetRemaining(int64_t seconds) { remaining_ = seconds; }
     void SetCoarseTicks(bool coarse) { isCoarse_ = coarse; } // Every minute above an hour, every hour above a day.
