@@ -1,4 +1,4 @@
-// What can change while a screen or a popup is open.
+// The things that can change while a screen or a popup is open.
 #pragma once
 #include <string>
 

@@ -1,4 +1,4 @@
-// What the client log writes about friends, costumes, profiles and collections.
+// The client log's lines about friends, costumes, profiles and collections.
 #pragma once
 #include "rules/log/LogContext.h"
 

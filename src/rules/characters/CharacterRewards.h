@@ -18,5 +18,5 @@ struct SplitParts {
 SplitParts SplitSurplusCharacterParts(int characterId, int count);
 
 RewardLines PickCharactersOfParts(const RewardLines& rewards); // Draws friends for charms that anybody may get.
-RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards); // What the service names; grants nothing.
+RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards); // Of the service; grants nothing.
 }

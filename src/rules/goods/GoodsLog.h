@@ -1,4 +1,4 @@
-// What the client log writes about goods, and about gifts of the service.
+// The client log's lines about goods, and about gifts of the service.
 #pragma once
 #include "rules/log/LogContext.h"
 

@@ -1,4 +1,4 @@
-// What the client log writes about passes and wish lamps.
+// The client log's lines about passes and wish lamps.
 #pragma once
 #include "userdata/RewardInfo.h"
 

@@ -1,4 +1,4 @@
-// What the medals of a season's pass bring: its steps, and the reward that repeats after the last of them.
+// The gifts for the medals of a season's pass: its steps, and the reward that repeats after the last of them.
 #pragma once
 #include "userdata/RewardInfo.h"
 #include <optional>

@@ -1,4 +1,4 @@
-// What the client log writes about plays.
+// The client log's lines about plays.
 #pragma once
 #include "engine/base/Reflect.h"
 #include "rules/plays/StageRules.h"

@@ -1,4 +1,4 @@
-// What the client log writes about quests and the star adventure.
+// The client log's lines about quests and the star adventure.
 #pragma once
 #include "userdata/RewardInfo.h"
 

@@ -1,4 +1,4 @@
-// What the client log writes about purchases.
+// The client log's lines about purchases.
 #pragma once
 #include "userdata/RewardInfo.h"
 
