@@ -116,7 +116,7 @@ void PopupStageClearReward::OnClicked_Continue() {
         RewardResults::AskForChoices("", "", {this, [this] { OnClose(); }});
 }
 
-// The gold flies into the money bar, which pulses as it arrives.
+// The gold flies into the money bar, which counts it and pulses as it arrives.
 Sequence PopupStageClearReward::CountGold() {
     UIMoney* bar = PopupScene::GetMoneyBar();
     if (!bar || !bar->transGold) {
@@ -124,7 +124,6 @@ Sequence PopupStageClearReward::CountGold() {
         co_return;
     }
     PopupScene::ShowMoneyBar(true, GetParentCamera());
-    bar->RefreshGold();
     SoundManager::PlaySound("coin");
     const auto line = std::ranges::find(rewardLines_, FixedItemId::Gold, &RewardInfo::id) - rewardLines_.begin();
     const FxPlace place{.parent = GetObject(),
@@ -135,6 +134,7 @@ Sequence PopupStageClearReward::CountGold() {
     for (int coin = 0; coin < Coins; ++coin)
         FxManager::PlayBezierFx("Money_Fly", to, FirstCoin + CoinStep * float(coin), place);
     co_await Seconds(PulseAfter);
+    bar->RefreshGold();
     bar->PlayBarPulse({this, [this] { OnClose(); }});
 }
 
