@@ -19,6 +19,7 @@
 #include "rules/shop/ShopManager.h"
 #include "scenes/characters/CharacterScene.h"
 #include "scenes/passes/PassPopups.h"
+#include "scenes/passes/PassScene.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/Character.h"
 #include "tables/Tutorial.h"
@@ -54,9 +55,14 @@ Details WithoutPaths(Details details, const Details& others) {
     return details;
 }
 
-Details LookAround() { // The board is another in each play.
+Details LookAround() {
+    constexpr std::string_view restless[] = {"Ingame/ui/board/",          // Each play has another,
+                                             "/heartCost/",               // and may have cost another kind of heart.
+                                             "/activatorStartBtn/hint/"}; // Comes and goes by itself.
     Details details = Sight::AllDetails();
-    std::erase_if(details, [](const auto& entry) { return entry.first.starts_with("Ingame/ui/board/"); });
+    std::erase_if(details, [&](const auto& entry) {
+        return std::ranges::any_of(restless, [&](auto part) { return entry.first.find(part) != std::string::npos; });
+    });
     return details;
 }
 
@@ -135,6 +141,16 @@ std::string LastOf(const std::string& path) {
     return path.substr(path.rfind('/', path.rfind('/') - 1) + 1);
 }
 
+// On the trail of a pass, each lights up with the view on it.
+void WaitForNewSteps() {
+    const auto isLightingUp = [] {
+        const auto* pass =
+            dynamic_cast<PassScene*>(SceneLoadingManager::GetController(GameManager::GetCurrentSceneType()));
+        return pass && pass->IsBusy();
+    };
+    for (int i = 0; i < 30 && isLightingUp(); ++i) Run(60);
+}
+
 struct Place {
     std::string name;
     std::function<void()> open;
@@ -148,6 +164,7 @@ struct Place {
         Random::SetNumbers(1);
         open();
         Run(taps.empty() ? 2 : 120); // Some refuse taps at first.
+        WaitForNewSteps();
         const int stored = UserData::Database().CountChanges();
         return std::ranges::all_of(taps, Tap) && UserData::Database().CountChanges() == stored;
     } catch (const Fault&) {
