@@ -1,4 +1,5 @@
-// The block of account-wide values that have no record of their own.
+// The block of account-wide values that have no record of their own. It stands among the characters since it also
+// proves how friends, costumes and profiles were obtained.
 #pragma once
 #include "userdata/SavedBlock.h"
 #include "userdata/SmallRecords.h"
