@@ -56,9 +56,9 @@ Details WithoutPaths(Details details, const Details& others) {
 }
 
 Details LookAround() {
-    constexpr std::string_view restless[] = {"Ingame/ui/board/",          // Each play has another,
-                                             "/heartCost/",               // and may have cost another kind of heart.
-                                             "/activatorStartBtn/hint/"}; // Comes and goes by itself.
+    constexpr std::string_view restless[] = {"Ingame/ui/board/", "/heartCost/", // Another play has others.
+                                             "/activatorStartBtn/hint/",
+                                             "/objGetEff/burst"}; // They come and go by themselves.
     Details details = Sight::AllDetails();
     std::erase_if(details, [&](const auto& entry) {
         return std::ranges::any_of(restless, [&](auto part) { return entry.first.find(part) != std::string::npos; });
