@@ -56,9 +56,9 @@ Details WithoutPaths(Details details, const Details& others) {
 }
 
 Details LookAround() {
-    constexpr std::string_view restless[] = {"Ingame/ui/board/", "/heartCost/", // Another play has others.
-                                             "/activatorStartBtn/hint/",
-                                             "/objGetEff/burst"}; // They come and go by themselves.
+    // Another play has another board and heart; the others come and go by themselves.
+    constexpr std::string_view restless[] = {"Ingame/ui/board/", "/heartCost/", "/activatorStartBtn/hint/",
+                                             "/objGetEff/burst"};
     Details details = Sight::AllDetails();
     std::erase_if(details, [&](const auto& entry) {
         return std::ranges::any_of(restless, [&](auto part) { return entry.first.find(part) != std::string::npos; });
@@ -252,41 +252,27 @@ public:
     void Try(std::string_view name) {
         if (Passes::IsEndedUnrewarded()) Passes::SettleEnded(); // As the popup does that tells of its end.
         ComeHome();
-        std::vector<Place> places =
-            ListPlaces(PickFrom(Table::Character.BaseCharacterIds), PickFrom(Table::Tutorial.GetRows()).first);
-        std::erase_if(places, [&](const Place& place) { return place.name.find(name) == std::string::npos; });
-        if (places.empty()) throw Fault("no screen or popup is called so");
         if (Pick(4) == 0) Do(fmt::format("cleared {} {}", UserData::GetMaxStageId() + Pick(9), 1 + Pick(3)));
         for (int i = Pick(4); i > 0; --i) ChangeSomething(chance_);
-        Place place = PickFrom(places);
-        place.Open();
-        for (int i = Pick(3); i > 0; --i)
-            if (const std::string path = TapSomething(); !path.empty()) place.taps.push_back(path);
+        std::optional<Place> place = FindPlace(name);
+        if (!place) return;
+
         const std::string where = Where();
-        if (PopupScene::IsActive(PopupId::OptionCredit)) return; // They rise by themselves.
-        const auto isInList = [](const std::string& path) { return path.find("/view/") != std::string::npos; };
-        if (const auto screen = FindScreen(place.Describe()); screen && PopupScene::GetOpenPopupCount() == 0)
-            place = *screen;
-        else if (std::ranges::any_of(place.taps, isInList)) // It may have another order next time.
-            return;
-        place.isFromNewLobby = Pick(3) == 0;
-        // What is new at the first visit isn't at the second.
-        if (!place.Open() || !place.Open() || Where() != where) return;
         const int popups = PopupScene::GetOpenPopupCount();
-        std::string story = place.Describe() + ": ";
+        std::string story = place->Describe() + ": ";
         const int play = Pick(6);
-        story += play == 0 ? PlayAbove(place) : play == 1 ? PlayWithin(place) : ChangeSomething(chance_);
+        story += play == 0 ? PlayAbove(*place) : play == 1 ? PlayWithin(*place) : ChangeSomething(chance_);
         if (Pick(2) == 0) story += ", " + ChangeSomething(chance_);
         while (PopupScene::GetOpenPopupCount() > popups) PopupScene::ClosePopup(PopupId::None);
         const Look kept = Look::Take();
         if (Where() != where) return;            // It has closed by itself.
         if (Passes::IsEndedUnrewarded()) return; // Coming home settles it, and more is new.
-        if (!place.Open() || Where() != where) return;
+
+        if (!place->Open() || Where() != where) return;
         const Look anew = Look::Take();
         if ((kept - anew).empty() && (anew - kept).empty()) return;
-        place.Open();
+        place->Open(); // What differs each time is no fault.
         const Look again = Look::Take();
-        // What differs each time is no fault.
         const Details restless = Unite(anew - again, again - anew);
         Note(WithoutPaths(kept - anew, restless), WithoutPaths(anew - kept, restless), story);
     }
@@ -298,6 +284,29 @@ public:
     }
 
 private:
+    // Open, and often some taps away from where it began. Nothing if the same taps lead elsewhere next time.
+    std::optional<Place> FindPlace(std::string_view name) {
+        std::vector<Place> places =
+            ListPlaces(PickFrom(Table::Character.BaseCharacterIds), PickFrom(Table::Tutorial.GetRows()).first);
+        std::erase_if(places, [&](const Place& place) { return place.name.find(name) == std::string::npos; });
+        if (places.empty()) throw Fault("no screen or popup is called so");
+        Place place = PickFrom(places);
+        place.Open();
+        for (int i = Pick(3); i > 0; --i)
+            if (const std::string path = TapSomething(); !path.empty()) place.taps.push_back(path);
+        const std::string where = Where();
+        if (PopupScene::IsActive(PopupId::OptionCredit)) return {}; // They rise by themselves.
+        const auto isInList = [](const std::string& path) { return path.find("/view/") != std::string::npos; };
+        if (const auto screen = FindScreen(place.Describe()); screen && PopupScene::GetOpenPopupCount() == 0)
+            place = *screen;
+        else if (std::ranges::any_of(place.taps, isInList)) // It may have another order next time.
+            return {};
+        place.isFromNewLobby = Pick(3) == 0;
+        // What is new at the first visit isn't at the second.
+        const bool isOpen = place.Open() && place.Open() && Where() == where;
+        return isOpen ? std::optional(place) : std::nullopt;
+    }
+
     // Once for each object, and for all cells of a list.
     void Note(const Details& old, const Details& anew, const std::string& story) {
         std::map<std::string, std::pair<std::string, std::string>> differences; // By path.
@@ -343,7 +352,7 @@ private:
         return story;
     }
 
-    // On the screen itself.
+    // On the screen itself, where the same page can be opened again.
     std::string PlayWithin(Place& place) {
         std::string story = "taps on";
         for (int i = 1 + Pick(4); i > 0; --i) story += " " + LastOf(TapSomething());
