@@ -213,12 +213,15 @@ std::vector<Place> ListPlaces(int friendId, int lessonId) {
                               Do(fmt::format("follow {}", taps));
                               if (!Lessons::isPlaying) throw Fault("the lesson is over");
                           }});
-    if (const int group = Passes::GetCurrentGroup()) {
-        places.push_back({"Pass, how it works", PassPopups::OpenGuide});
-        places.push_back({"Pass, offer", [=] { PassPopups::OpenSalesPitch(group); }});
-        places.push_back({"Pass, thanks", [=] { PassPopups::OpenPurchased(group); }});
-        places.push_back({"Pass, medals", PassPopups::OpenTickets});
-    }
+    const int group = Passes::GetCurrentGroup();
+    const auto addOfPass = [&](std::string_view part, std::function<void()> open) {
+        places.push_back({fmt::format("Pass, {}", part), [=] { group ? open() : throw Fault("no pass runs"); }});
+    };
+    const PopupId guide = Passes::IsQelGroup(group) ? PopupId::QelPassGuide : PopupId::BattlePassGuide;
+    addOfPass("how it works", [=] { PopupScene::Show(guide, group); });
+    addOfPass("offer", [=] { PassPopups::OpenSalesPitch(group); });
+    addOfPass("thanks", [=] { PassPopups::OpenPurchased(group); });
+    addOfPass("medals", PassPopups::OpenTickets);
     const auto add = [&](SceneType type, SceneParam param, std::string_view part) {
         places.push_back(
             {fmt::format("{} {}", EnumText(type), part), [=] { SceneEscapeEventManager::Open(type, param); }});
