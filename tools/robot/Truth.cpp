@@ -126,21 +126,6 @@ std::string Where() {
     return where;
 }
 
-bool Tap(const std::string& path) {
-    try {
-        Do("tap " + path);
-        RunUntil([] { return !SceneLoadingManager::IsChangingScene(); }, "the end of the loading screen");
-        Run(30);
-        return true;
-    } catch (const Fault&) { // It is gone, or something lies over it.
-        return false;
-    }
-}
-
-std::string LastOf(const std::string& path) {
-    return path.substr(path.rfind('/', path.rfind('/') - 1) + 1);
-}
-
 // On the trail of a pass, each lights up with the view on it.
 void WaitForNewSteps() {
     const auto isLightingUp = [] {
@@ -149,6 +134,22 @@ void WaitForNewSteps() {
         return pass && pass->IsBusy();
     };
     for (int i = 0; i < 30 && isLightingUp(); ++i) Run(60);
+}
+
+bool Tap(const std::string& path) {
+    try {
+        Do("tap " + path);
+        RunUntil([] { return !SceneLoadingManager::IsChangingScene(); }, "the end of the loading screen");
+        Run(30);
+        WaitForNewSteps();
+        return true;
+    } catch (const Fault&) { // It is gone, or something lies over it.
+        return false;
+    }
+}
+
+std::string LastOf(const std::string& path) {
+    return path.substr(path.rfind('/', path.rfind('/') - 1) + 1);
 }
 
 struct Place {
@@ -348,6 +349,7 @@ private:
     // In popups over it, as a player would. What a tap does to the screen itself counts as nothing.
     std::string PlayAbove(const Place& place) {
         const int popups = PopupScene::GetOpenPopupCount();
+        if (!place.taps.empty()) return "nothing"; // They may have opened what closes now.
         std::string story = "taps on " + LastOf(TapSomething());
         if (PopupScene::GetOpenPopupCount() <= popups) return place.Open(), "nothing";
         for (int i = Pick(4); i > 0 && PopupScene::GetOpenPopupCount() > popups; --i)
