@@ -56,9 +56,10 @@ Details WithoutPaths(Details details, const Details& others) {
 }
 
 Details LookAround() {
-    // Another play has another board and heart; the others come and go by themselves.
-    constexpr std::string_view restless[] = {"Ingame/ui/board/", "/heartCost/", "/activatorStartBtn/hint/",
-                                             "/objGetEff/burst"};
+    // Another play has another board, score, goals and heart; the others come and go by themselves.
+    constexpr std::string_view restless[] = {
+        "Ingame/ui/board/",         "/uiScoreInfo/",   "/gridMission/", "/heartCost/",
+        "/activatorStartBtn/hint/", "/objGetEff/burst"};
     Details details = Sight::AllDetails();
     std::erase_if(details, [&](const auto& entry) {
         return std::ranges::any_of(restless, [&](auto part) { return entry.first.find(part) != std::string::npos; });
@@ -214,9 +215,12 @@ std::vector<Place> ListPlaces(int friendId, int lessonId) {
                               Do(fmt::format("follow {}", taps));
                               if (!Lessons::isPlaying) throw Fault("the lesson is over");
                           }});
-    const int group = Passes::GetCurrentGroup();
+    const int group = Passes::GetCurrentGroup(), season = Passes::GetCurrentUniqueId();
     const auto addOfPass = [&](std::string_view part, std::function<void()> open) {
-        places.push_back({fmt::format("Pass, {}", part), [=] { group ? open() : throw Fault("no pass runs"); }});
+        places.push_back({fmt::format("Pass, {}", part), [=] {
+                              const bool isRunning = group != 0 && Passes::GetCurrentUniqueId() == season;
+                              isRunning ? open() : throw Fault("its season is over");
+                          }});
     };
     const PopupId guide = Passes::IsQelGroup(group) ? PopupId::QelPassGuide : PopupId::BattlePassGuide;
     addOfPass("how it works", [=] { PopupScene::Show(guide, group); });
@@ -351,7 +355,8 @@ private:
         const int popups = PopupScene::GetOpenPopupCount();
         if (!place.taps.empty()) return "nothing"; // They may have opened what closes now.
         std::string story = "taps on " + LastOf(TapSomething());
-        if (PopupScene::GetOpenPopupCount() <= popups) return place.Open(), "nothing";
+        const bool isOtherPage = story.find("tabs/") != std::string::npos; // It may bring gifts, too.
+        if (PopupScene::GetOpenPopupCount() <= popups || isOtherPage) return place.Open(), "nothing";
         for (int i = Pick(4); i > 0 && PopupScene::GetOpenPopupCount() > popups; --i)
             story += " and " + LastOf(TapSomething());
         return story;
