@@ -104,7 +104,6 @@ void PopupResultUnit::ShowCharacter() {
 // ---- Charms ----
 
 Sequence PopupResultUnit::ShowCharms() {
-    ShowSlot(slotItemPiece, reward_.type, reward_.id, reward_.count);
     const bool isAtTop = !Characters::GetLevelUpState(reward_.id).next;
     comingCharms_ = isAtTop ? 0 : reward_.count;
     SetShown(levelGauge, true);
@@ -117,6 +116,7 @@ Sequence PopupResultUnit::ShowCharms() {
 
 void PopupResultUnit::ShowState() {
     if (reward_.type != DataGroupType::Characterpart || !levelGauge->GetObject()->IsActiveSelf()) return;
+    ShowSlot(slotItemPiece, reward_.type, reward_.id, reward_.count); // Grey until its friend is there.
     const LevelUpState state = Characters::GetLevelUpState(reward_.id);
     const bool isThere = UserData::SavedCharacter::IsOwned(reward_.id);
     const int needed = state.next ? std::max(state.next->PartCount, 1) : 1;
