@@ -304,7 +304,9 @@ private:
             if (const std::string path = TapSomething(); !path.empty()) place.taps.push_back(path);
         const std::string where = Where();
         if (PopupScene::IsActive(PopupId::OptionCredit)) return {}; // They rise by themselves.
-        const auto isInList = [](const std::string& path) { return path.find("/view/") != std::string::npos; };
+        const auto isInList = [](const std::string& path) {
+            return path.find("/view/") != std::string::npos || path.ends_with("/list"); // Then its middle was hit.
+        };
         if (const auto screen = FindScreen(place.Describe()); screen && PopupScene::GetOpenPopupCount() == 0)
             place = *screen;
         else if (std::ranges::any_of(place.taps, isInList)) // It may have another order next time.
