@@ -56,13 +56,16 @@ Details WithoutPaths(Details details, const Details& others) {
 }
 
 Details LookAround() {
-    // Another play has another board, score, goals and heart; the others come and go by themselves.
+    // Another play has another board, score, goals and heart; a lesson's bubble may stand over a friend who bobs; the
+    // others come and go by themselves.
     constexpr std::string_view restless[] = {
-        "Ingame/ui/board/",         "/uiScoreInfo/",   "/gridMission/", "/heartCost/",
-        "/activatorStartBtn/hint/", "/objGetEff/burst"};
+        "Ingame/ui/board/",         "/uiScoreInfo/",    "/gridMission/",     "/heartCost/",
+        "/activatorStartBtn/hint/", "/objGetEff/burst", "/focusMessageView/"};
+    const bool isCovered = PopupScene::GetOpenPopupCount() > 0; // Then a pass counts new medals later.
     Details details = Sight::AllDetails();
     std::erase_if(details, [&](const auto& entry) {
-        return std::ranges::any_of(restless, [&](auto part) { return entry.first.find(part) != std::string::npos; });
+        const auto isIn = [&](std::string_view part) { return entry.first.find(part) != std::string::npos; };
+        return std::ranges::any_of(restless, isIn) || (isCovered && isIn("/safe/medals/"));
     });
     return details;
 }
