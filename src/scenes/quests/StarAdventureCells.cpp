@@ -99,7 +99,10 @@ void UIStarAdventureAchieveItem::OnClicked_Clicked() {
 
 void UIStarAdventureAchieveItem::OnClicked_GetReward() {
     SoundManager::PlayButtonSound();
-    if (row_) StarAdventureScene::ReceiveRewardWithResult(row_->Id, {});
+    if (!row_) return;
+    StarAdventureScene::ReceiveRewardWithResult(row_->Id, {});
+    // While stars fly, the screen keeps the steps as they are: those ahead light up when they arrive.
+    ShowState(UserData::SavedStarAdventure::GetRewardState(row_->Id));
 }
 
 // ---- A mission ----

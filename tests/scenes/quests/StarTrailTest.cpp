@@ -118,6 +118,13 @@ TEST_F(StarTrailTest, StarsOfTwoMissionsLandOnTheGauge) {
         PopupScene::CloseAllPopups();
         watch(15); // The next stars start while these fly.
     }
+    auto* first = screen->GetBelow<UIStarAdventureAchieveItem>();
+    ASSERT_TRUE(first->GetObject()->FindBelow("buttonGet"));
+    first->CallMethod("OnClicked_GetReward");
+    PopupScene::CloseAllPopups();
+    Play(0.1);
+    EXPECT_TRUE(StarAdventureScene::GetInstance()->isProgressRunning);
+    EXPECT_FALSE(first->GetObject()->FindBelow("buttonGet")) << "a step claimed meanwhile says so at once";
     watch(150);
     EXPECT_GT(farthest, 0);
     EXPECT_LE(farthest, end->LocalPosition().x);
