@@ -168,7 +168,7 @@ int LobbyScene::FindFigureStage() const {
         const int played = UserData::GetCurrentStageId() - Stages::NightIdOffset; // Below 1 after a stage of the day.
         if (IngameState::Outcome.result != StageResult::None && ButtonOf(played)) return played;
         return Stages::FindOpenNight(*zoneRow_).value_or(
-            std::min(zoneRow_->LastStage, UserData::GetLastClearedStageId()));
+            std::clamp(UserData::GetLastClearedStageId(), zoneRow_->StartStage, zoneRow_->LastStage));
     }
     const int reached = UserData::GetMaxStageId();
     if (PlayState::IsPastLastOpenStage()) return Table::Zone.GetLastOpenStage();

@@ -351,6 +351,11 @@ TEST_F(LobbyTest, ByNightTheAnimalStaysWhereItPlayed) {
     EXPECT_EQ(AnimalStage(), 2) << "where the night goes on";
     for (int stage = 1; stage < 20; ++stage) UserData::SavedStage::SetNightClear(stage);
     EXPECT_EQ(play(20), 20) << "all of this zone are done";
+
+    Reach(41);
+    Lobby().MoveToZone(10'003);
+    Play(3);
+    EXPECT_EQ(AnimalStage(), 41) << "a zone that has just begun by day";
 }
 
 TEST_F(LobbyTest, ALostMenuKeyCostsItselfAlone) {
