@@ -147,7 +147,7 @@ Sequence SceneLoadingManager::MainSceneChangeSequence(Change change) {
     const bool isClosed = change.scene == SceneType::Ingame && !IngameState::CanEnterStageScene();
     targetScene_ = isClosed ? SceneType::Lobby : change.scene;
     previousScene_ = std::exchange(currentScene_, SceneType::Loading);
-    isLoadingDone_ = false;
+    isLoadingDone_ = isPrepared_ = false;
     GameManager::SetTimeScale(1); // The old screen may have left it fast, or standing.
     IngameState::IsStageShown = targetScene_ == SceneType::Ingame;
     Log::Info("screen {} → {}", EnumText(previousScene_), EnumText(targetScene_));
@@ -264,6 +264,7 @@ Sequence SceneLoadingManager::LoadEngineScene(SceneType scene) {
 
 Sequence SceneLoadingManager::PreloadTargetScene() {
     co_await RunStep(&SceneController::Preload);
+    isPrepared_ = true; // From now on it shows its state, whose pictures are loaded under the cover, too.
     co_await NextFrame();
     co_await Until([] { return Texture::WereAllDrawn(); });
 }

@@ -35,6 +35,7 @@ public:
     bool IsFromTitle() const { return previousScene_ == SceneType::Title; }
     bool IsSceneTemplateLoading() const { return pendingScene_ != SceneType::None; }
     bool IsLoadingDone() const { return isLoadingDone_; }
+    bool IsPrepared() const { return isPrepared_; } // The main screen has all that it shows, but may be covered.
     SceneType LastLoadedScene() const { return lastLoadedScene_; }
 
     void ApplyColorBlindMode(); // Applies the player's setting.
@@ -80,7 +81,7 @@ private:
     Ref<ColorBlindFilter> colorBlindFilter;
 
     SceneType currentScene_ = SceneType::Launcher, previousScene_ = SceneType::None, targetScene_ = SceneType::None;
-    bool isLoadingDone_ = true;
+    bool isLoadingDone_ = true, isPrepared_ = true;
     std::optional<Change> nextChange_;
     SequenceRef changes_, fade_;
 

@@ -30,8 +30,8 @@ void StateWatch::ShowNow() {
 }
 
 void StateWatch::ShowChanges() {
-    // A main screen that is being prepared isn't seen yet, and has nothing to show.
-    if (!SceneLoadingManager::HasNoInstance() && !SceneLoadingManager::GetInstance().IsLoadingDone()) return;
+    // A main screen that is being prepared has nothing to show yet.
+    if (!SceneLoadingManager::HasNoInstance() && !SceneLoadingManager::GetInstance().IsPrepared()) return;
     for (int round = 0; round < 2; ++round) { // The first may show others, or store something itself.
         if (std::exchange(last, State::Now()) != last) ++changes;
         std::vector<Ref<StateWatch>> outdated;

@@ -20,7 +20,7 @@ class TestScreen : public SceneController {
 public:
     std::string kind;
     std::optional<SceneParam> shown;
-    bool takesTouches = true, isLoading = false;
+    bool takesTouches = true, isLoading = false, hasShownState = false;
 
     SceneType GetSceneType() const override { return *ParseEnum<SceneType>(kind); }
     void OnCreated() override { Init(); }
@@ -30,8 +30,12 @@ public:
         co_await Seconds(0.2);
         isLoading = false;
     }
-    void ShowState() override { EXPECT_FALSE(isLoading) << kind << " has nothing to show yet"; }
+    void ShowState() override {
+        EXPECT_FALSE(isLoading) << kind << " has nothing to show yet";
+        hasShownState = true;
+    }
     Sequence EnterFromTitle() override {
+        EXPECT_TRUE(hasShownState) << "its pictures would come too late";
         co_await Seconds(0.1);
         if (isHiddenOnEntry) SetSceneActive(false);
         co_await Seconds(0.1);
