@@ -22,7 +22,6 @@
 #include "ui/Prices.h"
 #include "ui/UITimer.h"
 #include "userdata/Records.h"
-#include "util/GameEvents.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(UIShopOffer)

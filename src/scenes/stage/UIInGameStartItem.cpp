@@ -4,7 +4,6 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/Buffs.h"
-#include "rules/stages/IngameState.h"
 #include "scenes/stage/Names.h"
 #include "tables/Say.h"
 #include "tables/Texts.h"
@@ -22,17 +21,15 @@ void UIInGameStartItem::SetupForPopup(int index, int itemId, bool unlocked, int 
     Setup(index, itemId, unlocked, false, lockStage);
     isDisabled_ = itemId == PointBooster && type != IngameType::Normal && type != IngameType::Occupy;
     for (SpriteWidget* sprite : GetObject()->GetAllBelow<SpriteWidget>(true)) sprite->SetDisabledLook(isDisabled_);
-    if (IngameItemSlot* slot = GetSlot()) slot->state = IngameItemSlotState::None;
 }
 
 void UIInGameStartItem::ShowState() {
     const int freeSeconds = isLocked_ ? 0 : RewardManager::GetBuffRemainSec(itemId_);
     isFree_ = freeSeconds > 0;
     if (IngameItemSlot* slot = GetSlot()) {
-        if (isFree_)
-            slot->state = isDisabled_ ? IngameItemSlotState::None : IngameItemSlotState::Free;
-        else if (slot->state == IngameItemSlotState::Free || slot->GetCount() < 1)
-            slot->state = IngameItemSlotState::None;
+        using enum IngameItemSlotState;
+        const bool isUseful = !isLocked_ && !isDisabled_, isChosen = slot->state == Use && slot->GetCount() > 0;
+        slot->state = !isUseful ? None : isFree_ ? Free : isChosen ? Use : None;
     }
     SetShown(objBuff, isFree_);
     using enum RemainTimeFormat;

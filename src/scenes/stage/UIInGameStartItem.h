@@ -5,7 +5,7 @@
 
 class UIInGameStartItem : public UIInGameBaseItem {
 public:
-    void SetupForPopup(int index, int itemId, bool unlocked, int lockStage, IngameType type); // Nothing is chosen yet.
+    void SetupForPopup(int index, int itemId, bool unlocked, int lockStage, IngameType type);
     void ShowState() override;
     void OnClicked_Item();
     bool CanBeChosen() const; // The player has one, or it is free.

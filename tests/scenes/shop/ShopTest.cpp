@@ -11,7 +11,6 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/log/ClientLogManager.h"
 #include "rules/service/EventRuns.h"
 #include "rules/shop/SavedShopBuyRecord.h"
 #include "rules/shop/ShopManager.h"
