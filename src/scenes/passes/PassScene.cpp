@@ -103,10 +103,9 @@ void PassScene::BeginDay() {
 void PassScene::OnChangedTab(int index) {
     objRewards->SetActive(index == Rewards);
     objQuests->SetActive(index == Quests);
+    if (index >= 0) GrantRemaining(); // First, since new steps wait until its popup has closed.
     OpenTab(index);
-    if (index < 0) return;
-    GrantRemaining();
-    ShowNow();
+    if (index >= 0) ShowNow();
 }
 
 void PassScene::GrantRemaining() {

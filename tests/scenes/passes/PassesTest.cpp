@@ -184,6 +184,22 @@ TEST_F(PassScreens, GiftsThatWaitWhereAVisitToTheShopEndsAreHeard) {
     EXPECT_FALSE(IsSilent());
 }
 
+TEST_F(PassScreens, NewStepsLightUpOnceYesterdaysGiftsWereSeen) {
+    BeginIn(FirstTrail);
+    Open(SceneType::QelPass);
+    Fulfil(*Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), 3));
+    Trail().CloseScene();
+    Set(FixedItemId::Qelcoin, MedalsOf(4));
+    Skip(Days(1));
+    Open(SceneType::QelPass);
+    Play(3);
+    ASSERT_TRUE(PopupScene::IsActive(PopupId::RewardResult));
+    EXPECT_EQ(LocalPrefs::GetQelPassSeenRewardLevel(), 1);
+    Press(Key::Escape);
+    Wait();
+    EXPECT_EQ(LocalPrefs::GetQelPassSeenRewardLevel(), 4);
+}
+
 TEST_F(PassScreens, TheFirstStepOfATrailPaysEvenThoseWhoNeverSawIt) {
     BeginIn(FirstTrail);
     const auto gift = Table::PassReward.TryGetPassRewardsByGroup(Pass().Group)->front()->GetReward(PassSide::Free);
