@@ -193,10 +193,10 @@ void BuySkinProduct(int productId) {
 }
 
 void BuyAgain(ShopEntryType wantedAt) {
-    if (const auto* costume = Table::Shop.TryGetShopById(wantedCostume); wantedAt == ShopEntryType::Character) {
-        if (costume && costume->Alltime) BuySkinProduct(costume->Id);
-    } else if (const auto product = tooDear.extract(wantedAt))
-        BuyProduct(Table::Shop.TryGetShopById(product.mapped()), onBoughtAgain);
+    if (const auto product = tooDear.extract(wantedAt))
+        return BuyProduct(Table::Shop.TryGetShopById(product.mapped()), onBoughtAgain);
+    const auto* costume = wantedAt == ShopEntryType::Character ? Table::Shop.TryGetShopById(wantedCostume) : nullptr;
+    if (costume && costume->Alltime) BuySkinProduct(costume->Id);
 }
 
 void TellMissing(int itemId, int price) {

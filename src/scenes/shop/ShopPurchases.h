@@ -9,7 +9,7 @@ struct tb_Shop;
 
 namespace ShopPurchases {
 void BuyProduct(const Table::tb_Shop* row, Action bought = {}); // The action runs once the goods are there.
-void BuySkinProduct(int productId);                             // Leads back to the friends' screen.
+void BuySkinProduct(int productId);    // For the friends' page. A costume that is sold for a time is shown in the shop.
 void BuyAgain(ShopEntryType wantedAt); // The product that was too dear there, once the player comes back from the shop.
 void ClearPendingSkinProduct();
 void TellMissing(int itemId, int price); // For goods that the shop can't bring.
