@@ -21,6 +21,7 @@ private:
 class UICharacterSkillInfo : public SlidingPanel {
 public:
     void Open(int characterId);
+    void ShowState() override { reuseGrid->RefreshAll(); }
 
 private:
     void FillLine(ReuseScrollItem* item, int index);
