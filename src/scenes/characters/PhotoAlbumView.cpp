@@ -58,7 +58,7 @@ void UICharacterPhotoAlbumView::Open() {
 }
 
 void UICharacterPhotoAlbumView::Close() {
-    if (!isBusy_) UICharacterBaseView::Close();
+    if (!reveal_) UICharacterBaseView::Close();
 }
 
 void UICharacterPhotoAlbumView::ShowState() {
@@ -81,7 +81,7 @@ void UICharacterPhotoAlbumView::FillCell(ReuseScrollItem* item, int index) {
 }
 
 void UICharacterPhotoAlbumView::SelectAlbum(int index) {
-    if (isBusy_) return;
+    if (reveal_) return;
     LocalPrefs::SetSelectedPhotoAlbum(index);
     objGetEff->SetActive(false);
     ShowNow();
@@ -106,12 +106,11 @@ void UICharacterPhotoAlbumView::ShowAlbum(const PhotoAlbumEntry& album) {
     texAlbum->SetDisabledLook(!IsRevealed(album));
     objTextureDimmed->SetActive(!IsRevealed(album));
     objIdleEff->SetActive(IsRevealed(album));
-    if (IsFull(album) && !IsRevealed(album) && !isBusy_) StartSequence(PlayReveal(album.row->Id));
+    if (IsFull(album) && !IsRevealed(album) && !reveal_) StartSequence(reveal_, PlayReveal(album.row->Id));
 }
 
 Sequence UICharacterPhotoAlbumView::PlayReveal(int albumId) {
     constexpr float before = 0.5f, turning = 1, shining = 2;
-    isBusy_ = true;
     co_await Seconds(before);
     SoundManager::PlaySound(RevealSound);
     aniAlbum->Play(Shows);
@@ -120,7 +119,6 @@ Sequence UICharacterPhotoAlbumView::PlayReveal(int albumId) {
     objGetEff->SetActive(true);
     TweenAlpha::Begin(objGetEff, shining, 1, 0)->method = Easing::EaseIn;
     co_await Seconds(turning);
-    isBusy_ = false;
     aniAlbum->Play(Rests);
 }
 

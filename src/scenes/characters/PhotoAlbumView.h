@@ -26,9 +26,8 @@ class UICharacterPhotoAlbumView : public UICharacterBaseView {
 public:
     void Open() override;
     void Close() override;
-    bool HandleBack() override { return isBusy_; }
+    bool HandleBack() override { return bool(reveal_); }
     void ShowState() override;
-    void OnHidden() override { isBusy_ = false; }
 
 private:
     int SelectedIndex() const;
@@ -47,8 +46,7 @@ private:
     Ref<ReuseScrollListGrid> gridAlbumList;
 
     std::vector<PhotoAlbumEntry> albums_; // Sorted by number.
-    bool isBusy_ = false;                 // True while a full photograph is revealed.
-    SequenceRef idle_;
+    SequenceRef idle_, reveal_;
     DESCRIBE(UICharacterPhotoAlbumView, UICharacterBaseView, labelComplete, labelPieceNumber, labelDesc, labelHintDesc,
              labelGauge, pieceSlider, texAlbum, objTextureDimmed, objGetEff, objIdleEff, aniAlbum, gridAlbumList,
              OnClicked_Guide)
