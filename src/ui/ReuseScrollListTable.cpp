@@ -22,8 +22,9 @@ void ReuseScrollListTable::Init(std::vector<ReuseTableItemInfo> rows, const Dele
     isInitialised_ = true;
     getItemSize_ = getItemSize;
     onRefresh_ = {this, [fill](ReuseScrollItem* row, int index) { fill(static_cast<ReuseTableItem*>(row), index); }};
-    SetRows(std::move(rows));
-    SetScrollPosition(0);
+    rows_ = std::move(rows);
+    MeasureRows();
+    PlaceRows(true);
 }
 
 void ReuseScrollListTable::Clear() {
@@ -55,7 +56,7 @@ void ReuseScrollListTable::RefreshAll() {
 void ReuseScrollListTable::SetRows(std::vector<ReuseTableItemInfo> rows) {
     if (!isInitialised_) return;
     const auto before = std::exchange(rows_, std::move(rows));
-    for (int i = 0; i < int(rows_.size()); ++i) rows_[i].size = MeasureRow(i);
+    MeasureRows();
     const auto isAlike = [](const auto& a, const auto& b) { return a.type == b.type && a.size == b.size; };
     if (!std::ranges::equal(before, rows_, isAlike)) return PlaceRows(before.empty());
     rows_ = before;
@@ -79,13 +80,16 @@ void ReuseScrollListTable::SetRowSize(int index, int size) {
 void ReuseScrollListTable::OnViewResized(Vector2 before) {
     if (!isInitialised_) return;
     const Vector2 now = GetPanel()->ViewSize();
-    const bool measuresAnew = IsHorizontal() ? now.y != before.y : now.x != before.x; // Texts may wrap differently.
-    for (int i = 0; measuresAnew && i < int(rows_.size()); ++i) rows_[i].size = MeasureRow(i);
+    if (IsHorizontal() ? now.y != before.y : now.x != before.x) MeasureRows(); // Texts may wrap differently.
     PlaceRows();
 }
 
 ReuseTableItem* ReuseScrollListTable::GetTemplate(int type) const {
     return type >= 0 && type < int(prefabs.size()) ? prefabs[type].Get() : nullptr;
+}
+
+void ReuseScrollListTable::MeasureRows() {
+    for (int i = 0; i < int(rows_.size()); ++i) rows_[i].size = MeasureRow(i);
 }
 
 int ReuseScrollListTable::MeasureRow(int index) const {

@@ -57,6 +57,7 @@ private:
     void OnMove(Panel&) override;
     void OnViewResized(Vector2 before) override;
     int Margin() const;
+    void MeasureRows();
     int MeasureRow(int index) const;
     void StretchAcross(ReuseTableItem& row) const;
     void PlaceRows(bool wasEmpty = false); // Places all rows one after the other.

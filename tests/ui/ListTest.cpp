@@ -377,6 +377,9 @@ TEST_F(TableTest, GivesItsRowsBack) {
     EXPECT_NE(first->GetObject()->Parent(), table->GetContent()->GetObject());
     Begin(rows);
     EXPECT_EQ(table->GetActiveRows().size(), 14u);
+    table->Clear();
+    Begin({});
+    EXPECT_EQ(table->GetContent()->Height(), 1000) << "an empty list can't be scrolled";
 }
 
 TEST_F(TableTest, BringsRowsIntoView) {
