@@ -2,7 +2,6 @@
 #include "core/ShopDoor.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Format.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
@@ -45,7 +44,7 @@ UIMoney::Slot UIMoney::SlotOf(GoodsType goods) const {
 
 void UIMoney::ResetForScene(SceneType scene) {
     scene_ = scene;
-    awaitedGold_ = {};
+    awaitedGold_ = 0;
     for (GoodsType goods : Counted) SetShown(SlotOf(goods).Object(), false);
     SetShown(uiHeart, false);
     SetShown(uiStarAdventure, false);
@@ -97,9 +96,7 @@ std::string UIMoney::TextOf(GoodsType goods) const {
     };
     using namespace RewardManager;
     switch (goods) {
-    case GoodsType::Gold:
-        return awaitedGold_ ? Text::Format("{0:N0}", GetGold() - *awaitedGold_)
-                            : RewardTexts::FormatGoodsCount(ItemType::Gold, GetGold());
+    case GoodsType::Gold: return RewardTexts::FormatGoodsCount(ItemType::Gold, GetGold() - awaitedGold_);
     case GoodsType::Diamond: return RewardTexts::FormatGoodsCount(ItemType::Diamond, GetDiamond());
     case GoodsType::SummonTicket: return RewardTexts::FormatGoodsCount(ItemType::Skinpart, GetSkinPartCount());
     case GoodsType::PassCoin: return RewardTexts::FormatGoodsCount(ItemType::Passcoin, GetPassCoin());
@@ -115,7 +112,7 @@ void UIMoney::ShowGoldCount(int amount) {
 }
 
 void UIMoney::RefreshGold() {
-    awaitedGold_ = {};
+    awaitedGold_ = 0;
     ShowState();
 }
 

@@ -49,7 +49,7 @@ private:
     Ref<Label> labelGold, labelDiamond, labelSummonTicket, labelPassCoin, labelTowerTicket, labelOccupyHeart;
     Ref<SceneObject> objGoldAdd, objDiamondAdd, objSummonTicketAdd, objPassCoin, objTowerTicket, objOccupyHeart;
 
-    std::optional<int> awaitedGold_; // Gold on its way, which doesn't count yet.
+    int awaitedGold_ = 0; // Gold on its way, which doesn't count yet.
     SceneType scene_ = SceneType::None;
     DESCRIBE(UIMoney, StateWatch, grid, uiHeart, uiStarAdventure, labelGold, labelDiamond, labelSummonTicket,
              labelPassCoin, labelTowerTicket, labelOccupyHeart, transGold, transDiamond, transSummonTicket,
