@@ -146,15 +146,11 @@ SplitParts SplitSurplusCharacterParts(int characterId, int count) {
 bool GiveCharacter(int id, MorvLogType logType, const std::optional<LogCounterSet>& context) {
     const auto* row = Table::Character.TryGetActiveCharacterById(id);
     if (!row || !MayBeGiven(*row, logType)) return false;
-    if (row->ReferenceId != 0 && !row->IsBase()) {
-        NotifyRewardAcquired(TutorialGetRewardKind::Skin, id, logType);
-        return SavedCharacter::AddSkin(row->ReferenceId, id, logType, context);
-    }
+    if (row->ReferenceId != 0 && !row->IsBase()) return SavedCharacter::AddSkin(row->ReferenceId, id, logType, context);
     if (SavedCharacter::IsOwned(id)) return false;
     auto* character = SavedCharacter::GetSavedCharacterWithDefaultData(id);
     if (!character) return false;
     character->Activate(logType);
-    NotifyRewardAcquired(TutorialGetRewardKind::Character, id, logType);
     return true;
 }
 

@@ -329,8 +329,7 @@ int GetOheartTotal() {
 // ---- Notifications ----
 
 void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, MorvLogType logType) {
-    using enum TutorialGetRewardKind;
-    if (logType == MorvLogType::Init || kind == Skin || kind == Character) return;
+    if (logType == MorvLogType::Init) return;
     UserData::WhenStored([kind, id] {
         if (EventBus::HasNoInstance()) return;
         EventBus::GetEvent<TutorialTriggerEvent>()

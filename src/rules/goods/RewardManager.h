@@ -1,6 +1,6 @@
-// Every change of an item or currency goes through here: it is limited to its maximum, stored, logged, and reported to
-// quests and screens. Negative amounts are spent. Hearts, stars and buffs have headers of their own, and whole rewards
-// are granted by RewardGrants.h.
+// Every change of an item or currency goes through here: it is limited to its maximum, stored, logged, and counted by
+// the quests. Negative amounts are spent. Hearts, stars and buffs have headers of their own, and whole rewards are
+// granted by RewardGrants.h.
 #pragma once
 #include "rules/log/LogContext.h"
 #include "util/ItemKinds.h"
@@ -57,5 +57,6 @@ int GetOheartTotal();
 inline bool CharacterDataChanged = false; // Set when a level, a costume or the companion has changed.
 inline bool UseFreeTicketPool = false;    // The last change concerned free tickets or hearts.
 
+// For the lessons. They hear of friends and costumes once a popup shows them.
 void NotifyRewardAcquired(TutorialGetRewardKind kind, int id, MorvLogType logType);
 }
