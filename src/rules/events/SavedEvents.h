@@ -15,7 +15,7 @@ public:
     int eventGroup = 0;
     int64_t closeTime = 0;
 
-    virtual void UpdateEventInfo(const ServerEventDB& /*event*/) {} // A new run, begun by EventRuns.h.
+    virtual void UpdateEventInfo(const ServerEventDB& /*event*/) {} // A new run, within the transaction of EventRuns.h.
     virtual void AddScore(int /*score*/, int /*stage*/, const ServerEventDB& /*event*/) {}
 
     static std::string GetRankKey(int rankFactor, const std::string& country, int64_t time);

@@ -36,17 +36,15 @@ void SavedRankEvent::UpdateEventInfo(const ServerEventDB& event) {
     if (content == ServerEventKind::AllClearRank && CanReceiveReward(event.ContentId))
         return Log::Debug("league {} still has a reward to collect", id);
 
-    Transaction([&] {
-        SetEventInfo(event);
-        redisKey.clear();
-        score1 = score2 = rank = lastTime = joinTime = playTime = grade = 0;
-        step = EventProgressType::None;
-        rewards.clear();
-        rewardRecords.clear();
-        records.clear();
-        UpdateDataToDB();
-        AnnounceRun(content);
-    });
+    SetEventInfo(event);
+    redisKey.clear();
+    score1 = score2 = rank = lastTime = joinTime = playTime = grade = 0;
+    step = EventProgressType::None;
+    rewards.clear();
+    rewardRecords.clear();
+    records.clear();
+    UpdateDataToDB();
+    AnnounceRun(content);
 }
 
 void SavedRankEvent::AnnounceRun(ServerEventKind content) {
@@ -111,7 +109,7 @@ void SavedRankEvent::SetRewarded() {
         ++grade;
     }
     UpdateDataToDB();
-    if (content == ServerEventKind::AllClearRank) // The next league was refused till now.
+    if (content == ServerEventKind::AllClearRank) // The schedule announces the next league again: it was refused.
         TimerManager::SetTimer(TimerManager::KeySchedule, TimeStamp::GetServerNow());
 }
 

@@ -118,7 +118,7 @@ void ResetTrial() {
 
 namespace {
 // An old pass that owes the player something is held until it is settled, but ends now.
-bool IsOldHeld(const ServerEventDB& newEvent) {
+bool HoldOld(const ServerEventDB& newEvent) {
     auto* pass = GetSaved();
     if (!pass || pass->id == 0 || pass->id == newEvent.UniqueId || pass->CheckRewarded()) return false;
     if (OwesNothing(*pass)) return false;
@@ -171,7 +171,7 @@ void Begin() {
 }
 
 void BeginRun(const ServerEventDB& event) {
-    if (IsOldHeld(event)) return;
+    if (HoldOld(event)) return;
     UserData::Transaction([&] {
         LeaveOld();
         GetSaved()->UpdateEventInfo(event);
