@@ -55,7 +55,7 @@ void GrantItem(const Table::tb_Item& item, int count, MorvLogType logType, LogKe
         break;
     case Package: GrantPackage(item.Id, logType, key, granted); break;
     case Buff: GrantBuff(item.Id, count, logType, &granted, key); break;
-    default: // Those without a theme are used as they are got.
+    default: // The others are given by their themes, or used as they are got.
         if (const auto* kind = ItemKind::Find(item.Type)) kind->give(item, count, logType, granted);
     }
 }

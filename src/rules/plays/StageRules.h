@@ -1,6 +1,7 @@
 // The differences between the play modes: tickets, tries, stars, stage ids, and the codes that the logs use for them.
 #pragma once
 #include "protocol/Enums.h"
+#include <optional>
 #include <string>
 #include <string_view>
 

@@ -1,5 +1,4 @@
-// The products on sale. The lists are always up to date: any change builds them anew when they are asked for next. So
-// code that shows products keeps a copy of the list.
+// The products on sale. The lists are always up to date: after any change they are built anew when they are asked for.
 #pragma once
 #include "protocol/Enums.h"
 #include "rules/shop/ShopPackageDisplay.h"
