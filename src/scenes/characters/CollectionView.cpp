@@ -20,11 +20,11 @@
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"
-#include "util/PopupId.h"
 
 DESCRIBED(UICharacterCollectionUnit)
 DESCRIBED(UICharacterCollectionTableItem)
 DESCRIBED(UICharacterCollectionView)
+DESCRIBED(PopupCollectionGuide)
 
 namespace {
 constexpr std::string_view RewardTitle = "COLLECTION_REWARD",

@@ -1,7 +1,9 @@
 // Collections of costumes and friends. A player who owns all of one can claim its gift.
 #pragma once
 #include "scenes/characters/UICharacterBaseView.h"
+#include "ui/BasePopup.h"
 #include "ui/ReuseScrollListGrid.h"
+#include "util/PopupId.h"
 
 class Grid;
 class Label;
@@ -55,4 +57,10 @@ private:
     Ref<Label> labelCollectionCount;
     Ref<ReuseScrollListGrid> reuseTableList;
     DESCRIBE(UICharacterCollectionView, UICharacterBaseView, labelCollectionCount, reuseTableList, OnClicked_Guide)
+};
+
+class PopupCollectionGuide : public BasePopup { // Tells how it works.
+public:
+    PopupId GetPopupId() const override { return PopupId::CollectionGuide; }
+    DESCRIBE(PopupCollectionGuide, BasePopup)
 };

@@ -13,10 +13,10 @@
 #include "ui/Icons.h"
 #include "ui/PopupScene.h"
 #include "util/LocalPrefs.h"
-#include "util/PopupId.h"
 
 DESCRIBED(UICharacterPhotoAlbumUnit)
 DESCRIBED(UICharacterPhotoAlbumView)
+DESCRIBED(PopupCharacterAlbumGuide)
 
 namespace {
 constexpr std::string_view Pictures = "ZoneCards", RevealSound = "album";

@@ -2,7 +2,9 @@
 #pragma once
 #include "rules/characters/Collections.h"
 #include "scenes/characters/UICharacterBaseView.h"
+#include "ui/BasePopup.h"
 #include "ui/ReuseScrollListGrid.h"
+#include "util/PopupId.h"
 
 class ClipPlayer;
 class Label;
@@ -50,4 +52,10 @@ private:
     DESCRIBE(UICharacterPhotoAlbumView, UICharacterBaseView, labelComplete, labelPieceNumber, labelDesc, labelHintDesc,
              labelGauge, pieceSlider, texAlbum, objTextureDimmed, objGetEff, objIdleEff, aniAlbum, gridAlbumList,
              OnClicked_Guide)
+};
+
+class PopupCharacterAlbumGuide : public BasePopup { // Tells how it works.
+public:
+    PopupId GetPopupId() const override { return PopupId::CharacterAlbumGuide; }
+    DESCRIBE(PopupCharacterAlbumGuide, BasePopup)
 };

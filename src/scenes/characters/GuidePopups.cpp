@@ -1,4 +1,0 @@
-#include "scenes/characters/GuidePopups.h"
-
-DESCRIBED(PopupCollectionGuide)
-DESCRIBED(PopupCharacterAlbumGuide)
