@@ -14,7 +14,6 @@
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/stages/PlayState.h"
 #include "scenes/characters/Names.h"

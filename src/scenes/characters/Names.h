@@ -9,6 +9,3 @@ constexpr std::string_view MeetByQuest = "HINT_QUEST"; // {0}: what it asks for.
 constexpr std::string_view Bonus =
     "FRIEND_BONUS_{}"; // The number is that of an IngameType; {0}: the size of the bonus.
 }
-namespace InviteText { // Locale keys.
-constexpr std::string_view NotYet = "INVITE_NOT_YET";
-}

@@ -1,6 +1,5 @@
 #include "scenes/characters/PopupCharacterInfo.h"
 #include "engine/widgets/Label.h"
-#include "rules/characters/Characters.h"
 #include "tables/Character.h"
 #include "tables/Grade.h"
 #include "tables/Names.h"

@@ -7,7 +7,6 @@
 #include "rules/characters/Summon.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/shop/ShopManager.h"
-#include "scenes/characters/Names.h"
 #include "scenes/shop/ShopPurchases.h"
 #include "scenes/shop/ShopWays.h"
 #include "tables/Character.h"
@@ -18,7 +17,6 @@
 #include "ui/PopupScene.h"
 #include "ui/TextColors.h"
 #include "ui/UICostUnit.h"
-#include "util/GameEvents.h"
 #include "util/ItemKinds.h"
 #include "util/PopupId.h"
 
@@ -29,13 +27,11 @@ DESCRIBED(UICharacterSummonInfo)
 namespace {
 constexpr float PointSeconds = 1.5f;
 const std::string TopLevel = "MAX";
+constexpr std::string_view NotYet = "INVITE_NOT_YET";
 
 bool IsAboutEachMember(CharacterGetCondition condition) { // False: their presence is enough.
     return condition >= CharacterGetCondition::GroupMaxlevel &&
            condition <= CharacterGetCondition::GroupSkincoinskincount;
-}
-void Toast(std::string_view key) {
-    PopupScene::ShowToast(Say(key));
 }
 }
 
@@ -175,7 +171,7 @@ void UICharacterSummonInfo::OnClicked_Get() {
     switch (GetSummonState()) {
     case SummonState::Achieved: return Summon(*row);
     case SummonState::Received: return Close();
-    default: Toast(InviteText::NotYet);
+    default: PopupScene::ShowToast(Say(NotYet));
     }
 }
 
@@ -192,7 +188,7 @@ void UICharacterSummonInfo::Summon(const Table::tb_CharacterGet& row) {
 
     const int id = characterId_;
     Characters::Summon(id);
-    if (!UserData::SavedCharacter::IsOwned(id)) return Toast(InviteText::NotYet);
+    if (!UserData::SavedCharacter::IsOwned(id)) return PopupScene::ShowToast(Say(NotYet));
     Visit(id);
     PopupScene::Show(PopupId::RewardCharacter, id);
 }

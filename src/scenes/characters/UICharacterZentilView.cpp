@@ -2,7 +2,6 @@
 #include "engine/render/Camera.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/events/PassState.h"
 #include "rules/quests/QuestManager.h"
 #include "scenes/characters/Names.h"
 #include "scenes/characters/UICharacterSummonInfo.h"
