@@ -8,6 +8,7 @@
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/RewardManager.h"
+#include "rules/log/ClientLogManager.h"
 #include "rules/service/EventRuns.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
@@ -79,7 +80,8 @@ StageSceneUI& OpenHud(int stageId = 25) {
 
 void HoldBooster(int index, int count) {
     const int id = Boosters::GetIngameIdBySlot(index);
-    RewardManager::AddItem(id, count - RewardManager::GetCount(id), MorvLogType::Cheat, LogKey::None);
+    constexpr auto cause = MorvLogType::Cheat;
+    RewardManager::AddItem(id, count - RewardManager::GetCount(id), cause, ClientLogManager::NewKey(cause));
 }
 
 const GalleryExample examples[] = {
