@@ -14,7 +14,7 @@ void UICostUnit::SetCost(GoodsType type, int amount) {
     amount_ = amount;
     SetShown(labelCost, amount > 0);
     if (spriteIcon) spriteIcon->SetSpriteName(AssetPathUtil::GetCurrencyIconName(type));
-    ShowState();
+    ShowNow();
 }
 
 void UICostUnit::ShowState() {

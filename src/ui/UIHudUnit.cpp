@@ -16,7 +16,7 @@ void UIHudUnit::Setup(std::string_view icon, int id, unsigned endTime, bool show
     isCounting_ = TimerManager::GetTimer(countdownKey);
     spriteIcon->SetSpriteName(icon);
     objReddot->SetActive(showReddot);
-    ShowState();
+    ShowNow();
 }
 
 void UIHudUnit::ShowState() {

@@ -108,12 +108,12 @@ std::string UIMoney::TextOf(GoodsType goods) const {
 
 void UIMoney::ShowGoldCount(int amount) {
     awaitedGold_ = RewardManager::GetGold() - amount;
-    ShowState();
+    ShowNow();
 }
 
 void UIMoney::RefreshGold() {
     awaitedGold_ = 0;
-    ShowState();
+    ShowNow();
 }
 
 // ---- Gains ----

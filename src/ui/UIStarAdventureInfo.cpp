@@ -18,7 +18,7 @@ void UIStarAdventureInfo::ShowState() {
 
 void UIStarAdventureInfo::AddOneStar() {
     awaited_ = std::max(awaited_ - 1, 0); // A late star counts already.
-    ShowState();
+    ShowNow();
     PlayPulse();
 }
 

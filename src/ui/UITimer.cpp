@@ -13,7 +13,7 @@ constexpr Color LastMinutes = Color::FromRgb(0xffb65c);
 void UITimer::StartTimer(unsigned end, const Action& onComplete) {
     end_ = end;
     onComplete_ = onComplete;
-    ShowState();
+    ShowNow();
 }
 
 void UITimer::ShowState() {
