@@ -5,7 +5,6 @@
 #include "rules/events/SavedEvents.h"
 #include "rules/events/ServerEventManager.h"
 #include "rules/events/ServerEvents.h"
-#include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/goods/SavedServerReward.h"
 #include "rules/service/EventRuns.h"

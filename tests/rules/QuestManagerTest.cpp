@@ -3,7 +3,6 @@
 #include "rules/characters/PlayerCards.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/quests/SavedQuest.h"
-#include "tables/Locale.h"
 #include "tests/rules/Fixture.h"
 
 using testing::ElementsAre;

@@ -1,5 +1,3 @@
-#include "protocol/PClientData.pb.h"
-#include "protocol/PCommon.pb.h"
 #include "rules/log/EventLog.h"
 #include "rules/plays/StageRules.h"
 #include "rules/stages/IngameState.h"

@@ -6,7 +6,6 @@
 #include "rules/plays/PlayNote.h"
 #include "rules/quests/SavedStarAdventure.h"
 #include "rules/stages/SavedStage.h"
-#include "tables/Locale.h"
 #include "tables/StarAdventure.h"
 #include "tables/Words.h"
 #include "tests/rules/Fixture.h"

@@ -25,7 +25,6 @@
 #include "userdata/BlankBlocks.h"
 #include "userdata/UserData.h"
 #include "util/GameEvents.h"
-#include "util/GameIds.h"
 #include "util/TimeStamp.h"
 
 using enum QuestConditionType;
