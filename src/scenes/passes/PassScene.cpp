@@ -101,9 +101,9 @@ void PassScene::BeginDay() {
 void PassScene::OnChangedTab(int index) {
     objRewards->SetActive(index == Rewards);
     objQuests->SetActive(index == Quests);
-    if (index >= 0) GrantRemaining(); // First, since new steps wait until its popup has closed.
+    if (index < 0) return;
     OpenTab(index);
-    if (index >= 0) ShowNow();
+    ShowNow();
 }
 
 void PassScene::GrantRemaining() {

@@ -29,7 +29,7 @@ public:
 protected:
     enum Tab { Rewards, Quests };
     virtual Tab GetFirstTab() const = 0;
-    virtual void OpenTab(int index) = 0;                // The player has chosen it; -1: no tab is chosen.
+    virtual void OpenTab(int index) = 0;                // The player has chosen it.
     virtual void ShowTab(int index) = 0;                // Its part of ShowState.
     virtual RemainRewardType GetRemainType() const = 0; // Which rewards of past days this page pays.
     virtual void OnReceive(UIPassQuest* cell) = 0;

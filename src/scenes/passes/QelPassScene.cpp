@@ -46,6 +46,7 @@ void QelPassScene::Interrupt() {
 }
 
 void QelPassScene::OpenTab(int index) {
+    GrantRemaining(); // First, since new steps wait until its popup has closed.
     if (index == Rewards) track->Setup(group_);
 }
 
