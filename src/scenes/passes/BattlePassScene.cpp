@@ -46,9 +46,8 @@ bool BattlePassScene::HasQuestReward() const {
 }
 
 void BattlePassScene::Interrupt() {
-    StopSequence(receive_);
+    PassScene::Interrupt();
     StopSequence(unlock_);
-    quests->GetScrollView()->SetEnabled(true);
     SetCameraEventSystemsEnabled(true);
 }
 
@@ -75,7 +74,6 @@ void BattlePassScene::OpenTab(int index) {
 }
 
 void BattlePassScene::ShowTab(int index) {
-    if (receive_) return; // Its medals aren't counted yet.
     ShowCounts(UserData::GetPassCoin(), UserData::GetPassCoinBase());
     buttonGet->SetActive(!IsOver() && !Shop::IsRefundRuleMode());
     if (index == Quests) ShowQuests();

@@ -42,7 +42,7 @@ private:
     Ref<SceneObject> buttonGet;       // Gone once the pass is over, and where purchases can be returned.
 
     int shownCoins_ = 0, shownWaiting_ = 0; // Medals in flight aren't counted yet.
-    SequenceRef receive_, unlock_;
+    SequenceRef unlock_;
     DESCRIBE(BattlePassScene, PassScene, stall, questTab, baseQuest, labelHelp, labelCoins, labelWaiting, twPosStarIcon,
              objWaiting, buttonGet, OnChangedQuests, OnClicked_Get, OnClicked_Tooltip)
 };

@@ -62,9 +62,15 @@ void PassScene::OnHidden() {
     StopAllSequences();
 }
 
+void PassScene::Interrupt() {
+    StopSequence(receive_);
+    quests->GetScrollView()->SetEnabled(true);
+}
+
 void PassScene::ShowState() {
     // A fair that is to be settled keeps its stall until the player leaves it.
     if (IsOver() && (Passes::IsQelGroup(group_) || !Passes::IsEndedUnrewarded())) return LeaveEnded();
+    if (receive_) return; // Medals that are on their way aren't counted yet.
     if (dayEnd_ != TimeStamp::GetTomorrowStart() && !IsOver() && !IsBusy()) {
         BeginDay();
         GrantRemaining();

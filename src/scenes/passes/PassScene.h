@@ -34,7 +34,7 @@ protected:
     virtual RemainRewardType GetRemainType() const = 0; // Which rewards of past days this page pays.
     virtual void OnReceive(UIPassQuest* cell) = 0;
     virtual void OnClicked_Exit() { CloseScene(); }
-    virtual void Interrupt() {} // Undoes what a sequence has disabled when it is cut short.
+    virtual void Interrupt(); // Undoes what a sequence has disabled when it is cut short.
     virtual bool HasReward() const { return false; }
     virtual bool HasQuestReward() const = 0;
     bool IsOver() const;
@@ -49,6 +49,7 @@ protected:
     Ref<ReuseScrollListGrid> quests;
     Ref<SceneObject> objRewards, objQuests;
     int group_ = 0;
+    SequenceRef receive_; // Brings the medals of a quest.
 
 private:
     void LeaveEnded();

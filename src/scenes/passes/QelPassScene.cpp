@@ -40,10 +40,6 @@ bool QelPassScene::HasQuestReward() const {
 RemainRewardType QelPassScene::GetRemainType() const {
     return RemainRewardType::PassQuestDaily;
 }
-void QelPassScene::Interrupt() {
-    StopSequence(receive_);
-    quests->GetScrollView()->SetEnabled(true);
-}
 
 void QelPassScene::OpenTab(int index) {
     GrantRemaining(); // First, since new steps wait until its popup has closed.
@@ -51,7 +47,7 @@ void QelPassScene::OpenTab(int index) {
 }
 
 void QelPassScene::ShowTab(int index) {
-    if (index != Quests || receive_) return;
+    if (index != Quests) return;
     constexpr int slots = 6;
     std::vector<const Table::tb_Quest*> rows;
     for (int slot = 1; slot <= slots; ++slot) rows.push_back(Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), slot));

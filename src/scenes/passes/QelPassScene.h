@@ -16,7 +16,6 @@ private:
     void ShowTab(int index) override;
     RemainRewardType GetRemainType() const override;
     void OnReceive(UIPassQuest* cell) override;
-    void Interrupt() override;
     bool HasReward() const override;
     bool HasQuestReward() const override;
     Sequence Receive(Ref<UIPassQuest> cell);
@@ -25,6 +24,5 @@ private:
 
     Ref<UIPassGauge> gauge;
     Ref<UIPassTrack> track;
-    SequenceRef receive_;
     DESCRIBE(QelPassScene, PassScene, gauge, track, OnClicked_Get)
 };
