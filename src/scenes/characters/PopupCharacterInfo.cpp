@@ -20,7 +20,6 @@ void PopupCharacterInfo::SetupCharacter(int characterId, bool hasStarAdventurePi
     Texts::SetLocaleText(labelDesc, row->Desc);
     SetShown(starAdventure, hasStarAdventurePicture);
 
-    CleanUp();
     figure_ =
         Figures::Spawn(row->ChrPrefabs, trCharPos,
                        {.scale = TableManager::GetConstFloat(ConstKey::ProfileFigureScale, 1), .hasSounds = true});

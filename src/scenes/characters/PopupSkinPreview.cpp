@@ -15,7 +15,6 @@ DESCRIBED(PopupSkinPreview)
 void PopupSkinPreview::SetupFor(int skinId) {
     row_ = Table::Character.TryGetActiveCharacterById(skinId);
     if (!row_) return OnClose();
-    CleanUp();
     PlayOpenTween();
     StartSequence(ShowFigure(row_->ChrPrefabs));
 }
@@ -43,6 +42,5 @@ Sequence PopupSkinPreview::ShowFigure(std::string name) {
 }
 
 void PopupSkinPreview::CleanUp() {
-    StopAllSequences();
     Figures::Return(figure_);
 }

@@ -57,11 +57,6 @@ void PassScene::StartWith(const SceneParam* param) {
     uiTab->SelectTab(param ? param->value1 : int(GetFirstTab()));
 }
 
-void PassScene::OnHidden() {
-    Interrupt();
-    StopAllSequences();
-}
-
 void PassScene::Interrupt() {
     StopSequence(receive_);
     quests->GetScrollView()->SetEnabled(true);

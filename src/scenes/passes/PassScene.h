@@ -22,7 +22,7 @@ public:
     void ShowState() override;
     void OnCreated() override { Init(); }
     void Init() override;
-    void OnHidden() override;
+    void OnHidden() override { Interrupt(); }
     bool OnBackKey() override;
     virtual bool IsBusy() const = 0; // True while an animation runs.
 

@@ -204,7 +204,6 @@ void UIPassTrack::OnHidden() {
     view->onStoppedMoving.Remove({this, &UIPassTrack::StartShine});
     view->SetEnabled(true);
     StopShine();
-    StopSequence(reveal_);
 }
 
 template <class F> void UIPassTrack::ForEachInView(F act) {

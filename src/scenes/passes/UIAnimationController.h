@@ -37,7 +37,6 @@ public:
     float GetKeyTick(int index, std::string_view key) const;
 
     void OnCreated() override { InitClips(); }
-    void OnHidden() override { StopAllSequences(); }
 
 private:
     void InitClips();

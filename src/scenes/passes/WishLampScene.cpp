@@ -83,11 +83,6 @@ void WishLampScene::ShowState() {
     objReddot->SetActive(isTrialNew || stSelectCharacter->CountNewBadges() > 0);
 }
 
-void WishLampScene::OnHidden() {
-    notice_ = {};
-    StopAllSequences();
-}
-
 void WishLampScene::CloseScene() {
     if (!IsSceneActive()) return;
     SoundManager::PlaySound(PassSound::Close);
@@ -158,7 +153,7 @@ void WishLampScene::OnClicked_CharacterSelect() {
 void WishLampScene::ShowCharacterPicker(bool show) {
     if (show == isPickerOpen_) return;
     isPickerOpen_ = show;
-    StopSequence(std::exchange(notice_, {})); // It would peep out behind the choice of friends.
+    StopSequence(notice_); // It would peep out behind the choice of friends.
     labelStartCharacterNone->SetActive(false);
     SoundManager::PlaySound(show ? PassSound::Select : PassSound::Close);
     if (!show) {

@@ -25,8 +25,6 @@ public:
     void OnClicked_CharacterSelect();
     void PlayCharacterSpecial(); // Friends rejoice when their gifts were received.
 
-    void OnHidden() override;
-
 private:
     UIWishFriend* FindFriend(int groupId) const;      // groupId 0: the first free place. Null if there is none.
     void SetFriend(UIWishFriend* place, int groupId); // groupId 0: nobody.
