@@ -7,7 +7,6 @@
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
 #include "rules/goods/RewardGrants.h"
-#include "rules/quests/QuestProgress.h"
 #include "scenes/characters/CharacterScene.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/stage/StageScene.h"

@@ -5,7 +5,6 @@
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
-#include "engine/widgets/WidgetInput.h"
 #include "scenes/stage/StageScene.h"
 #include "tests/ui/Fixture.h"
 #include "tutorial/FindableObjects.h"

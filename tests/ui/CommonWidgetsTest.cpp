@@ -5,7 +5,6 @@
 #include "engine/widgets/Controls.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/goods/RewardManager.h"
 #include "scenes/options/UISimpleSlider.h"
 #include "scenes/options/UISlotLanguage.h"
 #include "scenes/passes/UIAnimationController.h"

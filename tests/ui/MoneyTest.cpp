@@ -14,7 +14,6 @@
 #include "tables/Const.h"
 #include "tables/Item.h"
 #include "tests/ui/Fixture.h"
-#include "ui/UIHeartInfo.h"
 #include "ui/UIHudUnit.h"
 #include "ui/UIMoney.h"
 #include "ui/UIStarAdventureInfo.h"

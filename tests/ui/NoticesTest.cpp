@@ -5,7 +5,6 @@
 #include "tables/Const.h"
 #include "tests/ui/Fixture.h"
 #include "ui/PopupNotification.h"
-#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 using testing::ElementsAre;

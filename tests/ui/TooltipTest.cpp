@@ -1,4 +1,3 @@
-#include "engine/widgets/Label.h"
 #include "tests/ui/Fixture.h"
 #include "ui/UIBaseTooltip.h"
 #include "util/GameEvents.h"

@@ -14,7 +14,6 @@
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
 #include "engine/widgets/Label.h"
-#include "rules/goods/RewardManager.h"
 #include "rules/tutorial/SavedTutorial.h"
 #include "rules/tutorial/TutorialTriggers.h"
 #include "scenes/lobby/LobbyScene.h"
