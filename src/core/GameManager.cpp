@@ -49,7 +49,7 @@ void GameManager::Init() {
     StartSequence(RefillHearts());
 }
 
-// They come back wherever the player is.
+// Hearts come back wherever the player is.
 Sequence GameManager::RefillHearts() {
     while (true) {
         co_await Seconds(1);

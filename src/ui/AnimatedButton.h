@@ -39,7 +39,7 @@ private:
     DESCRIBE(AnimatedButton, Component, enableAni, idleAni, triggerAni, clipPlayer, trigger)
 };
 
-class UIEventAniController : public AnimatedButton { // With any clips. Only a button on the same object reacts.
+class UIEventAniController : public AnimatedButton { // Plays any clips, beside a button.
 public:
     AssetRef<AnimationClip> startClip, idleClip, triggerClip;
     bool IsInteractable() const override;

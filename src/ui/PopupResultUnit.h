@@ -17,7 +17,7 @@ public:
     void SetRewardInfo(const RewardInfo& line, bool isGranted);
     bool HasPendingReplacement() const { return gold_ > 0; }
 
-    void ShowState() override; // Of the animal whose charms these are.
+    void ShowState() override; // Level and gauge of the animal whose charms these are.
     void OnShown() override;
     void OnHidden() override;
 
@@ -43,7 +43,7 @@ private:
 
     RewardInfo reward_; // Without a kind there is none yet.
     bool isGranted_ = true;
-    int comingCharms_ = 0; // They haven't reached the gauge yet.
+    int comingCharms_ = 0; // Charms that haven't reached the gauge yet.
     int gold_ = 0;
     DESCRIBE(PopupResultUnit, StateWatch, slotItemPiece, slotItemItem, slotProfile, spriteProfileBg, objLock, objGlow,
              levelGauge, objGaugeMax, labelGauge, labelCharacterLevel, labelCharacterName, animationReward)

@@ -66,7 +66,7 @@ void RecyclingList::FollowViewSize() {
 
 bool RecyclingList::WaitsToBeShown(const Action& move) {
     if (GetObject()->IsActive()) {
-        FollowViewSize(); // Later it would end the move.
+        FollowViewSize(); // A new size that is seen later would end the move.
         return false;
     }
     whenShown_ = move;

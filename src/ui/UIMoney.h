@@ -16,12 +16,12 @@ public:
     void ResetForScene(SceneType scene);               // Hides all slots.
     void ShowCurrency(GoodsType goods, bool withPlus); // For hearts and stars it sets whether they show at all.
     void ShowGoldCount(int amount);                    // Shows another amount than the player has, while gold flies in.
-    void RefreshGold();                                // It has arrived.
+    void RefreshGold();                                // The gold has arrived.
     void PlayBarPulse(const Action& onEnd);
 
     SceneObject* GetStarTarget() const;
     SpriteWidget* GetStarSprite() const; // Flying stars may look like it.
-    void AwaitStars(int count);          // They count once they have arrived.
+    void AwaitStars(int count);          // Stars that fly here count once they arrive.
     void OnStarArrived();
 
     Ref<SceneObject> transGold, transDiamond, transSummonTicket, transPassCoin; // Places where flying goods arrive.

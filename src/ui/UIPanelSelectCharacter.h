@@ -52,7 +52,7 @@ public:
     // The filter is Normal for stages, or Lamp. The others come last, in grey.
     void Setup(IngameType mode, AbilityTargetType filter, const Delegate<void(bool)>& toggle,
                const UIPanelSelectCharacterUnit::Select& select);
-    void ShowState(); // Whoever may come has changed; what is selected stays.
+    void ShowState(); // Lists anew who may come; the selection stays.
     void ShowPanel(bool show, const Action& finished = {});
 
     bool SetSelected(int characterId, bool selected); // Takes an animal or a costume; false when it isn't listed.

@@ -13,7 +13,7 @@ DESCRIBED(UISlotItemTooltip)
 void UISlotItemTooltip::SetItem(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,
                                 const Action& onClick, SlotLook look) {
     SetActive(true);
-    if (tooltip_ && (type != type_ || id != id_)) tooltip_->Clear(); // It explains the reward before.
+    if (tooltip_ && (type != type_ || id != id_)) tooltip_->Clear(); // The tooltip explains the reward before.
     type_ = type;
     id_ = id;
     arrow_ = arrow;
