@@ -132,8 +132,8 @@ void FriendPage::ShowState() {
 }
 
 void FriendPage::ShowCostume() {
-    const int worn = Characters::GetShownId(base_->Id);
-    const auto* before = std::exchange(row_, Table::Character.TryGetActiveCharacterById(worn ? worn : base_->Id));
+    const auto* worn = Table::Character.TryGetActiveCharacterById(Characters::GetShownId(base_->Id));
+    const auto* before = std::exchange(row_, worn ? worn : base_);
     if (row_ != before) ShowFigure();
     if (figure_) figure_->SetGrey(!Characters::IsThere(base_->Id));
     labelName->SetText(Say(row_->Locale));

@@ -205,6 +205,14 @@ TEST_F(FriendsTest, TheCompanionWearsWhatItsKindPutsOn) {
     EXPECT_TRUE(Find("labelIntroduce")) << "the friend's page stays";
 }
 
+TEST_F(FriendsTest, WhoWoreACostumeThatIsGoneStandsThereWithoutIt) { // A patch may have taken it.
+    EnterFromTitle();
+    Own({Maple});
+    Block(Maple).skin = Maple + 99;
+    Open(SceneType::Character, SceneParam{1, Maple});
+    EXPECT_EQ(TextOf("labelName"), "Maple");
+}
+
 TEST_F(FriendsTest, ANewCostumeIsTriedOn) {
     EnterFromTitle();
     Own({Maple, Maple + 1});
