@@ -10,7 +10,6 @@ public:
     SceneType GetSceneType() const override { return SceneType::BattlePass; }
     std::optional<SceneParam> GetEscapeParam() const override;
     void CloseScene() override;
-    bool IsBusy() const override { return false; }
 
 private:
     Tab GetFirstTab() const override { return Quests; }

@@ -24,7 +24,7 @@ public:
     void Init() override;
     void OnHidden() override { Interrupt(); }
     bool OnBackKey() override;
-    virtual bool IsBusy() const = 0; // True while an animation runs.
+    virtual bool IsBusy() const { return bool(receive_); } // True while an animation runs.
 
 protected:
     enum Tab { Rewards, Quests };

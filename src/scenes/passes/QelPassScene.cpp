@@ -29,7 +29,7 @@
 DESCRIBED(QelPassScene)
 
 bool QelPassScene::IsBusy() const {
-    return track->IsBusy() || gauge->IsAnimating() || receive_;
+    return PassScene::IsBusy() || track->IsBusy() || gauge->IsAnimating();
 }
 bool QelPassScene::HasReward() const {
     return Passes::HasRewardToReceive();
