@@ -9,7 +9,6 @@
 #include "rules/shop/ObtainWays.h"
 #include "rules/shop/ShopRules.h"
 #include "scenes/shop/ShopPurchases.h"
-#include "scenes/shop/UIShopOffer.h"
 #include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tables/Names.h"
