@@ -12,6 +12,7 @@
 #include "board/Chip.h"
 #include "board/MatchManager.h"
 #include "board/StageMissionManager.h"
+#include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Random.h"
 #include "engine/device/Application.h"
@@ -232,6 +233,7 @@ const Command win("win", [](std::string_view) {
     const auto isOver = [] { return StageMissionManager::AreAllMissionsComplete() || RobotBoard::IsAtRest(); };
     while (!StageMissionManager::AreAllMissionsComplete()) {
         if (!StageScene::GetInstance()->IsPlayable()) throw Fault("the stage is lost");
+        if (Lessons::isPlaying) throw Fault("a lesson is on, which takes no other moves");
         Do("move");
         Run(1);
         RunUntil(isOver, "the end of the move");
