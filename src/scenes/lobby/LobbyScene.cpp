@@ -3,6 +3,7 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Log.h"
+#include "rules/goods/BoosterSlots.h"
 #include "rules/plays/StageRules.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
@@ -236,6 +237,7 @@ void LobbyScene::PlayZoneEnterCamera(const Action& onEnd) {
 
 void LobbyScene::OpenStageStart(IngameType type, int stageId) {
     IngameState::SelectStage(stageId);
+    Boosters::ResetSlots(); // What was chosen stays so only on the way to missing hearts or gold, and back.
     PopupStageStart::OpenFor(type);
 }
 

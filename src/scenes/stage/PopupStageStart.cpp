@@ -316,9 +316,9 @@ void PopupStageStart::ScrollPanelTo(int characterId, const Action& done) {
     panelSelectCharacter->MoveToCharacter(characterId, done);
 }
 
-// Whoever closes it gives up what was chosen. On the way to missing hearts or gold, and back, items stay chosen.
 void PopupStageStart::CloseStep(bool callBack) {
-    if (isSelectPanelShown_) return ShowSelectPanel(false);
-    if (callBack) Boosters::ResetSlots();
-    BasePopup::CloseStep(callBack);
+    if (isSelectPanelShown_)
+        ShowSelectPanel(false);
+    else
+        BasePopup::CloseStep(callBack);
 }
