@@ -4,10 +4,10 @@
 #include "rules/goods/Buffs.h"
 #include "rules/goods/Hearts.h"
 #include "rules/goods/SavedChoice.h"
+#include "rules/stages/PlayState.h"
 #include "tables/Names.h"
 #include "tables/Texts.h"
 #include "ui/PopupScene.h"
-#include "userdata/UserData.h"
 #include "util/PopupId.h"
 
 DESCRIBED(UIHeartInfo)
@@ -19,7 +19,7 @@ UIHeartInfo::Look UIHeartInfo::GetLook(bool isNight) const {
 }
 
 void UIHeartInfo::ShowState() {
-    const bool isNight = UserData::IsNightMode();
+    const bool isNight = PlayState::LobbyNightMode; // Like the map below, also while the player looks at the other one.
     const int endless = RewardManager::GetBuffRemainSec(isNight ? FixedItemId::NHeart : FixedItemId::Heart);
     const Look look = GetLook(isNight);
     const SceneObject* shown = endless > 0 ? look.endless : look.counted;
@@ -47,5 +47,5 @@ void UIHeartInfo::ShowRefillTime(Label* label, bool isNight) {
 
 void UIHeartInfo::OnClicked_Add() {
     SoundManager::PlayButtonSound();
-    PopupScene::Show(UserData::IsNightMode() ? PopupId::NightHeartPocket : PopupId::HeartPocket);
+    PopupScene::Show(PlayState::LobbyNightMode ? PopupId::NightHeartPocket : PopupId::HeartPocket);
 }

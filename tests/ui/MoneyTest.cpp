@@ -10,6 +10,7 @@
 #include "rules/goods/SavedItem.h"
 #include "rules/goods/Stars.h"
 #include "rules/stages/IngameState.h"
+#include "rules/stages/PlayState.h"
 #include "tables/Buff.h"
 #include "tables/Const.h"
 #include "tables/Item.h"
@@ -185,10 +186,12 @@ TEST_F(MoneyTest, HeartsWithoutEndRunOut) {
     PassSeconds(1);
     EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
 
-    UserData::SetNightMode(true);
+    PlayState::LobbyNightMode = true;
+    PassSeconds(1);
     EXPECT_THAT(Texts(), ElementsAre("5", "Full"));
     EXPECT_TRUE(Find("grid/uiHeart/objNightHeart")->IsActive());
     EXPECT_FALSE(Find("grid/uiHeart/objNormal")->IsActive());
+    PlayState::LobbyNightMode = false;
 }
 
 TEST_F(MoneyTest, ButtonsCountDownToTheirEnd) {

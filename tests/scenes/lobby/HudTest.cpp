@@ -129,6 +129,7 @@ TEST_F(LobbyTest, ItFollowsWhatChangesButNotTheNightOnTheMapAboveIt) {
     Play(1.1);
     EXPECT_TRUE(UserData::IsNightMode());
     EXPECT_TRUE(Shown("modeChange")->FindBelow("day"));
+    EXPECT_TRUE(Shown("uiHeart")->FindBelow("objNormal")) << "the hearts of the day";
     EXPECT_TRUE(Shows(Shown("start"), "Stage 25"));
 }
 
