@@ -112,3 +112,10 @@ bool LobbySceneUI::IsEventRewardPlaying() const {
     return albumPiece_ || isGoldFlying_ || gridLeftContents->IsAnyAddCoinPlaying() ||
            gridRightContents->IsAnyAddCoinPlaying();
 }
+
+void LobbySceneUI::OnHidden() { // What is still on its way counts at once, so nothing flies when the player is back.
+    isGoldFlying_ = false;
+    SetShown(aniAddAlbumPiece, false);
+    for (const auto* flight : GetObject()->GetAllBelow<BezierQuadratic>(true))
+        PoolManager::Despawn(flight->GetObject());
+}

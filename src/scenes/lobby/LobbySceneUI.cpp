@@ -75,11 +75,6 @@ void LobbySceneUI::OnShown() {
     modeChange->Setup({this, &LobbySceneUI::OnModeChangeClicked});
 }
 
-void LobbySceneUI::OnHidden() {
-    isGoldFlying_ = false;
-    SetShown(aniAddAlbumPiece, false);
-}
-
 // ---- What it shows ----
 
 void LobbySceneUI::ShowState() {

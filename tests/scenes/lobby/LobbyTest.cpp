@@ -98,6 +98,14 @@ TEST_F(LobbyTest, TheAnimalWalksOnAfterTheFirstClearOfAStage) {
     Lobby().SetSceneActive(true);
     EXPECT_EQ(AnimalStage(), 14) << "it has arrived while nobody looked";
     PlayUntil(IsReady);
+
+    ClearFirstTime(14, 2);
+    const auto isStarFlying = [] { return LobbySceneUI::GetInstance()->GetObject()->FindBelow("Star_Fly") != nullptr; };
+    PlayUntil(isStarFlying);
+    Lobby().SetSceneActive(false);
+    Lobby().SetSceneActive(true);
+    EXPECT_FALSE(isStarFlying()) << "so have the stars";
+    PlayUntil(IsReady);
 }
 
 TEST_F(LobbyTest, OtherFriendsWaitAlongTheRoad) {
