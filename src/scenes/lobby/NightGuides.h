@@ -1,4 +1,4 @@
-// Shows the player where to play on: by night, and in the workshop.
+// Shows where to play on once a night or all stages are cleared, and tells how the workshop works.
 #pragma once
 #include "ui/BasePopup.h"
 #include "ui/ReuseScrollList.h"

@@ -1,4 +1,4 @@
-// The buttons of the rows at the sides of the lobby.
+// The buttons of the rows at the sides of the lobby, and the banner of an event on the popup before a stage.
 #pragma once
 #include "core/StateWatch.h"
 #include "protocol/Enums.h"

@@ -1,5 +1,5 @@
-// Popups that show what was granted, with music and light of their own: the plain list, the present of a finished zone,
-// and the gifts of the wish lamp. They don't grant anything.
+// Popups that show gifts, with music and light of their own: the base of all, the plain list, and the gifts of the wish
+// lamp. They don't grant anything.
 #pragma once
 #include "ui/BasePopup.h"
 #include "userdata/RewardInfo.h"
@@ -61,7 +61,7 @@ private:
              stResultUnit)
 };
 
-class PopupRewardResultWishLamp : public PopupRewardResult { // Grants its gifts when it closes.
+class PopupRewardResultWishLamp : public PopupRewardResult { // Its gifts are granted once it has closed.
 public:
     void Setup(std::string_view titleKey, const RewardLines& lines, const RewardLines& abilityLines);
 
