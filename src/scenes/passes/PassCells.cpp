@@ -96,8 +96,8 @@ void UIPassQuest::Show(const Table::tb_Quest* row, int passGroup, const Chosen& 
     Icons::Show(spriteIcon, "Icons", row->Icon);
     labelQuest->SetText(QuestManager::GetQuestDescription(row->Id));
     Icons::ShowReward(row->DataGroupType, row->RewardId, spriteReward);
-    ShowProgress(passGroup);
     ShowButton();
+    ShowProgress(passGroup); // After the button, beside which the gauge is shorter.
     ShowReward();
     ShowMore(passGroup);
 }
