@@ -127,6 +127,7 @@ void UIStarAdventureMissionRewardItem::ShowState() {
 
 void UIStarAdventureMissionRewardItem::ResetLook() {
     if (state_ != AniState::None) SkipToEnd(state_);
+    SkipToEnd(AniState::Out); // Until it comes in.
     objNormal->SetActive(false);
     objReceived->SetActive(false);
 }
