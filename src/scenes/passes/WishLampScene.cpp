@@ -54,6 +54,7 @@ void WishLampScene::StartWith(const SceneParam*) {
         tween->ResetToStart();
         tween->SetEnabled(false);
     }
+    panelDim->ResetToStart(); // It fades in from there.
 
     for (const auto& place : arrayCharacterSlot) place->onRelease = {this, &WishLampScene::ReleaseFriend};
     stSelectCharacter->Setup(IngameType::None, AbilityTargetType::Lamp, {this, &WishLampScene::ShowCharacterPicker},
