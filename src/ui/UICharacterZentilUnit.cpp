@@ -44,7 +44,7 @@ void UICharacterZentilUnit::Set(int characterId, ClickAction onClick, const Acti
     if (isOwned || onSelect_) ShowLevel(*row, comingParts);
     ShowAbility(*row);
     const auto* block = UserData::SavedCharacter::GetSavedCharacter(characterId);
-    SetSelected(block && UserData::GetMainCharacterId() == (block->skin ? block->skin : characterId));
+    if (!onSelect_) SetSelected(block && UserData::GetMainCharacterId() == (block->skin ? block->skin : characterId));
 }
 
 void UICharacterZentilUnit::ShowWhetherMet(bool isMet) {

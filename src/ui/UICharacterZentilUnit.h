@@ -15,7 +15,7 @@ class UICharacterZentilUnit : public Component {
 public:
     using ClickAction = std::function<void(int id)>; // Id: the costume that the friend wears, else the friend.
 
-    // With a select action its selected card offers to be picked. Coming charms count as owned.
+    // With a select action the caller selects the card, which then offers to be picked. Coming charms count as owned.
     void Set(int characterId, ClickAction onClick, const Action& onSelect, int comingParts);
     void SetSelected(bool isSelected);
     void SetReddot(bool isShown);

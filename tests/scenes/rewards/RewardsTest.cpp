@@ -1,4 +1,5 @@
 // How what was granted is shown.
+#include "engine/device/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
@@ -207,7 +208,13 @@ TEST_F(RewardsTest, AllCharmsOfAChoiceGoToOneFriend) {
     const int id = first->CharacterId();
     EXPECT_TRUE(UserData::SavedCharacter::IsOwned(id)) << "friends come first";
     first->GetObject()->CallMethod("OnClicked_Unit");
-    first->GetObject()->CallMethod("OnClicked_GetSelect");
+    Play(1);
+    const auto* button = first->GetObject()->FindBelow("buttonSelect");
+    const Vector2 place = Camera::All().back()->WorldToScreen(button->Position()).XY();
+    Input::Post({.kind = InputEvent::TouchDown, .id = 1, .position = place});
+    Play(1.1); // The popup shows anew what is true each second, while the finger rests on the button.
+    Input::Post({.kind = InputEvent::TouchUp, .id = 1, .position = place});
+    Play(0.1);
     EXPECT_EQ(UserData::SavedCharacter::GetSavedCharacter(id)->partCount, 5);
     Play(2);
     ASSERT_TRUE(PopupScene::IsActive(PopupId::RewardResult));
