@@ -21,7 +21,7 @@ DESCRIBED(PopupStageClearReward)
 
 namespace {
 constexpr float FirstStar = 0.7333f, StarStep = 0.2f, StarSeconds = 0.3f; // Seconds.
-constexpr float FirstCoin = 0.37f, CoinStep = 0.02f, PulseAfter = 0.3f, ContinueSeconds = 0.25f;
+constexpr float FirstCoin = 0.37f, CoinStep = 0.02f, ContinueSeconds = 0.25f;
 constexpr int Coins = 5;
 const Curve Bounce{{{0, 0, 3, 3}, {0.6f, 1.25f, 0, 0}, {1, 1, 0, 0}}};
 }
@@ -133,7 +133,7 @@ Sequence PopupStageClearReward::CountGold() {
     const Vector3 to = GetObject()->ToLocal(bar->transGold->Position());
     for (int coin = 0; coin < Coins; ++coin)
         FxManager::PlayBezierFx("Money_Fly", to, FirstCoin + CoinStep * float(coin), place);
-    co_await Seconds(PulseAfter);
+    co_await Seconds(FirstCoin);
     bar->RefreshGold();
     bar->PlayBarPulse({this, [this] { OnClose(); }});
 }
