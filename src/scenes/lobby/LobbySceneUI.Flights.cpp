@@ -17,6 +17,7 @@
 #include "tables/Item.h"
 #include "tables/Profile.h"
 #include "ui/FxComponents.h"
+#include "ui/FxManager.h"
 #include "ui/Parts.h"
 #include "ui/UIMoney.h"
 #include "userdata/UserData.h"
@@ -64,7 +65,7 @@ Sequence LobbySceneUI::FlyStars(Vector3 from, int count) {
 
 void LobbySceneUI::OnStarArrived(SceneObject* star) {
     PoolManager::Despawn(star);
-    SpawnFx(LobbyFx::StarLands, stUIMoney->GetStarTarget()->Position());
+    FxManager::PlayFx(LobbyFx::StarLands, {.parent = GetObject(), .target = stUIMoney->GetStarTarget()});
     stUIMoney->OnStarArrived();
 }
 
@@ -103,7 +104,7 @@ void LobbySceneUI::FlyEventGold() {
     }
 }
 void LobbySceneUI::OnEventGoldArrived() { // The arrival continues when the first gold lands.
-    SpawnFx(LobbyFx::GoldLands, stUIMoney->transGold->Position());
+    FxManager::PlayFx(LobbyFx::GoldLands, {.parent = GetObject(), .target = stUIMoney->transGold});
     stUIMoney->RefreshGold();
     isGoldFlying_ = false;
 }

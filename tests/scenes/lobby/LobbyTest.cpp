@@ -90,6 +90,10 @@ TEST_F(LobbyTest, TheAnimalWalksOnAfterTheFirstClearOfAStage) {
     EXPECT_EQ(AnimalStage(), 13);
     EXPECT_TRUE(Stage(12).GetObject()->FindBelow("objStarAllClear"));
     EXPECT_TRUE(IsReady());
+    const auto isShown = [](std::string_view name) {
+        return LobbySceneUI::GetInstance()->GetObject()->FindBelow(name) != nullptr;
+    };
+    EXPECT_FALSE(isShown("Star_Earned")) << "it would sparkle again after each visit to another screen";
 
     ClearFirstTime(13, 1);
     PlayUntil([] { return Lobby().IsFigureWalking(); });
@@ -100,11 +104,10 @@ TEST_F(LobbyTest, TheAnimalWalksOnAfterTheFirstClearOfAStage) {
     PlayUntil(IsReady);
 
     ClearFirstTime(14, 2);
-    const auto isStarFlying = [] { return LobbySceneUI::GetInstance()->GetObject()->FindBelow("Star_Fly") != nullptr; };
-    PlayUntil(isStarFlying);
+    PlayUntil([&] { return isShown("Star_Fly"); });
     Lobby().SetSceneActive(false);
     Lobby().SetSceneActive(true);
-    EXPECT_FALSE(isStarFlying()) << "so have the stars";
+    EXPECT_FALSE(isShown("Star_Fly")) << "so have the stars";
     PlayUntil(IsReady);
 }
 
