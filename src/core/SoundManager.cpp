@@ -20,6 +20,12 @@ const Table::tb_Sound* FindRow(std::string_view key) {
 const Table::tb_Sound* FindRow(const AssetRef<AudioClip>& clip) {
     return clip ? FindRow(clip->Name) : nullptr;
 }
+
+// Music that plays once, as an effect.
+bool IsJingle(const AudioSource& source) {
+    constexpr float shortest = 5; // Seconds.
+    return source.IsPlaying() && !source.IsLooping() && source.Clip()->Length() > shortest;
+}
 }
 
 // ---- Playing ----
@@ -56,6 +62,7 @@ void SoundManager::PlayEffect(const Table::tb_Sound& row, bool limited, AssetRef
         return other.source->IsPlaying() && other.source->Clip()->Name == clip->Name && other.source->Time() == 0;
     });
     Channel& channel = FreeEffectChannel();
+    StopSequence(channel.fade); // Its last sound may have ended before its fade.
     channel.factor = row.GetVolumeFactor() / float((1 + begins) * (1 + begins));
     channel.source->SetClip(clip);
     channel.source->SetLooping(row.IsLoop);
@@ -172,6 +179,8 @@ void SoundManager::FadeOutAll() {
         else
             channel.source->Stop(); // Stop also ends a paused one.
     }
+    for (Channel& channel : effects_.list)
+        if (!channel.fade && IsJingle(*channel.source)) StartSequence(channel.fade, FadeOut(channel.source));
 }
 
 // The list of music channels never changes, and a channel's fade ends with its next one.
@@ -205,7 +214,8 @@ void SoundManager::PauseBgm(bool pause) {
 void SoundManager::StopAll() {
     if (HasNoInstance()) return;
     FadeOutMusic();
-    for (const Channel& channel : GetInstance().effects_.list) channel.source->Stop();
+    for (const Channel& channel : GetInstance().effects_.list)
+        if (!channel.fade) channel.source->Stop();
 }
 
 // ---- Volumes ----

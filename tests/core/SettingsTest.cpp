@@ -26,8 +26,8 @@ class SoundTest : public GameTest {
 protected:
     void SetUp() override {
         Start();
-        Table::Sound.Load(
-            "Id,Volume,IsBgm,IsLoop\nbutton,100,0,0\nrocket,100,0,1\ntitle,80,1,1\nstage,100,1,1\nshop,100,1,1");
+        Table::Sound.Load("Id,Volume,IsBgm,IsLoop\nbutton,100,0,0\nrocket,100,0,1\nfailed,100,0,0\n"
+                          "title,80,1,1\nstage,100,1,1\nshop,100,1,1");
         SoundManager::GetInstance();
     }
     static std::vector<std::string> Heard() {
@@ -212,4 +212,20 @@ TEST_F(SoundTest, MusicGoesOnWhereItWasInterrupted) {
     SoundManager::ResumeMusic();
     Play(1);
     EXPECT_THAT(Heard(), ElementsAre()) << "silence comes back too";
+}
+
+TEST_F(SoundTest, JinglesGiveWayLikeMusic) {
+    SoundManager::PlaySound("failed");
+    Play(1);
+    SoundManager::InterruptMusic("shop");
+    Play(1);
+    EXPECT_THAT(Heard(), ElementsAre("shop"));
+
+    SoundManager::PlaySound("failed");
+    Play(1);
+    SoundManager::StopAll();
+    Play(0.4);
+    EXPECT_THAT(Heard(), ElementsAre("shop", "failed")) << "it isn't cut off";
+    Play(0.6);
+    EXPECT_THAT(Heard(), ElementsAre());
 }
