@@ -8,6 +8,7 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Application.h"
+#include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
@@ -155,7 +156,19 @@ void TitleScene::EnterGame() try {
 
 void TitleScene::GoToLobby() {
     LocalPrefs::SetLastAccountId(UserData::GetAccountId());
+    if (audioSource) StartSequence(FadeOutMusic());
     SceneLoadingManager::ChangeScene(SceneType::Lobby);
+}
+
+// The screen is gone as soon as the loading screen covers it.
+Sequence TitleScene::FadeOutMusic() {
+    constexpr float seconds = 0.3f;
+    const float from = audioSource->Volume();
+    for (float left = seconds; left > 0; left -= Time::UnscaledDelta()) {
+        audioSource->SetVolume(from * left / seconds);
+        co_await NextFrame();
+    }
+    audioSource->Stop();
 }
 
 void TitleScene::OnDataFailed() {

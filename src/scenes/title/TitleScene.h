@@ -49,6 +49,7 @@ private:
     Sequence TakePatch();
     void EnterGame();
     void GoToLobby();
+    Sequence FadeOutMusic();
     void ShowAgreed();
     Sequence SwellUp(Ref<SceneObject> body);
     void CloseNotice(bool isConfirmed);
