@@ -118,16 +118,19 @@ bool HasChoices() {
 }
 
 // Friends among the gifts introduce themselves, and the player makes the choices that are left.
-Async ShowFriends(RewardLines lines, Visit visit) {
-    const auto isOver = std::make_shared<bool>(false);
+void ShowFriends(RewardLines lines) {
     std::erase_if(lines, [](const RewardInfo& line) { return line.type != DataGroupType::Character; });
-    RewardResults::Open(RewardResultFormType::Default, "", "", DataGroupType::None, 0, lines, false,
-                        [isOver] { *isOver = true; });
-    co_await UntilSet(isOver, visit);
+    RewardResults::Open(RewardResultFormType::Default, "", "", DataGroupType::None, 0, lines, false, {});
+}
+Async UntilFriendsShown(Visit visit) {
+    const auto isOver = [] { return !RewardResults::IsRunning(); };
+    co_await WaitUntilAsync(isOver, StepMs, visit.token);
+    co_await UntilFree(visit);
     areChoicesRefused = HasChoices();
 }
 Async AskForChoices(Visit visit) {
-    return ShowFriends({}, visit);
+    ShowFriends({});
+    return UntilFriendsShown(visit);
 }
 
 // ---- The first look at a new zone ----
@@ -156,11 +159,13 @@ Async LeaveZone(Visit visit) {
         const auto lines = Rewards::ClaimReward(
             Rewards::ClaimOf(*zone), {zone->DataGroupTypeClear, zone->RewardIdClear, zone->RewardCountClear});
         if (lines && !lines->empty()) {
-            if (auto* popup = PopupScene::Open<PopupBaseReward>(PopupId::BaseReward, {}, true))
+            // The friends follow at once, or the map's music would begin for a moment.
+            const Action showFriends = [lines = *lines] { ShowFriends(lines); };
+            if (auto* popup = PopupScene::OpenOrGoOn<PopupBaseReward>(PopupId::BaseReward, showFriends, true))
                 popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, zone->RewardIdClear, *lines,
                                         zone->Locale);
             co_await UntilClosed(PopupId::BaseReward, visit);
-            co_await ShowFriends(*lines, visit);
+            co_await UntilFriendsShown(visit);
         }
     }
     PlayState::PendingZoneRewardId = 0;
