@@ -24,7 +24,7 @@ const Table::tb_Sound* FindRow(const AssetRef<AudioClip>& clip) {
 // Music that plays once, as an effect.
 bool IsJingle(const AudioSource& source) {
     constexpr float shortest = 5; // Seconds.
-    return source.IsPlaying() && !source.IsLooping() && source.Clip()->Length() > shortest;
+    return source.Clip() && !source.IsLooping() && source.Clip()->Length() > shortest;
 }
 }
 
@@ -180,7 +180,11 @@ void SoundManager::FadeOutAll() {
             channel.source->Stop(); // Stop also ends a paused one.
     }
     for (Channel& channel : effects_.list)
-        if (!channel.fade && IsJingle(*channel.source)) StartSequence(channel.fade, FadeOut(channel.source));
+        if (IsJingle(*channel.source)) FadeOutEffect(channel);
+}
+
+void SoundManager::FadeOutEffect(Channel& channel) {
+    if (!channel.fade && channel.source->IsPlaying()) StartSequence(channel.fade, FadeOut(channel.source));
 }
 
 // The list of music channels never changes, and a channel's fade ends with its next one.
@@ -214,8 +218,11 @@ void SoundManager::PauseBgm(bool pause) {
 void SoundManager::StopAll() {
     if (HasNoInstance()) return;
     FadeOutMusic();
-    for (const Channel& channel : GetInstance().effects_.list)
-        if (!channel.fade) channel.source->Stop();
+    for (Channel& channel : GetInstance().effects_.list)
+        if (channel.source->IsLooping())
+            channel.source->Stop();
+        else
+            GetInstance().FadeOutEffect(channel);
 }
 
 // ---- Volumes ----

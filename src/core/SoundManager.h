@@ -29,7 +29,7 @@ public:
     static void FadeOutMusic();
     static void StopFades(); // What fades stays as loud as it is.
     static void PauseBgm(bool pause);
-    static void StopAll();
+    static void StopAll(); // Loops at once; all else fades out, for the screen fades, too.
 
     // ---- Volumes from 0, which is mute, to 1; levels from 0 to 5 as the player sets them ----
     static float VolumeFromLevel(int level);
@@ -73,6 +73,7 @@ private:
     Sequence FadeIn(int channel);
     Sequence FadeOut(Ref<AudioSource> source);
     void FadeOutAll();
+    void FadeOutEffect(Channel& channel);
     PlaceInMusic CurrentPlace() const;
 
     Channels music_, effects_;
