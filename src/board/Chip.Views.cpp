@@ -144,6 +144,8 @@ void Chip::StopTweens() {
 }
 
 void Chip::OnTweenChannelDone(TweenChannel channel) {
+    const bool isGathered = matchResultElement != ChipElement::Invalid; // It stays there until it breaks.
+    if (isGathered && channel == TweenChannel::Position) return;
     const Vector3 place = GetRootLocalPosition();
     const ObjectAction* back = ObjectActionList::GetSelfNamedAction(ActionName::ReturnToRest);
     if (channel == TweenChannel::Position && back && place.Length() >= NearRest)

@@ -60,6 +60,24 @@ TEST(Matches, MakeSpecialChipsWhereTheMovedChipLands) {
     }
 }
 
+TEST(Matches, StayGatheredWhateverTheSpeedOfTime) {
+    TextBoard board("R R B R\nG G R G\n");
+    const UseRef<Chip> red = TextBoard::ChipAt(0, 0);
+    ASSERT_TRUE(board.Swap({2, 1}, Direction::Top));
+    Time::SetScale(1.5f); // As in the bonus.
+    float farthest = 0, last = 0;
+    TextBoard::StepUntil(
+        [&] {
+            if (red) farthest = std::max(farthest, last = red->GetRootLocalPosition().Length());
+            return !red;
+        },
+        5);
+    Time::SetScale(1);
+    EXPECT_FALSE(red);
+    EXPECT_FLOAT_EQ(farthest, 2 * BoardSpace::CellSize);
+    EXPECT_FLOAT_EQ(last, farthest) << "it went back before it broke";
+}
+
 TEST(Matches, GiveWayToABetterOneWithTheSameChip) {
     TextBoard board("R G B Y R\nG B Y R G\nR G B Y R\nG G Y R B\nB Y R G Y\n");
     for (int x = 0; x < 5; ++x) board.Put(x, 0, ChipElement::Purple);
