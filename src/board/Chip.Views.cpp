@@ -224,9 +224,12 @@ void Chip::PlayAppear() {
     const bool isLarge = GimmickManager::CoversSeveralCells(*this);
     const ObjectAction* appear =
         ObjectActionList::GetAction(ActionName::ChipAppear, isLarge ? ActionName::LargeAppear : ActionName::Appear);
-    if (appear)
-        PlayTween(TweenChannel::Scale, appear->GetOptionFloat(0), appear->Duration, true, appear->GetOptionVector(1),
+    if (appear) {
+        const Vector3 from = appear->GetOptionVector(1);
+        PlayTween(TweenChannel::Scale, appear->GetOptionFloat(0), appear->Duration, true, from,
                   appear->GetOptionVector(2), appear->AnimCurve);
+        ScaleRoot(from); // Already while it waits.
+    }
     for (const auto& unit : {viewUnit, bindUnit})
         if (unit) unit->SetActive(true);
     if (IsBound()) OnBindChanged(true);

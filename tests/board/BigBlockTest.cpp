@@ -45,6 +45,15 @@ TEST(BigBlocks, LoseTheirPiecesOneByOne) {
     EXPECT_EQ(board.FindFault(), "");
 }
 
+TEST(BigBlocks, AppearSmallFromTheFirstFrameOn) {
+    TextBoard board = MakeBoard({"BigBlock.C_[RED].4", "TableID.BigColor", "Width.2", "Height.2", "lv.4"});
+    Chip& block = *TextBoard::ChipAt(1, 1);
+    const float size = block.GetRootLocalScale().x;
+    block.PlayAppear();
+    EXPECT_LT(block.GetRootLocalScale().x, 0.6f * size);
+    EXPECT_GE(TextBoard::StepUntil([&] { return block.GetRootLocalScale().x >= size; }, 1), 0);
+}
+
 TEST(BigBlocks, LightTheirLampsByColour) {
     TextBoard board =
         MakeBoard({"BigBlock.C_[RED].1.C_[BLUE].2", "TableID.BigColorBomb", "Width.2", "Height.2", "lv.3"});
