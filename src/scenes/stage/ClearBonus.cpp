@@ -117,7 +117,7 @@ Sequence ClearBonus::Celebrate() {
 // ---- The bonus ----
 
 Sequence ClearBonus::Play() {
-    SoundManager::PlayBgmNow("fever");
+    if (!isSkipped_) SoundManager::PlayBgmNow("fever");
     ClearGimmicks();
     const Vector3 middle = BoardSpace::CellToPosition(MiddleCell());
     FxPlace behind = FxOnBoard(middle);
