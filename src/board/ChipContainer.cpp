@@ -202,7 +202,7 @@ void ChipContainer::OnGravityChanged(Direction gravity) {
 void ChipContainer::OnVisibilityChanged(bool visible) {
     if (!viewUnit) return;
     viewUnit->SetActive(visible);
-    if (!visible || IsBound()) return;
+    if (!visible || IsBound() || breakRequested) return; // A broken one, which may still fall, has faded.
     if (HasDirection())
         PlayAnimationSequence(GetRestClip(), {}, {});
     else

@@ -1,5 +1,6 @@
 // The core of the board: its chance, its grid, falls and slides, hits and breaks.
 #include "board/BoardShuffler.h"
+#include "board/ChipUnit.h"
 #include "board/DropPath.h"
 #include "board/GravityManager.h"
 #include "board/IngameClock.h"
@@ -7,6 +8,7 @@
 #include "board/SharedRandom.h"
 #include "board/special/AreaBombEffect.h"
 #include "board/StageMainBoard.h"
+#include "engine/render/SpriteRenderer.h"
 #include "tests/board/Soak.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>
@@ -234,6 +236,28 @@ TEST(ChipTest, HitsLandAfterTheirDelays) {
     TextBoard::Step(2);
     EXPECT_TRUE(isOver);
     chip.record = Table::IngameObject.TryGetIngameObjectByElementAndGrade(row.Element);
+}
+
+TEST(ChipTest, StaysGoneWhereItBreaksInItsFall) {
+    TextBoard board(CalmBoard);
+    const UseRef<Chip> chip = TextBoard::ChipAt(0, 0);
+    const auto strike = [](Chip* struck) {
+        return Board::GetChipEventQueue().ApplyDamage(struck, {.cause = DamageType::Magic});
+    };
+    for (int y = 1; y < 6; ++y) strike(TextBoard::ChipAt(0, y));
+    board.stage->board->StartBoardLoop();
+    ASSERT_GE(TextBoard::StepUntil([&] { return chip->movePoint.y > 0; }, 5), 0);
+    ASSERT_TRUE(strike(chip));
+    int changes = 0; // Of what is seen.
+    bool wasSeen = true;
+    TextBoard::StepUntil(
+        [&] {
+            const bool isSeen = chip && chip->viewUnit->spriteMain->GetObject()->IsActive();
+            changes += std::exchange(wasSeen, isSeen) != isSeen;
+            return !chip;
+        },
+        5);
+    EXPECT_EQ(changes, 1);
 }
 
 TEST(ChipTest, OnlyMatchesSplash) {
