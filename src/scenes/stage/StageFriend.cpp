@@ -52,6 +52,7 @@ void StageFriend::OnEachFrame() {
         isActing_ = false;
         figure_->PlayRandomIdle();
     }
+    figure_->isRandomAni = !isOver; // It would idle for a frame before it acts again.
     if (isOver)
         // Facing right, it would hang its head behind the board.
         Act(StageMissionManager::AreAllMissionsComplete() ? CharacterAniState::Side_Happy

@@ -1,5 +1,7 @@
 // What the friend who comes along adds to a play.
 #include "board/ScoreManager.h"
+#include "engine/animation/Figure.h"
+#include "engine/device/Screen.h"
 #include "rules/characters/CharacterRewards.h"
 #include "rules/goods/BoosterSlots.h"
 #include "tables/CharacterAbility.h"
@@ -111,4 +113,17 @@ TEST(FriendTest, AddsToTheGoldOfAClear) {
         Clear(board);
         EXPECT_EQ(RewardManager::GetGold() - before, 60 + more);
     }
+}
+
+TEST(FriendTest, IsGladWithoutAPauseOnceTheStageIsWon) {
+    Screen::Resize(1280, 720); // It needs room beside the board.
+    const TextBoard board(CalmBoard, {.turns = 30, .prepare = With(Clover)});
+    const Ref<Figure> figure = FindLoaded<Figure>();
+    for (MissionInfo& mission : StageMissionManager::GetMissions()) mission.SetRemaining(0);
+    board.stage->FinishStage(true);
+    const auto plays = [&](std::string_view name) {
+        return [&, name] { return figure->CurrentAnimation().starts_with(name); };
+    };
+    ASSERT_GE(TextBoard::StepUntil(plays("Side_Happy"), 5), 0);
+    EXPECT_EQ(TextBoard::StepUntil(plays("Side_Idle"), 5), -1);
 }
