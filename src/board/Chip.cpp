@@ -152,12 +152,23 @@ void Chip::RegisterAtCell(int x, int y) {
     OnCellChanged();
 }
 
+static bool IsSeenAt(Point2 cell) {
+    return Board::IsInBoard(cell) && AreaInfoManager::HasSlotAt(cell.x, cell.y);
+}
+
+bool Chip::IsInView() const {
+    return IsSeenAt(movePoint);
+}
+
 void Chip::RefreshGridPoint() {
     mustTrack_ = false;
     movePoint = BoardSpace::PositionToCell(GetLocalPosition());
     if (storedPoint == movePoint) return;
     Board::GetInstance()->MoveDisplayChip(storedPoint, movePoint, this);
-    OnVisibilityChanged(Board::IsInBoard(movePoint) && AreaInfoManager::HasSlotAt(movePoint.x, movePoint.y));
+    // On its way from one cell to the next, it is seen in both.
+    const Direction gravity = Board::GetGravityDirection();
+    OnVisibilityChanged(IsInView() || IsSeenAt(Directions::Offset(movePoint, gravity)) ||
+                        IsSeenAt(Directions::Offset(movePoint, Directions::GetOpposite(gravity))));
     OnEnterCell();
 }
 

@@ -140,6 +140,7 @@ public:
     void StepFrame();
     bool HasToTrack() const { return mustTrack_ || storedPoint == NoPoint; }
     void RefreshGridPoint(); // Runs late in the frame.
+    bool IsInView() const;   // Its middle is over a cell that is seen.
 
     // ---- Hits ----
     // False if the hit is refused. The queue of chip events decides before whether a hit comes here at all.

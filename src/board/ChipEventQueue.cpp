@@ -159,8 +159,8 @@ bool ChipEventQueue::ApplyDamage(Chip* chip, const ChipHit& hit) {
 
 bool ChipEventQueue::IsOutOfReach(const Chip& chip) const {
     if (ContainsChipEvent(ChipEventState::All, ChipEventType::Break, &chip)) return true;
-    const bool isInFlight = chip.viewUnit && !chip.viewUnit->IsActive() &&
-                            ContainsChipEvent(ChipEventState::All, ChipEventType::Move, &chip);
+    const bool isInFlight =
+        chip.viewUnit && !chip.IsInView() && ContainsChipEvent(ChipEventState::All, ChipEventType::Move, &chip);
     return isInFlight && Targets::HasNewRules();
 }
 

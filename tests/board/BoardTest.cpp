@@ -138,6 +138,22 @@ TEST(GravityTest, FillsAColumnFromBelow) {
     EXPECT_EQ(board.FindFault(), "");
 }
 
+TEST(GravityTest, ShowsChipsAsSoonAsTheyReachIntoTheirCell) {
+    const TextBoard board(Calm);
+    Empty(0, 0);
+    board.stage->board->RestartBoardLoop();
+    const Vector3 cell = TextBoard::At(0, 0).centre;
+    TextBoard::StepUntil(
+        [&] {
+            const Chip* chip = TextBoard::ChipAt(0, 0);
+            const bool reachesIn = chip && Distance(chip->GetLocalPosition(), cell) < 0.95f * BoardSpace::CellSize;
+            EXPECT_TRUE(!reachesIn || chip->viewUnit->IsActive());
+            return board.IsAtRest();
+        },
+        5);
+    EXPECT_TRUE(TextBoard::ChipAt(0, 0));
+}
+
 TEST(GravityTest, StopsAtWhatCantFall) {
     TextBoard board("R G B Y R\nG B Y R G\nRi3 G B Y R\nG G Y R B\nB Y R G Y\n");
     const Chip* above = TextBoard::ChipAt(0, 1);
