@@ -153,7 +153,8 @@ void BasePopup::CloseWithoutCallback() {
 }
 
 void BasePopup::CloseStep(bool callBack) {
-    if (parentCamera_) DrawPass::FadeOut(*parentCamera_, LeaveSeconds);
+    if (parentCamera_) // The top camera shows its purse.
+        DrawPass::FadeOut(*parentCamera_, PopupScene::GetTopCamera(), LeaveSeconds);
     isClosing_ = true;
     ReleaseDim();
     ReleaseBackground();

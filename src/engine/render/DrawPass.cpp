@@ -95,10 +95,13 @@ constexpr int AfterHooks = 10; // Drawing comes after all other hooks of its ste
 const bool takesPart = (Frame::AddStep(FramePhase::Drawing, DrawFrame, AfterHooks), true);
 }
 
-void DrawPass::FadeOut(const Camera& camera, float seconds) {
+void DrawPass::FadeOut(const Camera& camera, const Camera* above, float seconds) {
     constexpr int longestPause = 4; // Frames since it was last drawn. After more, it isn't visible.
     if (!camera.IsActiveAndEnabled() || Time::FrameNumber() - lastDrawn > longestPause) return;
-    Graphics::KeepPicture([&] { DrawCamera(camera); });
+    Graphics::KeepPicture([&] {
+        DrawCamera(camera);
+        if (above) DrawCamera(*above);
+    });
     fading = {camera.depth, Time::RealNow(), seconds};
 }
 

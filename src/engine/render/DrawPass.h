@@ -8,7 +8,8 @@ namespace DrawPass {
 // Runs in each frame that is drawn, before the first camera.
 CallbackList<>& BeforeCameras();
 
-// The picture of this camera stays for a moment and fades, though its objects may go at once.
-void FadeOut(const Camera& camera, float seconds);
+// The picture of this camera stays for a moment and fades, though its objects may go at once. So does what another one,
+// if any, shows over it.
+void FadeOut(const Camera& camera, const Camera* above, float seconds);
 bool IsFading();
 }
