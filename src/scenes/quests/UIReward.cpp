@@ -21,10 +21,11 @@ void UIReward::Play(DataGroupType type, int id, int count, SceneObject* target, 
 
 // The target's list may still be placing its rows in the first frame.
 Sequence UIReward::PlayRoutine() {
+    const bool flies = animationReward && animationReward->Play(); // Its first pose shows at once.
     co_await NextFrame();
     GoToTarget();
     target_ = nullptr;
-    if (animationReward && animationReward->Play()) co_await Seconds(animationReward->clip->Length);
+    if (flies) co_await Seconds(animationReward->clip->Length);
     End();
 }
 
