@@ -181,7 +181,8 @@ def lessons():
     # ---- In the garden ----
     def way_to(button, key, screen):
         hand = 64  # which comes from above there
-        return [('WaitZoneLoading', ''), dim, point_at(button, key, 'Maple', place='Up', rise=hand), light,
+        # The dim stays, or the new screen would flash.
+        return [('WaitZoneLoading', ''), dim, point_at(button, key, 'Maple', place='Up', rise=hand),
                 ('WaitScene', screen + '/')]
 
     yield lesson(30, 'Shop', [
