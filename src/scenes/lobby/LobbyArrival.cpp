@@ -33,7 +33,8 @@
 
 namespace LobbyArrival {
 namespace {
-constexpr int StepMs = 150; // Milliseconds between two looks.
+constexpr int StepMs = 150;  // Milliseconds between two looks.
+constexpr int EachFrame = 0; // For what follows a popup, or the map would flash between two that cover it.
 constexpr float StarSeconds = 0.3f, Margin = 0.1f;
 
 bool IsFromTitle() {
@@ -51,13 +52,13 @@ Async Pause(float seconds, Visit visit) {
     co_await UntilFree(visit);
 }
 Async UntilClosed(PopupId popup, Visit visit) {
-    co_await WaitUntilAsync([popup] { return !PopupScene::IsActive(popup); }, StepMs, visit.token);
+    co_await WaitUntilAsync([popup] { return !PopupScene::IsActive(popup); }, EachFrame, visit.token);
     co_await UntilFree(visit);
 }
 using Flag = std::shared_ptr<bool>; // A callback sets it, whatever happens.
 Async UntilSet(Flag flag, Visit visit) {
     const auto isSet = [flag] { return *flag; };
-    co_await WaitUntilAsync(isSet, StepMs, visit.token);
+    co_await WaitUntilAsync(isSet, EachFrame, visit.token);
     co_await UntilFree(visit);
 }
 
@@ -124,7 +125,7 @@ void ShowFriends(RewardLines lines) {
 }
 Async UntilFriendsShown(Visit visit) {
     const auto isOver = [] { return !RewardResults::IsRunning(); };
-    co_await WaitUntilAsync(isOver, StepMs, visit.token);
+    co_await WaitUntilAsync(isOver, EachFrame, visit.token);
     co_await UntilFree(visit);
     areChoicesRefused = HasChoices();
 }

@@ -112,7 +112,8 @@ bool IsPresented(const Table::tb_Shop& row, const RewardLines& lines) {
 
 // Once the thanks are closed. A result asks for whom its charms are; where there is none, they are handed out alone.
 Async PresentRewards(Row row, RewardLines lines, bool hasChoice) {
-    co_await WaitUntilAsync([] { return !IsThanksOpen(); }, 50);
+    constexpr int eachFrame = 0; // The shelves would flash between the two.
+    co_await WaitUntilAsync([] { return !IsThanksOpen(); }, eachFrame);
     const auto form = row->ShopCategoryType == ShopCategoryType::Skin ? RewardResultFormType::InAppPurchase
                                                                       : RewardResultFormType::Default;
     const bool isBox = Rewards::IsPackageItem(row->DataGroupType, row->TargetId);

@@ -42,7 +42,8 @@ template <class Pocket> void OpenPocket(PopupId id) {
 
 // Gold was bought without a visit to the shop: once its thanks are read, what it was for is asked for again.
 Async BuyAgainAfterThanks(ShopEntryType wantedAt) {
-    co_await WaitUntilAsync([] { return !PopupScene::IsActive(PopupId::PurchaseComplete); }, 50);
+    constexpr int eachFrame = 0;
+    co_await WaitUntilAsync([] { return !PopupScene::IsActive(PopupId::PurchaseComplete); }, eachFrame);
     ShopPurchases::BuyAgain(wantedAt);
 }
 
