@@ -190,14 +190,10 @@ bool PopupStageStart::HasTicket() {
 void PopupStageStart::Enter() {
     isSelectPanelShown_ = false;
     IngameState::EnterStage(ingameType_, UserData::GetCurrentStageId());
-    if (Stages::IsInIngameScene()) {
-        if (auto* stage = StageScene::GetInstance()) stage->StopStage();
-        CloseWithoutCallback();
-        SceneLoadingManager::ChangeScene(SceneType::Ingame);
-    } else {
-        CloseWithoutCallback();
-        LobbyScene::EnterStage();
-    }
+    CloseWithoutCallback();
+    if (!Stages::IsInIngameScene()) return LobbyScene::EnterStage();
+    if (auto* stage = StageScene::GetInstance()) stage->StopStage();
+    SceneLoadingManager::ChangeScene(SceneType::Ingame);
 }
 
 // ---- Who plays ----

@@ -91,8 +91,6 @@ void StageScene::StopStage() {
     moves.SetEnabled(false);
     PopupScene::CloseAllPopups();
     StopMotion();
-    for (const auto& chip : std::vector(board->GetChips()))
-        if (chip) Board::ReleaseChip(chip);
 }
 
 void StageScene::StopMotion() {

@@ -46,6 +46,14 @@ TEST(PlayTest, CostsAHeartThatAClearGivesBack) {
     }
 }
 
+TEST(PlayTest, LeavesTheBoardAsItWasUntilTheNextScreenCoversIt) {
+    const TextBoard board(CalmBoard);
+    const std::string before = TextBoard::Text();
+    board.stage->StopStage();
+    TextBoard::Step(10);
+    EXPECT_EQ(TextBoard::Text(), before);
+}
+
 TEST(PlayTest, PaysWhatTheStageIsWorthAndCountsForQuests) {
     struct Case {
         std::string_view name;
