@@ -153,8 +153,7 @@ void BasePopup::CloseWithoutCallback() {
 }
 
 void BasePopup::CloseStep(bool callBack) {
-    if (parentCamera_) // The top camera shows its purse.
-        DrawPass::FadeOut(*parentCamera_, PopupScene::GetTopCamera(), LeaveSeconds);
+    if (parentCamera_) DrawPass::FadeOut(*parentCamera_, PopupScene::GetCameraOfPurse(*this), LeaveSeconds);
     isClosing_ = true;
     ReleaseDim();
     ReleaseBackground();

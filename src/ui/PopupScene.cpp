@@ -342,6 +342,14 @@ UIMoney* PopupScene::GetMoneyBar() {
     return host ? host->moneyBar.Get() : nullptr;
 }
 
+Camera* PopupScene::GetCameraOfPurse(const BasePopup& popup) {
+    const PopupScene* host = GetInstance();
+    if (!host) return nullptr;
+    const auto place = std::ranges::find(host->open_, &popup, &Ref<BasePopup>::Get);
+    const BasePopup* below = place == host->open_.begin() ? nullptr : std::prev(place)->Get();
+    return below && !below->activeMoneys.empty() ? nullptr : host->cameraTop.Get();
+}
+
 // ---- Toast and tooltip ----
 
 Camera* PopupScene::GetTopCamera() {

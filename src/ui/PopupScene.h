@@ -66,6 +66,8 @@ public:
     static void SetMoneyBarActive(bool active);
     static void ShowMoneyGoods(GoodsType goods); // Only this one, for the top popup.
     static UIMoney* GetMoneyBar();
+    // Draws the purse that goes with this popup. Null if the one below it shows its own instead.
+    static Camera* GetCameraOfPurse(const BasePopup& popup);
 
     // ---- One toast and one tooltip at a time ----
     static void ShowToast(std::string_view text, float seconds = 2);
