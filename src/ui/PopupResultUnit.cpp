@@ -47,12 +47,12 @@ void PopupResultUnit::OnShown() {
 }
 
 void PopupResultUnit::OnHidden() {
-    gold_ = 0;
+    gold_ = comingCharms_ = 0;
     reward_.type = DataGroupType::None;
 }
 
 void PopupResultUnit::HideAll() {
-    gold_ = 0;
+    gold_ = comingCharms_ = 0;
     for (UISlotItem* slot : {slotItemPiece.Get(), slotItemItem.Get()}) SetShown(slot, false);
     SetShown(slotProfile, false);
     SetShown(spriteProfileBg, false);
@@ -120,8 +120,11 @@ void PopupResultUnit::ShowState() {
     const LevelUpState state = Characters::GetLevelUpState(reward_.id);
     const bool isThere = UserData::SavedCharacter::IsOwned(reward_.id);
     const int needed = state.next ? std::max(state.next->PartCount, 1) : 1;
-    const int shown =
-        std::max(0, state.parts + (isGranted_ ? 0 : PendingRewards::GetCount(reward_.id)) - comingCharms_);
+    int shown = state.parts + (isGranted_ ? 0 : PendingRewards::GetCount(reward_.id));
+    for (const Component* unit : FindComponents(StaticType()))
+        if (const auto& other = static_cast<const PopupResultUnit&>(*unit); other.reward_.id == reward_.id)
+            shown -= other.comingCharms_;
+    shown = std::max(0, shown);
     SetShown(objLock, !isThere);
     if (labelCharacterLevel) labelCharacterLevel->SetText(Say(RewardText::Level, state.level));
     labelGauge->SetColor(CharacterLooks::ColorOfGauge(!state.next));
@@ -131,6 +134,7 @@ void PopupResultUnit::ShowState() {
 }
 
 Sequence PopupResultUnit::FillGauge() {
+    ShowAgain(); // The gauges of others, which may be for the same animal, wait for these charms, too.
     co_await ShowAnimation(Appears);
     // Waits while its popup fades in.
     for (const Widget* self = Get<Widget>(); self && self->Alpha() < 1;) co_await NextFrame();
@@ -138,7 +142,7 @@ Sequence PopupResultUnit::FillGauge() {
     while (comingCharms_ > 0) {
         co_await Seconds(SecondsPerCharm);
         --comingCharms_;
-        ShowNow();
+        ShowAgain();
         TweenScale::Begin(labelGauge->GetObject(), SecondsPerCharm, {1, 1, 1}, {1.5f, 1.5f, 1})->curve = UpAndBack;
     }
     SetShown(objGlow, false);

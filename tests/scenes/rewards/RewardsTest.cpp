@@ -102,7 +102,7 @@ TEST_F(RewardsTest, CharmsFillTheGaugeOneByOneAndTurnIntoGoldAtTheTop) {
     RewardResults::ShowWishLampRewards({{DataGroupType::Characterpart, Maple, 2}},
                                        {{DataGroupType::Characterpart, Maple, 1}});
     Play(0.5);
-    EXPECT_EQ(Gauge(), "7/3");
+    EXPECT_EQ(Gauge(), "6/3") << "the charms that a friend has found fly in, too";
     Play(1);
     EXPECT_EQ(Gauge(), "9/3");
     Tap();
