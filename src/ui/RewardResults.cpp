@@ -42,9 +42,8 @@ bool CanShowPopups() {
 }
 
 Async UntilClosed(PopupId popup) {
-    constexpr int eachFrame = 0;
     const auto isClosed = [popup] { return !CanShowPopups() || !PopupScene::IsActive(popup); };
-    co_await WaitUntilAsync(isClosed, eachFrame);
+    co_await WaitUntilAsync(isClosed);
 }
 
 // ---- Sorting the lines ----

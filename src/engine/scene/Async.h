@@ -74,7 +74,7 @@ struct Async::promise_type {
 
 // Completes once the frame number differs from that at the call. Each round tests the frame first, then the token.
 Async NextFrameAsync(CancelToken token = {});
-// Tests the condition, then the token, then waits this many milliseconds of real time, and so on. A condition that
-// holds completes without suspending, even with a cancelled token.
-Async WaitUntilAsync(Condition condition, int stepMs, CancelToken token = {});
+// Tests the condition, then the token, then waits this many milliseconds of real time or for the next frame, and so on.
+// A condition that holds completes without suspending, even with a cancelled token.
+Async WaitUntilAsync(Condition condition, int stepMs = 0, CancelToken token = {});
 Async DelayAsync(int ms, CancelToken token = {}); // A cancelled token ends it in the next frame with CancelledError.

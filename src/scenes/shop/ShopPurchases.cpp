@@ -112,8 +112,7 @@ bool IsPresented(const Table::tb_Shop& row, const RewardLines& lines) {
 
 // Once the thanks are closed. A result asks for whom its charms are; where there is none, they are handed out alone.
 Async PresentRewards(Row row, RewardLines lines, bool hasChoice) {
-    constexpr int eachFrame = 0; // The shelves would flash between the two.
-    co_await WaitUntilAsync([] { return !IsThanksOpen(); }, eachFrame);
+    co_await WaitUntilAsync([] { return !IsThanksOpen(); });
     const auto form = row->ShopCategoryType == ShopCategoryType::Skin ? RewardResultFormType::InAppPurchase
                                                                       : RewardResultFormType::Default;
     const bool isBox = Rewards::IsPackageItem(row->DataGroupType, row->TargetId);

@@ -42,8 +42,7 @@ template <class Pocket> void OpenPocket(PopupId id) {
 
 // Gold was bought without a visit to the shop: once its thanks are read, what it was for is asked for again.
 Async BuyAgainAfterThanks(ShopEntryType wantedAt) {
-    constexpr int eachFrame = 0;
-    co_await WaitUntilAsync([] { return !PopupScene::IsActive(PopupId::PurchaseComplete); }, eachFrame);
+    co_await WaitUntilAsync([] { return !PopupScene::IsActive(PopupId::PurchaseComplete); });
     ShopPurchases::BuyAgain(wantedAt);
 }
 
