@@ -270,13 +270,14 @@ public:
 
         const std::string where = Where();
         const int popups = PopupScene::GetOpenPopupCount();
-        std::string story = place->Describe() + ": ";
+        std::string story = place->Describe();
         const int play = Pick(6);
-        story += play == 0 ? PlayAbove(*place) : play == 1 ? PlayWithin(*place) : ChangeSomething(chance_);
-        if (Pick(2) == 0) story += ", " + ChangeSomething(chance_);
+        if (play < 2) story += ", " + (play == 0 ? PlayAbove(*place) : PlayWithin(*place));
+        const Ref<SceneController> screen = SceneLoadingManager::GetController(SceneLoadingManager::GetMainSceneType());
+        for (int i = Pick(2) + (play < 2 ? 0 : 1); i > 0; --i) story += ", " + ChangeSomething(chance_);
         while (PopupScene::GetOpenPopupCount() > popups) PopupScene::ClosePopup(PopupId::None);
         const Look kept = Look::Take();
-        if (Where() != where) return;            // It has closed by itself.
+        if (Where() != where || !screen) return; // It has closed by itself, or with the screen below it.
         if (Passes::IsEndedUnrewarded()) return; // Coming home settles it, and more is new.
 
         if (!place->Open() || Where() != where) return;
