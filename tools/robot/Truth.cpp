@@ -357,7 +357,7 @@ private:
     }
 
     // In popups over it, as a player would. What a tap does to the screen itself counts as nothing.
-    std::string PlayAbove(const Place& place) {
+    std::string PlayAbove(Place& place) {
         const int popups = PopupScene::GetOpenPopupCount();
         if (!place.taps.empty()) return "nothing"; // They may have opened what closes now.
         std::string story = "taps on " + LastOf(TapSomething());
@@ -365,6 +365,8 @@ private:
         if (PopupScene::GetOpenPopupCount() <= popups || isOtherPage) return place.Open(), "nothing";
         for (int i = Pick(4); i > 0 && PopupScene::GetOpenPopupCount() > popups; --i)
             story += " and " + LastOf(TapSomething());
+        // Whoever lacks diamonds for gold is led to another page of the shop.
+        if (const auto screen = popups == 0 ? FindScreen(place.name) : std::nullopt) place = *screen;
         return story;
     }
 
