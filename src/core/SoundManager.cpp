@@ -175,7 +175,7 @@ void SoundManager::FadeOutAll() {
     StopFades();
     for (Channel& channel : music_.list) {
         if (channel.source->IsPlaying())
-            StartSequence(channel.fade, FadeOut(channel.source));
+            StartSequence(channel.fade, FadeOut(channel.source, FadeSeconds));
         else
             channel.source->Stop(); // Stop also ends a paused one.
     }
@@ -184,7 +184,7 @@ void SoundManager::FadeOutAll() {
 }
 
 void SoundManager::FadeOutEffect(Channel& channel) {
-    if (!channel.fade && channel.source->IsPlaying()) StartSequence(channel.fade, FadeOut(channel.source));
+    if (!channel.fade && channel.source->IsPlaying()) StartSequence(channel.fade, FadeOut(channel.source, FadeSeconds));
 }
 
 // The list of music channels never changes, and a channel's fade ends with its next one.
@@ -199,10 +199,10 @@ Sequence SoundManager::FadeIn(int channel) {
     music.source->SetVolume(music_.volume * music.factor);
 }
 
-Sequence SoundManager::FadeOut(Ref<AudioSource> source) {
+Sequence SoundManager::FadeOut(Ref<AudioSource> source, float seconds) {
     const float from = source->Volume();
-    for (float time = 0; time <= FadeSeconds; time += Time::UnscaledDelta()) {
-        source->SetVolume((FadeSeconds - time) / FadeSeconds * from);
+    for (float time = 0; time <= seconds; time += Time::UnscaledDelta()) {
+        source->SetVolume((seconds - time) / seconds * from);
         co_await NextFrame();
     }
     source->Stop();

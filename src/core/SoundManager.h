@@ -27,7 +27,8 @@ public:
     static void InterruptMusic(std::string_view key); // ResumeMusic continues with what played before.
     static void ResumeMusic();
     static void FadeOutMusic();
-    static void StopFades(); // What fades stays as loud as it is.
+    static Sequence FadeOut(Ref<AudioSource> source, float seconds); // For any source; stops it at the end.
+    static void StopFades();                                         // What fades stays as loud as it is.
     static void PauseBgm(bool pause);
     static void StopAll(); // Loops at once; all else fades out, for the screen fades, too.
 
@@ -71,7 +72,6 @@ private:
     bool IsAdmitted(const AudioClip& clip, bool limited) const;
     Channel& FreeEffectChannel();
     Sequence FadeIn(int channel);
-    Sequence FadeOut(Ref<AudioSource> source);
     void FadeOutAll();
     void FadeOutEffect(Channel& channel);
     PlaceInMusic CurrentPlace() const;

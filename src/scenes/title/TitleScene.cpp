@@ -8,7 +8,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Application.h"
-#include "engine/scene/Frame.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
@@ -156,19 +155,9 @@ void TitleScene::EnterGame() try {
 
 void TitleScene::GoToLobby() {
     LocalPrefs::SetLastAccountId(UserData::GetAccountId());
-    if (audioSource) StartSequence(FadeOutMusic());
+    constexpr float fadeSeconds = 0.3f; // The screen is gone as soon as the loading screen covers it.
+    if (audioSource) StartSequence(SoundManager::FadeOut(audioSource, fadeSeconds));
     SceneLoadingManager::ChangeScene(SceneType::Lobby);
-}
-
-// The screen is gone as soon as the loading screen covers it.
-Sequence TitleScene::FadeOutMusic() {
-    constexpr float seconds = 0.3f;
-    const float from = audioSource->Volume();
-    for (float left = seconds; left > 0; left -= Time::UnscaledDelta()) {
-        audioSource->SetVolume(from * left / seconds);
-        co_await NextFrame();
-    }
-    audioSource->Stop();
 }
 
 void TitleScene::OnDataFailed() {

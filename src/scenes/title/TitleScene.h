@@ -49,7 +49,6 @@ private:
     Sequence TakePatch();
     void EnterGame();
     void GoToLobby();
-    Sequence FadeOutMusic();
     void ShowAgreed();
     Sequence SwellUp(Ref<SceneObject> body);
     void CloseNotice(bool isConfirmed);
