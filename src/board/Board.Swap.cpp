@@ -2,12 +2,12 @@
 // that go off together, or nothing, so that they go back. Meanwhile the rest of the board may fall, and either chip may
 // be hit and break on its way.
 #include "board/Board.h"
-#include "board/BoardShuffler.h"
-#include "board/Chip.h"
-#include "board/ChipEventQueue.h"
-#include "board/GravityManager.h"
-#include "board/MatchManager.h"
-#include "board/Slot.h"
+#include "board/cells/Slot.h"
+#include "board/chips/Chip.h"
+#include "board/chips/ChipEventQueue.h"
+#include "board/moves/BoardShuffler.h"
+#include "board/moves/GravityManager.h"
+#include "board/moves/MatchManager.h"
 #include "board/special/PrismEffect.h"
 #include "core/SoundManager.h"
 #include "engine/render/Atlas.h"

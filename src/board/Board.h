@@ -3,10 +3,10 @@
 // BoardHud.
 #pragma once
 #include "board/BoardHud.h"
-#include "board/ChipEventSet.h"
+#include "board/chips/ChipEventSet.h"
 #include "board/Directions.h"
 #include "board/Hold.h"
-#include "board/SwapPair.h"
+#include "board/moves/SwapPair.h"
 #include "engine/scene/Component.h"
 #include "tables/IngameSpecialChipMatch.h"
 #include <map>

@@ -1,6 +1,6 @@
 #include "board/Directions.h"
-#include "board/AreaInfo.h"
-#include "board/Chip.h"
+#include "board/cells/AreaInfo.h"
+#include "board/chips/Chip.h"
 #include "tables/IngameObject.h"
 #include "util/Definitions.h"
 

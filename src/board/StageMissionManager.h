@@ -1,7 +1,7 @@
 // The missions of the stage. Whatever clears, opens or paints something reports it here; curtains and bottles that wait
 // for the same take it first.
 #pragma once
-#include "board/MissionCollectEffect.h"
+#include "board/views/MissionCollectEffect.h"
 #include "rules/stages/IngameState.h"
 
 class AreaInfo;

@@ -1,9 +1,9 @@
 // Steps on the board of a stage. Cells are counted from the upper left one.
-#include "board/AreaInfo.h"
-#include "board/AreaInfoManager.h"
-#include "board/Chip.h"
+#include "board/cells/AreaInfo.h"
+#include "board/cells/AreaInfoManager.h"
+#include "board/cells/Slot.h"
+#include "board/chips/Chip.h"
 #include "board/Directions.h"
-#include "board/Slot.h"
 #include "core/SoundManager.h"
 #include "engine/render/Camera.h"
 #include "scenes/stage/IngameTouchInput.h"

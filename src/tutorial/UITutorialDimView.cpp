@@ -1,6 +1,6 @@
 #include "tutorial/UITutorialDimView.h"
-#include "board/ClipPanel.h"
-#include "board/StageMainBoard.h"
+#include "board/views/ClipPanel.h"
+#include "board/views/StageMainBoard.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "tutorial/TutorialScene.h"

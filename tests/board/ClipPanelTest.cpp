@@ -1,5 +1,5 @@
-#include "board/ClipPanel.h"
-#include "board/StageMainBoard.h"
+#include "board/views/ClipPanel.h"
+#include "board/views/StageMainBoard.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

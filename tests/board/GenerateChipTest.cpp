@@ -1,4 +1,4 @@
-#include "board/GenerateChipManager.h"
+#include "board/moves/GenerateChipManager.h"
 #include "board/StageMissionManager.h"
 #include "rules/stages/IngameState.h"
 #include "tables/IngameObject.h"

@@ -2,7 +2,7 @@
 #pragma once
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CurtainHandler.h"
-#include "board/MatchManager.h"
+#include "board/moves/MatchManager.h"
 #include "board/StageMissionManager.h"
 #include "engine/base/Log.h"
 #include "rules/goods/BoosterSlots.h"

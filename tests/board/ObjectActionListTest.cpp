@@ -1,5 +1,5 @@
-#include "board/ObjectActionList.h"
-#include "board/ActionNames.h"
+#include "board/views/ObjectActionList.h"
+#include "board/views/ActionNames.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>

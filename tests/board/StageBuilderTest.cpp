@@ -1,4 +1,4 @@
-#include "board/StageBuilder.h"
+#include "board/map/StageBuilder.h"
 #include "engine/base/JsonRecord.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SavedStage.h"

@@ -1,5 +1,5 @@
 // The board of a stage, without a picture.
-#include "board/MatchManager.h"
+#include "board/moves/MatchManager.h"
 #include "tests/board/TextBoard.h"
 #include "tools/bench/ProcessorTime.h"
 #include "util/PoolManager.h"

@@ -1,6 +1,6 @@
 #include "tools/bot/Players.h"
-#include "board/AreaInfoManager.h"
-#include "board/Chip.h"
+#include "board/cells/AreaInfoManager.h"
+#include "board/chips/Chip.h"
 #include "board/gimmicks/ChampagneHandler.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/CurtainHandler.h"

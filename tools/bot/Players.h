@@ -1,6 +1,6 @@
 // Three players of different strength, none of whom ever changes: so what their plays say is about the map alone.
 #pragma once
-#include "board/HintManager.h"
+#include "board/moves/HintManager.h"
 #include "util/Elements.h"
 #include <optional>
 

@@ -1,6 +1,6 @@
 #include "tools/robot/Board.h"
-#include "board/MatchManager.h"
-#include "board/Slot.h"
+#include "board/cells/Slot.h"
+#include "board/moves/MatchManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"

@@ -8,9 +8,9 @@
 //     goals                 prints whether they are done, and the play decided
 //     turns COUNT           are left, no more
 //     progress              what such a play has left is whole, also one that was killed
-#include "board/AreaInfoManager.h"
-#include "board/Chip.h"
-#include "board/MatchManager.h"
+#include "board/cells/AreaInfoManager.h"
+#include "board/chips/Chip.h"
+#include "board/moves/MatchManager.h"
 #include "board/StageMissionManager.h"
 #include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"

@@ -1,6 +1,6 @@
 // How a wall between two cells looks.
 #pragma once
-#include "board/DimColors.h"
+#include "board/views/DimColors.h"
 #include "engine/scene/Component.h"
 #include "util/Elements.h"
 

@@ -1,6 +1,6 @@
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/Board.h"
-#include "board/Chip.h"
+#include "board/chips/Chip.h"
 #include "board/special/ChipLaunchManager.h"
 #include "engine/base/Random.h"
 #include "tables/IngameObject.h"

@@ -1,7 +1,7 @@
 // A cover of a cell: fog and dark clouds over its chip, a bed or tile under it, a curtain, a hidden picture. Its life
 // is its level, and each level has a view of its own.
 #pragma once
-#include "board/DimColors.h"
+#include "board/views/DimColors.h"
 #include "engine/base/Delegate.h"
 #include "engine/render/SortingLayer.h"
 #include "engine/scene/Component.h"

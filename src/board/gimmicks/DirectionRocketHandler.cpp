@@ -1,6 +1,6 @@
 #include "board/gimmicks/DirectionRocketHandler.h"
 #include "board/Board.h"
-#include "board/Chip.h"
+#include "board/chips/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/PathShot.h"
 #include "board/IngameClock.h"

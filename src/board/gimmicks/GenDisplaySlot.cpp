@@ -1,6 +1,6 @@
 #include "board/gimmicks/GenDisplaySlot.h"
-#include "board/AreaInfoManager.h"
 #include "board/Board.h"
+#include "board/cells/AreaInfoManager.h"
 #include "engine/animation/ClipPlayer.h"
 #include "util/Definitions.h"
 

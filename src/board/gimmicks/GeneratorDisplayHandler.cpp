@@ -1,8 +1,8 @@
 #include "board/gimmicks/GeneratorDisplayHandler.h"
-#include "board/AreaInfoManager.h"
+#include "board/cells/AreaInfoManager.h"
+#include "board/cells/Slot.h"
 #include "board/gimmicks/GenDisplaySlot.h"
-#include "board/Slot.h"
-#include "board/StageBuilder.h"
+#include "board/map/StageBuilder.h"
 #include "util/PoolManager.h"
 
 void GeneratorDisplayHandler::OnBoardBuilt() {

@@ -1,7 +1,7 @@
 // The counter on a curtain or champagne: what it waits for, and how many more.
 #pragma once
-#include "board/DimColors.h"
 #include "board/gimmicks/DigitView.h"
+#include "board/views/DimColors.h"
 
 class GimmickConditionTarget : public DigitView {
 public:

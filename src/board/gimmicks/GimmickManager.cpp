@@ -1,10 +1,9 @@
 #include "board/gimmicks/GimmickManager.h"
-#include "board/AreaInfoManager.h"
 #include "board/Board.h"
-#include "board/CellSetup.h"
-#include "board/ChipContainer.h"
-#include "board/ChipEventQueue.h"
-#include "board/ChipTypeRule.h"
+#include "board/cells/AreaInfoManager.h"
+#include "board/chips/ChipContainer.h"
+#include "board/chips/ChipEventQueue.h"
+#include "board/chips/ChipTypeRule.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/ChampagneHandler.h"
@@ -24,6 +23,7 @@
 #include "board/gimmicks/PopcornBombHandler.h"
 #include "board/gimmicks/StoneHandler.h"
 #include "board/gimmicks/TubeHandler.h"
+#include "board/map/CellSetup.h"
 #include "tables/IngameObject.h"
 
 struct GimmickManager::Handlers {

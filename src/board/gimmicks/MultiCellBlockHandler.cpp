@@ -1,10 +1,10 @@
 #include "board/gimmicks/MultiCellBlockHandler.h"
-#include "board/AreaInfo.h"
-#include "board/AreaInfoManager.h"
 #include "board/Board.h"
-#include "board/CellLayerInfo.h"
-#include "board/Chip.h"
-#include "board/GravityManager.h"
+#include "board/cells/AreaInfo.h"
+#include "board/cells/AreaInfoManager.h"
+#include "board/chips/Chip.h"
+#include "board/map/CellLayerInfo.h"
+#include "board/moves/GravityManager.h"
 
 void MultiCellBlockHandler::Register(Chip* chip) {
     MultiCellBlockUnit& unit = units_[chip];

@@ -1,6 +1,6 @@
 #include "board/gimmicks/PaintSlotHandler.h"
-#include "board/AreaInfo.h"
-#include "board/Slot.h"
+#include "board/cells/AreaInfo.h"
+#include "board/cells/Slot.h"
 #include "core/SoundManager.h"
 
 void PaintSlotHandler::AddPaintedSlot(Slot* slot) {

@@ -1,5 +1,5 @@
 #include "board/special/DamageTarget.h"
-#include "board/Chip.h"
+#include "board/chips/Chip.h"
 
 AimMark::AimMark(Chip* chip) : chip_(chip) {
     if (chip) ++chip->damageTargeted;

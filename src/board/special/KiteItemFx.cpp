@@ -1,5 +1,5 @@
 #include "board/special/KiteItemFx.h"
-#include "board/AreaInfo.h"
+#include "board/cells/AreaInfo.h"
 #include "engine/animation/Movers.h"
 
 DESCRIBED(KiteItemFx)

@@ -1,9 +1,9 @@
 #include "board/special/PushActions.h"
-#include "board/ActionNames.h"
-#include "board/AreaInfo.h"
-#include "board/Chip.h"
-#include "board/ChipTweener.h"
-#include "board/ObjectActionList.h"
+#include "board/cells/AreaInfo.h"
+#include "board/chips/Chip.h"
+#include "board/chips/ChipTweener.h"
+#include "board/views/ActionNames.h"
+#include "board/views/ObjectActionList.h"
 #include "tables/IngameObject.h"
 
 bool CanBePushed(const Chip& chip) {

@@ -1,5 +1,5 @@
 #include "scenes/stage/PopupStageStart.h"
-#include "board/StageBuilder.h"
+#include "board/map/StageBuilder.h"
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"

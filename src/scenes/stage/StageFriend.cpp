@@ -1,6 +1,6 @@
 #include "scenes/stage/StageFriend.h"
-#include "board/StageMainBoard.h"
 #include "board/StageMissionManager.h"
+#include "board/views/StageMainBoard.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
 #include "rules/stages/IngameState.h"

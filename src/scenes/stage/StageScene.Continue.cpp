@@ -1,6 +1,6 @@
 // Turns that are added to a running play: bought at its end, or given by the friend.
 #include "scenes/stage/StageScene.h"
-#include "board/FloatingDisplays.h"
+#include "board/views/FloatingDisplays.h"
 #include "rules/goods/RewardRules.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/log/LogKeys.h"

@@ -1,9 +1,9 @@
 // A lost stage: more turns are offered, then another try, then the way home.
 #include "scenes/stage/StageScene.h"
-#include "board/BoardShuffler.h"
-#include "board/Chip.h"
-#include "board/GravityManager.h"
-#include "board/StageMainBoard.h"
+#include "board/chips/Chip.h"
+#include "board/moves/BoardShuffler.h"
+#include "board/moves/GravityManager.h"
+#include "board/views/StageMainBoard.h"
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/scene/Frame.h"

@@ -1,9 +1,9 @@
 // Once the board rests: the next turn or the end, hints, and boards without a move.
 #include "scenes/stage/StageScene.h"
-#include "board/BoardShuffler.h"
-#include "board/ChipEventQueue.h"
-#include "board/GravityManager.h"
-#include "board/MatchManager.h"
+#include "board/chips/ChipEventQueue.h"
+#include "board/moves/BoardShuffler.h"
+#include "board/moves/GravityManager.h"
+#include "board/moves/MatchManager.h"
 #include "board/StageMissionManager.h"
 #include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"

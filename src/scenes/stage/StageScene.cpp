@@ -1,5 +1,5 @@
 #include "scenes/stage/StageScene.h"
-#include "board/Chip.h"
+#include "board/chips/Chip.h"
 #include "board/StageMissionManager.h"
 #include "core/GameManager.h"
 #include "core/Lessons.h"

@@ -3,8 +3,8 @@
 #include "board/special/ChipLaunchManager.h"
 #include "board/special/SpecialChipManager.h"
 #include "board/special/TargetRules.h"
-#include "board/StageMainBoard.h"
 #include "board/StageMissionManager.h"
+#include "board/views/StageMainBoard.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>

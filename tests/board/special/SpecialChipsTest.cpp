@@ -1,4 +1,4 @@
-#include "board/ChipEventQueue.h"
+#include "board/chips/ChipEventQueue.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/special/AreaBombEffect.h"

@@ -1,4 +1,4 @@
-#include "board/FloatingDisplays.h"
+#include "board/views/FloatingDisplays.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Label.h"

@@ -1,6 +1,6 @@
 // Plays from their first move to what they leave in the player's file.
 #pragma once
-#include "board/MatchManager.h"
+#include "board/moves/MatchManager.h"
 #include "board/StageMissionManager.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"

@@ -1,6 +1,6 @@
 // Whole plays: what they cost, what they bring, and what items and offers add to them.
 #include "tests/scenes/stage/Plays.h"
-#include "board/BoardShuffler.h"
+#include "board/moves/BoardShuffler.h"
 #include "board/ScoreManager.h"
 #include "engine/widgets/Label.h"
 #include "rules/goods/BoosterSlots.h"

@@ -1,6 +1,6 @@
 // Everything that a player does to the board beside moves: boosters, gravity and bought turns.
-#include "board/BoosterEffects.h"
-#include "board/ChipEventQueue.h"
+#include "board/chips/ChipEventQueue.h"
+#include "board/moves/BoosterEffects.h"
 #include "board/StageMissionManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Text.h"
