@@ -1,4 +1,4 @@
-// The effects of special chips on the board, alone, in pairs, and for the abilities of characters.
+// The effects of special chips on the board, alone, in pairs, and for the abilities of friends.
 #include "board/Board.h"
 #include "board/cells/AreaInfoManager.h"
 #include "board/chips/ChipEventQueue.h"
@@ -193,7 +193,7 @@ bool Board::FireByTap(Chip& chip) {
     return true;
 }
 
-// ---- For characters ----
+// ---- For friends ----
 
 namespace {
 ObjectRow RowOf(ChipElement element) {

@@ -178,7 +178,7 @@ Sequence Board::ResolveSwap(Swap swap) {
     RestartBoardLoop();
 }
 
-// A brush paints around its new cell, and a special chip carries paint over from the other cell.
+// The lawn grows around the new cell of a sprinkler, and a special chip takes it along from the other cell.
 void Board::PaintSwappedCells(const Swap& swap) {
     std::vector<AreaInfo*> specials;
     bool isPainted = false;

@@ -11,7 +11,7 @@
 #include "tables/IngameObject.h"
 
 namespace {
-// Finds the first mission that passes the test. Null if none does.
+// Finds the first goal that passes the test. Null if none does.
 template <class Test> MissionInfo* FindFirst(Test test) {
     auto& missions = StageMissionManager::GetMissions();
     const auto found = std::find_if(missions.begin(), missions.end(), test);

@@ -1,4 +1,4 @@
-// The missions of the stage. Whatever clears, opens or paints something reports it here; curtains and bottles that wait
+// The goals of the stage. Whatever clears, opens or paints something reports it here; curtains and bottles that wait
 // for the same take it first.
 #pragma once
 #include "board/views/MissionCollectEffect.h"
@@ -13,13 +13,13 @@ public:
 
     void AddMission(int index, ChipElement element, int count) { GetMissions().emplace_back(index, element, count); }
     static std::deque<MissionInfo>& GetMissions() { return IngameState::Missions; }
-    static bool AreAllMissionsComplete(); // Also true without any mission.
-    // True once nothing opens a mission again, as the last stone can: it may leave new beds.
+    static bool AreAllMissionsComplete(); // Also true without any goal.
+    // True once nothing opens a goal again, as the last stone can: it may leave new beds.
     static bool IsWinFinal();
 
     // An icon flies from the chip or, without one, from the cell to its counter. False if nothing counts it.
     bool ReportMissionEvent(MissionType kind, ChipElement element, Chip* chip, AreaInfo* cell, int count = 1);
-    // A cover flies to its mission itself. Calls back when it has arrived, or at once if it doesn't fly.
+    // A cover flies to its goal itself. Calls back when it has arrived, or at once if it doesn't fly.
     void CollectMissionCover(MissionType kind, ChipElement element, CoverContainer* cover, const Action& arrived);
     void CountBrushPaint(); // The lawn has grown by one cell.
     void SetMissionCount(ChipElement element, int count);
@@ -34,7 +34,7 @@ public:
     static bool HasOpenTargetMission(ChipElement element); // Its target must be exactly this one.
     static bool HasOpenBrushPaintMission();
     static bool IsOnlyOpenMissionBrush();
-    static std::vector<ChipElement> GetOpenMissionElements(); // One for each open mission.
+    static std::vector<ChipElement> GetOpenMissionElements(); // One for each open goal.
 
 private:
     struct Collected { // The counted object, and the place where it was.

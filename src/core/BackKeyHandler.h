@@ -1,4 +1,4 @@
-// Passes the device's back key to the first of these that handles it: the tutorial, the top popup, the current screen,
+// Passes the device's back key to the first of these that handles it: the lesson, the top popup, the current screen,
 // the main screen.
 #pragma once
 #include "engine/scene/Component.h"

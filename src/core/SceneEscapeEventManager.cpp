@@ -40,7 +40,7 @@ void SceneEscapeEventManager::Open(SceneType moveScene, std::optional<SceneParam
     SceneLoadingManager::LoadSceneTemplate(moveScene, [=](SceneLoadResult result) {
         if (result == SceneLoadResult::Failed) return;
         SceneEscapeEventManager& manager = GetInstance();
-        // A screen that was opened from the characters goes back only to them.
+        // A screen that was opened from the friends goes back only to them.
         if (from == SceneType::Character) manager.history_.clear();
         manager.history_.push_back({from, escapeParam, escapeCallback});
         manager.current_ = moveScene;

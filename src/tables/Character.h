@@ -1,4 +1,4 @@
-// Characters and their skins: a base character refers to itself, a skin to its base character.
+// Friends and their costumes: a friend, which is the base, refers to itself, a costume to its friend.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/SummonQuest.h"
@@ -31,7 +31,7 @@ struct tb_Character {
 struct CharacterTable : TableOf<&tb_Character::Id> {
     std::vector<const tb_Character*> ActiveCharacters;
     std::vector<int> BaseCharacterIds, SkinIds;                          // Active ones.
-    std::unordered_map<int, std::vector<int>> CharacterIdsByReferenceId; // The base character and its skins.
+    std::unordered_map<int, std::vector<int>> CharacterIdsByReferenceId; // The friend and its costumes.
 
     const tb_Character* TryGetCharacterById(int id) const { return Find(id); }
     const tb_Character* TryGetActiveCharacterById(int id) const;
@@ -41,9 +41,9 @@ struct CharacterTable : TableOf<&tb_Character::Id> {
 };
 extern CharacterTable Character;
 
-// Characters that are summoned once quests are met and a price is paid.
+// Friends who are invited, once quests are met and a price is paid.
 struct tb_CharacterGet {
-    int GroupId = 0; // The character.
+    int GroupId = 0; // The friend.
     std::vector<int> CharId;
     std::vector<CharacterGetCondition> QuestCondition;
     std::vector<int> QuestValue;

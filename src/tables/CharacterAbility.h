@@ -1,4 +1,4 @@
-// The abilities that characters add to a stage or to the wish lamp, by their level.
+// The abilities that friends add to a stage or to the wish lamp, by their level.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"

@@ -1,4 +1,4 @@
-// Collections of the character screen. Owning every member of a group earns its reward.
+// Collections of the friends' screen. Owning every member of a group earns its reward.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"

@@ -1,4 +1,4 @@
-// The grades of characters, and what each of their levels costs.
+// The grades of friends, and what each of their levels costs.
 #pragma once
 #include "tables/Table.h"
 #include "util/GameIds.h"

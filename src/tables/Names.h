@@ -41,7 +41,7 @@ FOR_EACH(CONST_KEY, _,
          ShuffleLimit,      // Dead boards in a row that are shuffled; missing, the first one is lost.
          StrictAvoidChance, // Per mille of new chips that avoid matches alone, not equal neighbours.
          AvoidComboLimit,   // Up to this round of a cascade new chips avoid them at all.
-         FeverColorCount,   // Colours of new chips during the fever, at least.
+         FeverColorCount,   // Colours of new chips during the bonus, at least.
          HintStartDelay, HintInterval, HintShowTime, RecommendHintStartDelay, RecommendHintInterval,
          RecommendHintShowTime, // The intervals and show times count ten frames for each 0.1.
          FeverWeightHorizontal, FeverWeightVertical, FeverWeightSmallBomb, FeverWeightBigBomb)
@@ -134,12 +134,12 @@ constexpr std::string_view RemainDays = "REMAIN_D", RemainDaysHours = "REMAIN_DH
                            RemainUnderMinute = "REMAIN_UNDER_MINUTE";
 constexpr std::string_view RemainLeft = "REMAIN_LEFT"; // {0} is one of these.
 
-// How a character is acquired: {0} in the frame is one of the kinds.
+// How a friend is met: {0} in the frame is one of the kinds.
 constexpr std::string_view AcquireFrame = "ACQUIRE_FRAME", AcquireStar = "ACQUIRE_STAR", AcquireShop = "ACQUIRE_SHOP",
                            AcquireAchieve = "ACQUIRE_ACHIEVE", AcquireSummon = "ACQUIRE_SUMMON",
                            AcquireTrain = "ACQUIRE_TRAIN", AcquireEvent = "ACQUIRE_EVENT";
 
-// Where a character can be got now.
+// Where a friend can be got now.
 constexpr std::string_view ObtainNoCharacter = "OBTAIN_NO_CHARACTER", ObtainDefault = "OBTAIN_DEFAULT",
                            ObtainSocial = "OBTAIN_SOCIAL", ObtainSpecialShop = "OBTAIN_SPECIAL_SHOP",
                            ObtainEventShop = "OBTAIN_EVENT_SHOP", ObtainSkinShop = "OBTAIN_SKIN_SHOP",

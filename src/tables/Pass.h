@@ -19,7 +19,7 @@ struct tb_Pass {
     ::DataGroupType GuildDataGroupType = ::DataGroupType::None;
     int GuildRewardId = 0, GuildRewardCount = 0;
     int TrialCharacterId = 0, MainSkinId = 0;
-    int RepeatReqPoint = 0; // Coins for each further reward beyond the last step; 0: there are none.
+    int RepeatReqPoint = 0; // Medals for each further reward beyond the last step; 0: there are none.
     ::DataGroupType RepeatDataGroupType = ::DataGroupType::None;
     int RepeatRewardId = 0, RepeatRewardCount = 0;
     COLUMNS(tb_Pass, Group, Title, Desc, EventFormType, Img, StageCoinMultiple, DataGroupType, RewardId, RewardCount,
@@ -35,7 +35,7 @@ extern PassTable Pass;
 struct tb_PassReward {
     int Id = 0, Group = 0, Step = 0;
     int PreId = 0, NextId = 0; // 0: the first, the last step.
-    int GoalCount = 0;         // Coins that reach it.
+    int GoalCount = 0;         // Medals that reach it.
     DataGroupType FreeRewardDataGroupType = DataGroupType::None;
     int FreeRewardId = 0, FreeRewardCount = 0;
     DataGroupType PayRewardDataGroupType = DataGroupType::None;

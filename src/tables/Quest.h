@@ -28,7 +28,7 @@ struct tb_Quest {
 struct QuestTable : TableOf<&tb_Quest::Id> {
     RowList ActiveQuests;
     RowList PassTimeQuests;
-    RowList DailyResetQuests; // Cleared by each daily reset of a Qel pass.
+    RowList DailyResetQuests; // Cleared by each daily reset of a pass with a trail.
     const tb_Quest* PassBaseQuest = nullptr;
 
     const tb_Quest* TryGetQuestById(int id) const { return Find(id); }

@@ -1,4 +1,4 @@
-// The quests that the player has to reach before a character can be summoned.
+// The quests that the player has to reach before a friend can be invited.
 #pragma once
 #include "protocol/Enums.h"
 

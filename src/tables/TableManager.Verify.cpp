@@ -90,7 +90,7 @@ template <class Table> void CheckRewards(std::string_view name, const Table& tab
     });
 }
 
-// ---- Characters ----
+// ---- Friends ----
 
 void CheckCharacterAbility(const Place& place, const Table::tb_Character& row) {
     if (row.Ability == 0) return;

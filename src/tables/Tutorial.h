@@ -1,4 +1,4 @@
-// Tutorials: what starts each, the script that it runs, and its reward.
+// Lessons: what starts each, the script that it runs, and its reward.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Table.h"

@@ -1,4 +1,4 @@
-// How tutorials find the widgets that they point at.
+// How lessons find the widgets that they point at.
 #pragma once
 #include "engine/scene/EventList.h"
 #include "tutorial/TutorialData.h"

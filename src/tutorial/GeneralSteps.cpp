@@ -1,4 +1,4 @@
-// Steps that any tutorial may use.
+// Steps that any lesson may use.
 #include "core/SceneLoadingManager.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"

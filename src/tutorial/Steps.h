@@ -1,4 +1,4 @@
-// The common part of the tutorials' steps.
+// The common part of the lessons' steps.
 #pragma once
 #include "tutorial/TutorialScene.h"
 #include "tutorial/UITutorialDimView.h"

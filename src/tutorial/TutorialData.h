@@ -1,4 +1,4 @@
-// The words in which tutorials are written.
+// The words in which lessons are written.
 #pragma once
 #include "engine/base/Reflect.h"
 
@@ -49,7 +49,7 @@ DESCRIBE_ENUM(TutorialStepType, WaitSecond, Message, MessageClose, FocusTarget, 
               IngameWaitReadyToPlay, IngameWaitControl, IngameDimChip, IngameDimBarrier, IngameDragEvent,
               IngameTouchEvent, IngameControlLock, IngameControlUnLock, IngameFocusChip)
 
-// The things that a tutorial can point at: the object that shows it has a UIFindableObject.
+// The things that a lesson can point at: the object that shows it has a UIFindableObject.
 enum class TutorialTarget {
     None,
     Lobby_StarAdventure,

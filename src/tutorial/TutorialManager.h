@@ -1,4 +1,4 @@
-// Starts tutorials when their condition is met, and runs them, one at a time.
+// Starts lessons when their condition is met, and runs them, one at a time.
 #pragma once
 #include "core/Lessons.h"
 #include "engine/scene/Condition.h"
@@ -23,7 +23,7 @@ public:
 
     // ---- For the steps ----
     // Waits for anything but a tap. If nothing loads or is open for a long time and the condition still doesn't hold,
-    // the tutorial ends.
+    // the lesson ends.
     static Sequence WaitFor(Condition condition, bool isForPopup = false);
     static void GrantReward(); // Gives the running lesson's reward, once.
     static void JumpOver(int steps);

@@ -1,5 +1,5 @@
-// The overlay on which tutorials dim the screen, point and speak. What is pointed at shows through a hole in the dim.
-// While a tutorial runs, the overlay takes all touches.
+// The overlay on which lessons dim the screen, point and speak. What is pointed at shows through a hole in the dim.
+// While a lesson runs, the overlay takes all touches.
 #pragma once
 #include "core/SceneSingleton.h"
 #include "engine/base/Format.h"

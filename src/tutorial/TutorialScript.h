@@ -1,4 +1,4 @@
-// Tutorials are tables with a step in each line: its name, then its fields in order, each followed by '/'. Fields that
+// Lessons are tables with a step in each line: its name, then its fields in order, each followed by '/'. Fields that
 // are left out at the end keep their defaults, empty ones are 0. A list has '^' after each entry.
 //
 // A step is a sequence, given its fields:

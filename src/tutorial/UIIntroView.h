@@ -1,4 +1,4 @@
-// The story before the first tutorial: a row of animated pictures that the player may tap through.
+// The story before the first lesson: a row of animated pictures that the player may tap through.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -1,4 +1,4 @@
-// The dim of tutorials, with holes over what a step is about.
+// The dim of lessons, with holes over what a step is about.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -1,4 +1,4 @@
-// The hand or arrow that points at a widget, and the hand that swaps two pieces of the board.
+// The hand or arrow that points at a widget, and the hand that swaps two chips of the board.
 #pragma once
 #include "engine/scene/Component.h"
 #include "tutorial/TutorialData.h"

@@ -1,4 +1,4 @@
-// The words of a tutorial, and the friend who says them.
+// The words of a lesson, and the friend who says them.
 #pragma once
 #include "engine/scene/Component.h"
 #include "tutorial/TutorialData.h"

@@ -1,4 +1,4 @@
-// Takes the player's taps while a tutorial points at something.
+// Takes the player's taps while a lesson points at something.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -13,7 +13,7 @@ void EndBuffs(int buffId);             // 0: all of them.
 bool CanAffordItems(const std::vector<std::pair<int, int>>& items);
 bool CanAffordItem(int itemId, int count);
 
-// At the character's level, by the ability's id or the sums by its type. Empty if the player has no such character.
+// At the friend's level, by the ability's id or the sums by its type. Empty if the player has no such friend.
 std::optional<std::map<int, float>> GetAbilityValues(int characterId);
 std::map<AbilityType, float> GetAbilityValuesByType(int characterId);
 }

@@ -1,4 +1,4 @@
-// One of the game's animals, as screens, popups and the tutorial show it. Made by Figures::Spawn from
+// One of the game's animals, as screens, popups and lessons show it. Made by Figures::Spawn from
 // the template of its skin ("Character/Maple"); left alone it idles.
 #pragma once
 #include "engine/animation/Figure.h"

@@ -19,7 +19,7 @@ void AnswerUnasked(const Action& confirm, const Action& close) {
 PopupNotify* PopupScene::OpenMessage(const Action& close) {
     PopupScene* host = SceneLoadingManager::isPopupSceneLoaded ? GetInstance() : nullptr;
     if (!host) return nullptr;
-    // Another tutorial may follow the skipped one at once. Popups that ask the player something still answer their
+    // Another lesson may follow the skipped one at once. Popups that ask the player something still answer their
     // caller.
     if (Lessons::isPlaying) Lessons::Get().SkipTutorial(true);
     return As<PopupNotify>(host->OpenInstance(PopupId::Notify, close));

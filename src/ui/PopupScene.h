@@ -26,7 +26,7 @@ public:
     using ResultCallback = Delegate<void(bool)>;
     using FormatArgs = std::vector<FormatValue>; // They replace {0}, {1} … in a message.
 
-    // Null if a running tutorial forbids it, if the kind is open already and mayOverlap is false, if it has no
+    // Null if a running lesson forbids it, if the kind is open already and mayOverlap is false, if it has no
     // template, or if 50 popups are open. The callback runs after the popup has closed, not when it is only hidden.
     static BasePopup* Open(PopupId popupId, const Action& onClosed = {}, bool mayOverlap = false);
     template <class T> static T* Open(PopupId popupId, const Action& onClosed = {}, bool mayOverlap = false) {
@@ -50,7 +50,7 @@ public:
     // Hides the newest popup of this kind without its close step. With None, the top one.
     static void ClosePopup(PopupId popupId);
     static void OnPopupClosed(BasePopup* popup); // Null for the top popup.
-    // Without their close steps; those of the wish lamp stay. So do notices when a tutorial starts after one that a
+    // Without their close steps; those of the wish lamp stay. So do notices when a lesson starts after one that a
     // notice had ended.
     static void CloseAllPopups(bool noticesToo = true);
     static void RelocalizeOpenPopups(); // The language has changed.

@@ -107,7 +107,7 @@ Async ShowSkins() {
     }
 }
 
-// Until the player has picked a character for each of the waiting parts.
+// Until the player has picked a friend for each of the waiting charms.
 Async ShowChoices(PopupSet::Texts texts) {
     while (CanShowPopups() && !UserData::GetPendingChoices().empty()) {
         auto& choice = *UserData::GetPendingChoices().back();

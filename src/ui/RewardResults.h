@@ -1,4 +1,4 @@
-// Shows what was granted: the items, then each new character, each new skin, and each choice that the player still has.
+// Shows what was granted: the items, then each new friend, each new costume, and each choice that the player still has.
 #pragma once
 #include "engine/base/Delegate.h"
 #include "userdata/RewardInfo.h"

@@ -46,7 +46,7 @@ public:
     // Shows a plain text at the target. Slim bubbles fit beside the widest board.
     static void ShowText(SceneObject* target, Camera* camera, TooltipArrow arrow, std::string_view text,
                          bool isSlim = false);
-    // Explains a character's ability, and where it is stronger.
+    // Explains a friend's ability, and where it is stronger.
     static void ShowAbility(SceneObject* target, Camera* camera, TooltipArrow arrow, std::string_view text,
                             const Table::tb_Character& character, IngameType type);
 

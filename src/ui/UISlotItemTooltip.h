@@ -19,7 +19,7 @@ public:
                  SlotLook look = {});
     void SetItemWithTooltip(DataGroupType type, int id, int count, TooltipArrow arrow, Camera* camera,
                             SlotLook look = {});
-    void ShowTooltip(); // Opens the popup of a character, and a tooltip for anything else.
+    void ShowTooltip(); // Opens the popup of a friend, and a tooltip for anything else.
 
     void SetActive(bool isActive) { GetObject()->SetActive(isActive); }
     bool IsActive() const { return GetObject()->IsActive(); }

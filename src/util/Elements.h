@@ -10,7 +10,7 @@ DESCRIBE_ENUM(IngameObjectType, Invalid, Normal, SpecialChip, Block, BigBlock, B
 enum class DamageType : int { Invalid, Match, Magic, Fever, Prism, BoosterItem, Splash, PrismSplash, Force, Merge };
 DESCRIBE_ENUM(DamageType, Invalid, Match, Magic, Fever, Prism, BoosterItem, Splash, PrismSplash, Force, Merge)
 
-// The objects that a mission counts, and where its counts are shown.
+// The objects that a goal counts, and where its counts are shown.
 enum class MissionType : int {
     Invalid,
     BreakChip,

@@ -15,6 +15,6 @@ enum class ItemApplyMode { Add, Set };
 enum class GoodsType { Heart, Gold, Diamond, SummonTicket, PassCoin, Star, TowerTicket, OccupyHeart, NHeart, Max };
 DESCRIBE_ENUM(GoodsType, Heart, Gold, Diamond, SummonTicket, PassCoin, Star, TowerTicket, OccupyHeart, NHeart, Max)
 
-// The new things that can start a tutorial.
+// The new things that can start a lesson.
 enum class TutorialGetRewardKind { None, Skin, Character, Profile, Item };
 DESCRIBE_ENUM(TutorialGetRewardKind, None, Skin, Character, Profile, Item)

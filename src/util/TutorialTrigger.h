@@ -1,4 +1,4 @@
-// The moments at which a tutorial may start.
+// The moments at which a lesson may start.
 #pragma once
 #include "engine/base/Reflect.h"
 

@@ -71,7 +71,7 @@ int Chip::DamageBind(int amount) {
 // The new level is shown after the clip of the hit. After the last one the chip is free.
 Sequence Chip::ShowBindLater(UseRef<Chip> chip, float seconds) {
     if (seconds > 0 && chip->bindLevel < 1)
-        co_await Seconds(seconds); // As its clip, also in the faster fever.
+        co_await Seconds(seconds); // As its clip, also in the faster bonus.
     else if (seconds > 0)
         co_await IngameClock::Wait(seconds);
     if (!chip || !chip->HasBind()) co_return;

@@ -1,4 +1,5 @@
-// Paints its cell and the eight around it wherever it goes. Hits reach only the ice on it or the cover below it.
+// The sprinkler: wherever it goes, lawn grows on its cell and the eight around it. Hits reach only the ice on it or the
+// cover below it.
 #pragma once
 #include "board/chips/Chip.h"
 

@@ -194,7 +194,7 @@ bool ChipEventQueue::CanTakeDamageFrom(const Chip* chip, DamageType cause) {
     if (chip->isDamage || chip->IsBound()) return true;
     if (cause == DamageType::BoosterItem && chip->IsBrokenByBoosterItem()) return true;
     if (row.Type != IngameObjectType::BrushChip) return false;
-    const AreaInfo* cell = chip->GetCell(); // A brush hands its hits on to the cover below it.
+    const AreaInfo* cell = chip->GetCell(); // A sprinkler hands its hits on to the cover below it.
     return cell && cell->HasSlotCover();
 }
 

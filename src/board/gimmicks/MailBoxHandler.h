@@ -1,4 +1,4 @@
-// Letter boxes and oysters are fed until their mission is done. Then the boxes close, and the oysters break.
+// Letter boxes and oysters are fed until their goal is done. Then the boxes close, and the oysters break.
 #pragma once
 #include "board/gimmicks/GimmickHandlerBase.h"
 #include "engine/base/Ref.h"

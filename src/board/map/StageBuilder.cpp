@@ -338,7 +338,7 @@ void ReadSupplyPoints(Stage& stage, const StageMapData& map) {
     }
 }
 
-// ---- Missions that ask for everything there is ----
+// ---- Goals that ask for everything there is ----
 
 int CountOnCell(const CellSetup* cell, ChipElement target) {
     if (!cell) return target == BlockBrush;

@@ -253,7 +253,7 @@ bool GenerateChipManager::IsUnderRegenLimit(ChipElement element) const {
 bool GenerateChipManager::IsUnderMissionLimit(ChipElement element) const {
     const auto count = missionRegenCounts_.find(element);
     if (count == missionRegenCounts_.end()) return true;
-    // Magnets and keys come for a mission that names their other half.
+    // Magnets and keys come for a goal that names their other half.
     const ChipElement partner = element == MagnetS ? MagnetN : element == Merge_Key ? Merge_Door : element;
     for (const MissionInfo& mission : StageMissionManager::GetMissions())
         if (mission.element == element || mission.element == partner) return count->second < mission.total;

@@ -15,7 +15,7 @@ struct tb_IngameBalance;
 class GenerateChipManager {
 public:
     void ResetForStage();   // Takes colours, limits and supply points from the stage that was built.
-    void FillStageColors(); // The fever wants more colours: basic ones are added.
+    void FillStageColors(); // The bonus wants more colours: basic ones are added.
     const std::vector<ChipElement>& GetStageColors() const { return stageColors_; }
 
     // ---- Making chips. Null if the row is missing, or is no chip ----

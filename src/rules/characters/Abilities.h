@@ -1,4 +1,4 @@
-// Characters' abilities: what they add to a stage and to the wish lamp.
+// Friends' abilities: what they add to a stage and to the wish lamp.
 #pragma once
 #include "protocol/Enums.h"
 #include "tables/Texts.h"

@@ -1,4 +1,4 @@
-// The player's characters in the orders that the character screens offer. All lists hold base characters.
+// Friends in the orders that their screens offer, without their costumes.
 #pragma once
 #include <vector>
 

@@ -172,7 +172,7 @@ RewardLines ConvertServerRewards(const std::vector<PMReward>& rewards) {
 
 RewardLines PickCharactersOfParts(const RewardLines& rewards) {
     RewardLines lines;
-    std::deque<int> partsOf; // A bonus goes to the character that its reward went to.
+    std::deque<int> partsOf; // A bonus goes to the friend that its reward went to.
     const auto pickFor = [&](const Table::tb_Item& item, MorvLogType logType) {
         const bool isBonus = logType == MorvLogType::WishRewardCharacterBonus;
         if (isBonus && !partsOf.empty()) {

@@ -1,5 +1,5 @@
-// Characters by id: base character, grade, level, and how to get them. A base character and its skins share the same
-// hundred of ids.
+// Friends by id: their grade, their level, and how to get them. A friend, which the code calls the base, and its
+// costumes share the same hundred of ids.
 #pragma once
 #include "protocol/Enums.h"
 #include <string>

@@ -1,4 +1,4 @@
-// Collections of characters, photo albums whose pieces drop from stages, and the red dots of both.
+// Collections of friends and costumes, photo albums whose pieces drop from stages, and the red dots of both.
 #pragma once
 #include "userdata/RewardInfo.h"
 #include <optional>

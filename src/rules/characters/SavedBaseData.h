@@ -5,7 +5,7 @@
 #include "userdata/SmallRecords.h"
 
 namespace UserData {
-// How a character, a skin or a profile item was obtained.
+// How a friend, a costume or a part of the player's card was obtained.
 struct IdCheck {
     int dataType = 0; // A DataGroupType.
     int id = 0;

@@ -26,7 +26,7 @@ DESCRIBED_BLOCK(SavedCharacter)
 namespace {
 using enum QuestConditionType;
 
-// Where a skin was bought or received, for the logs and the record of how it was obtained.
+// Where a costume was bought or received, for the logs and the record of how it was obtained.
 int GetSourceId(MorvLogType logType, const std::optional<LogCounterSet>& context) {
     const bool isAttendance = logType == MorvLogType::WeeklyAttendReward ||
                               logType == MorvLogType::MonthlyAttendReward ||
@@ -105,7 +105,7 @@ int SavedCharacter::GetGradeRandomCharacterId(const Table::tb_Item& itemRow) {
     return ids.empty() ? 0 : ids.front();
 }
 
-// ---- By character ----
+// ---- By friend ----
 
 void SavedCharacter::StopCharacter(int characterId) {
     if (auto* character = GetSavedCharacter(characterId)) character->StopCharacter();
@@ -335,7 +335,7 @@ void SavedCharacter::TakeDifference(SavedBlock& serverData) {
         KeepLocalState();
 }
 
-// ---- The main character ----
+// ---- The companion ----
 
 void SetMainCharacter(int characterId) {
     const auto* chosen = SavedCharacter::GetSavedCharacter(characterId);

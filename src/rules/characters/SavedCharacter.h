@@ -1,5 +1,5 @@
-// The player's state of one character: its level, the parts for the next ones, and its skins. The base character
-// counts as the first skin; it is activated while that is owned and one is worn.
+// What the player has of one friend: its level, the charms for the next ones, and its costumes. The friend itself
+// counts as the first of them; it is activated while that is owned and one is worn.
 #pragma once
 #include "rules/log/LogContext.h"
 #include "userdata/SavedBlock.h"
@@ -28,7 +28,7 @@ public:
     SavedCharacter() = default;
     explicit SavedCharacter(int id);
 
-    // By the id of the character or one of its skins.
+    // By the id of the friend or of one of its costumes.
     static SavedCharacter* GetSavedCharacter(int id);
     static SavedCharacter* GetSavedCharacterWithDefaultData(int id); // Null if there is no such friend.
     static SavedCharacter* GetIsActivatedCharacter(int id);
@@ -36,12 +36,12 @@ public:
     static std::vector<SavedCharacter*> GetAllCharacterInfo();
     static int GetCharacterCount();
     static int GetRandomExistCharacterId();                              // 0: the player has none.
-    static int GetGradeRandomCharacterId(const Table::tb_Item& itemRow); // 0: no character of the rolled grade.
+    static int GetGradeRandomCharacterId(const Table::tb_Item& itemRow); // 0: no friend of the rolled grade.
 
     static void StopCharacter(int characterId);
     static int AddPartCount(int characterId, int count, MorvLogType logType, LogKey key, bool isRandomPart);
     static bool AddSkin(int characterId, int skinId, MorvLogType logType, const std::optional<LogCounterSet>& context);
-    static void TakeSkin(int skinId); // The main character can't be one that was taken.
+    static void TakeSkin(int skinId); // The companion can't be one that was taken.
     static bool SkinExist(int characterId, int skinId);
     static std::vector<int> GetCharacterSkins(int id); // The friend itself isn't listed.
     static void ResetTrialEquipSkin(int characterId);

@@ -1,4 +1,4 @@
-// The season pass: which one runs, and what the player has of it. The player's side of it is one block; its coins are
+// The season pass: which one runs, and what the player has of it. The player's side of it is one block; its medals are
 // items. What it brings, and how it is bought and ends, is in rules/passes.
 #pragma once
 #include <string>

@@ -137,7 +137,7 @@ int ChangeAccountCounter(int AccountDB::*counter, int itemId, ItemApplyMode mode
     return change;
 }
 
-// Without the battle pass its medals are noted, and come once more with the purchase.
+// Without the pass of a fair its medals are noted, and come once more with the purchase.
 bool CountsForPurchase(MorvLogType logType) {
     return logType != MorvLogType::Admin && logType != MorvLogType::PassQuestRewardMultiplied && !Passes::IsQel() &&
            !Passes::IsCurrentPurchased();

@@ -11,7 +11,7 @@ struct tb_StarAdventure;
 enum class RewardLogKind { Item, Profile, Character };
 
 namespace RewardTexts {
-// "id:count" pieces of the lines of these groups. The group None takes characters and their parts.
+// "id:count" pieces of the lines of these groups. The group None takes friends and their charms.
 std::string FormatLines(const RewardLines& lines, const std::vector<DataGroupType>& groups);
 std::string FormatItems(const RewardLines& lines);
 std::string FormatCharacterParts(const RewardLines& lines);

@@ -1,4 +1,4 @@
-// Gifts that the player has not used yet: parts for a character still to be picked, and hearts from friends.
+// Gifts that the player has not used yet: charms for a friend still to be picked, and hearts from others.
 #pragma once
 #include "userdata/RewardInfo.h"
 #include "userdata/SavedBlock.h"
@@ -27,7 +27,7 @@ public:
     DESCRIBE(SavedChoice, SavedBlock, id, itemId, itemCount, remainItemCount, where)
 };
 
-std::vector<SavedChoice*> GetPendingChoices(); // Parts for a character that the player still has to pick.
+std::vector<SavedChoice*> GetPendingChoices(); // Charms for a friend that the player still has to pick.
 std::optional<RewardLines> ReceiveChoiceReward(int choiceId, int characterId, MorvLogType logType);
 
 class SavedHeartPocket : public SavedBlock {

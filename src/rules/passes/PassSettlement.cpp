@@ -81,7 +81,7 @@ RewardLines SettleEnded() {
     if (!IsEndedUnrewarded()) return {};
     RewardLines granted;
     const bool isStored = UserData::Transaction([&] {
-        // In this order: quests bring coins, coins reach steps, and what is left of them becomes gold.
+        // In this order: quests bring medals, medals reach steps, and what is left of them becomes gold.
         granted = ClaimAllQuests();
         auto& pass = *GetSaved();
         Append(granted, ClaimSteps(pass));

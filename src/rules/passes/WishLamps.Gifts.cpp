@@ -69,7 +69,7 @@ void AddPartBonus(RewardLines& bonus, const RewardLines& zoneRewards, const Char
 }
 }
 
-// If its pass has ended in the meantime, a guest has lost its level.
+// A friend whom a pass has lent loses its level when that ends.
 std::vector<CharacterAbilityInfo> GetAbilities(const WishLamp& lamp) {
     std::vector<CharacterAbilityInfo> abilities;
     for (const WishLampCharacter& character : lamp.characters) {

@@ -23,7 +23,7 @@ void ReplaceTimeAttackQuest();
 
 int GetQuestSlot(QuestCategoryType category, int questId);
 int GetQuestMultiple(const Table::tb_Quest& quest);    // The factor by which a bought pass multiplies medals.
-bool PaysQuest(const Table::tb_Quest& quest);          // The endless quest of a battle pass pays only its buyers.
+bool PaysQuest(const Table::tb_Quest& quest);          // The endless quest of a fair pays only buyers of its pass.
 int GetQuestRewardCount(const Table::tb_Quest& quest); // For all rounds of a repeated quest, not doubled by time.
 constexpr int MakeDailyQuestId(int day, int slot) {
     return day * 1'000 + slot - 2; // The first two slots hold the base quest and the one against time.

@@ -34,7 +34,7 @@ OpenQuests GetOpenAchievements() {
 void AddOpenPassQuests(std::vector<OpenQuests>& open) {
     const auto* pass = Passes::GetEventForQuests();
     if (!pass || UserData::GetMaxStageId() < TableManager::GetConstInt(ConstKey::PassQuestMinStage)) return;
-    if (!Passes::IsQelGroup(pass->Group)) { // A battle pass has quests of its own.
+    if (!Passes::IsQelGroup(pass->Group)) { // A fair has quests of its own.
         if (const auto* rows = Table::Quest.TryGetQuestsByGroup(pass->Group)) open.push_back({*rows, pass->UniqueId});
         return;
     }

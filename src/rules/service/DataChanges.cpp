@@ -59,7 +59,7 @@ void AddItemOrBuff(int id, int buffCount, int count) {
         AddToItem(id, count);
 }
 
-// ---- Characters ----
+// ---- Friends ----
 
 void ChangeParts(int characterId, int count) {
     auto* character = SavedCharacter::GetSavedCharacter(characterId);

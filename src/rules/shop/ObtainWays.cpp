@@ -63,7 +63,7 @@ uint32_t EndOfHubEvent(const Table::tb_Character& row) {
     return event && (event->Group == 0 || event->Group == hub->TableId) ? event->EndTime : 0;
 }
 
-// A product may sell the character by itself or in a package.
+// A product may sell the friend by itself or in a package.
 bool IsCharacterIn(DataGroupType type, int id, int characterId) {
     if (type == DataGroupType::Character) return id == characterId;
     const auto* package = type == DataGroupType::Item ? Table::ItemPackage.TryGetPackageGroupById(id) : nullptr;

@@ -14,7 +14,7 @@ struct MissionInfo {
     const Table::tb_IngameObject* record;           // Null if the target has no row: then nothing counts.
     MissionType missionType = MissionType::Invalid; // The event that counts.
     int total = 0, remaining = 0;                   // The count at the start, and what is left of it.
-    const MissionInfo* prerequisite = nullptr;      // This mission waits for that one.
+    const MissionInfo* prerequisite = nullptr;      // This goal waits for that one.
 
     bool IsComplete() const;
     bool Counts(MissionType kind, ChipElement counted) const;

@@ -1,4 +1,4 @@
-// The map of a stage, as it is stored: the objects on its cells, its missions and the chips that follow.
+// The map of a stage, as it is stored: the objects on its cells, its goals and the chips that follow.
 #pragma once
 #include "tables/IngameObject.h"
 #include "util/ChipElement.h"
@@ -68,7 +68,7 @@ struct StageSetupData {
 
     int GetStarCount(int score) const; // At least 1, since a cleared stage always has a star.
     bool IsMissionElement(ChipElement element) const;
-    MissionType GetMissionType(ChipElement element) const; // Invalid if no mission asks for the element.
+    MissionType GetMissionType(ChipElement element) const; // Invalid if no goal asks for the element.
     DESCRIBE_RECORD(StageSetupData, void, ModuleTypeList, MapWidth, MapHeight, MapLevel, MapMove, StarScore1,
                     StarScore2, StarScore3, GravityKind, StartGravityType, NumOfTarget, MissionInfos, FixedChips,
                     RandomChipCount, RandomChips)
@@ -76,7 +76,7 @@ struct StageSetupData {
 
 // How many of an element new chips may bring.
 struct MapRegenLimit {
-    bool isMission = false; // Never more than the mission asks for.
+    bool isMission = false; // Never more than the goal asks for.
     std::string elementID;  // Empty: a free place.
     ChipElement element = ChipElement::Invalid;
     int level = 0;

@@ -1,4 +1,4 @@
-// Whether a tutorial is finished, and whether its reward was granted.
+// Whether a lesson is finished, and whether its reward was granted.
 #pragma once
 #include "userdata/SavedBlock.h"
 

@@ -21,7 +21,7 @@ bool IsSameNumber(std::string_view condition, std::string_view value) {
     return wanted && number && *wanted == *number;
 }
 
-// "stage[,tutorial …]": one that explains what others would have explained before is due until all of them are known.
+// "stage[,lesson …]": one that explains what others would have explained before is due until all of them are known.
 bool StartsLevel(const Pieces& condition, std::string_view value) {
     const auto isKnown = [](const std::string& id) {
         return Tutorials::IsTutorialCompleted(Parsing::ParseIntOrZero(id));

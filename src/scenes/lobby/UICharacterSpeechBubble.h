@@ -9,7 +9,7 @@ struct tb_Character;
 
 class UICharacterSpeechBubble : public Component {
 public:
-    void SetCharacter(int characterId); // Whose lines are shown; a skin may have its own.
+    void SetCharacter(int characterId); // Whose lines are shown; a costume may have its own.
     void ShowHello(float seconds) { Show(hello_, seconds); }
     void ShowHappy(float seconds) { Show(happy_, seconds); }
     void ShowSad(float seconds) { Show(sad_, seconds); }

@@ -166,7 +166,7 @@ void PopupQelPassSalesPitch::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
     const auto* guest = GetGuest();
     const auto* ability = guest ? Table::CharacterAbility.TryGetCharacterAbilityById(guest->Ability) : nullptr;
-    const int level = guest ? Characters::GetMaxLevel(guest->Id) : 0; // Guests come at their top level.
+    const int level = guest ? Characters::GetMaxLevel(guest->Id) : 0; // Lent friends are at their top level.
     const auto info = ability ? Abilities::GetInfo(guest->Id, level, IngameType::None) : std::nullopt;
     if (info)
         UIBaseTooltip::ShowAbility(spriteAbility->GetObject(), GetParentCamera(), TooltipArrow::DownLeft,

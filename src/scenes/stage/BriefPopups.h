@@ -29,7 +29,7 @@ private:
     DESCRIBE(PopupNoMoreMatch, BasePopup, closeDelay)
 };
 
-// The character cuts in: it helps now.
+// The friend cuts in: it helps now.
 class PopupCharacterSkill : public BriefPopup {
 public:
     void Open(Camera* parentCamera, const Action& onClosed) override;

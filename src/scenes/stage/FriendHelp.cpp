@@ -21,12 +21,12 @@
 #include "util/Values.h"
 
 namespace {
-constexpr float StartDelay = 0.5f;  // Least time until the character shows itself, in seconds.
+constexpr float StartDelay = 0.5f;  // Least time until the friend shows itself, in seconds.
 constexpr float ChangeDelay = 0.1f; // Seconds in which only the effect is seen.
 constexpr std::string_view PlaceSound = "special-born";
 }
 
-// The cut-in of the character. It waits for the player's own popups, and may be refused, or vanish.
+// The cut-in of the friend. It waits for the player's own popups, and may be refused, or vanish.
 Sequence FriendHelp::ShowSkill() {
     while (PopupScene::GetOpenPopupCount() > 0) co_await NextFrame();
     IngameState::Outcome.abilityApplied = true;

@@ -7,7 +7,7 @@ class FigureObject;
 class Label;
 enum class IngameType : int;
 
-// The character's ability in such a stage. Where it is stronger there, its value is coloured.
+// The friend's ability in such a stage. Where it is stronger there, its value is coloured.
 constexpr std::string_view StrongerOnPaper = "#3f8f4e", StrongerOnColor = "#ffe58a";
 std::string GetPlayAbilityText(int characterId, IngameType mode, std::string_view stronger = StrongerOnPaper);
 
