@@ -1,6 +1,4 @@
-// Whether what a game that died has left is whole:
-//
-//     books                 nothing was paid without goods, or given without a price, since the last frame before
+// Whether what a game that died has left is whole.
 #include "tools/robot/Books.h"
 #include "core/GameManager.h"
 #include "engine/base/Files.h"

@@ -1,6 +1,4 @@
-// Sudden ends:
-//
-//     deadly N              the game dies at its Nth commit to the player's file: before anything has opened that
+// Sudden ends.
 #include "engine/base/Text.h"
 #include "tests/userdata/Commits.h"
 #include "tools/robot/Commands.h"

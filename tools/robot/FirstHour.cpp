@@ -1,8 +1,4 @@
 // The first stages of a new player who taps whatever leads on as soon as it is there.
-//
-//     hour STAGE [FOLDER]   from the title, or the player's stage, to this stage's first move; tells how many taps
-//                           and seconds each way took, with the time of each tap and [screen], and ends the script if
-//                           one takes too long. With a folder: a picture before each tap
 #include "core/Lessons.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Text.h"

@@ -1,14 +1,4 @@
 // Lessons, by a pupil who does what is shown.
-//
-//     lesson ID             goes where it begins, with all others learned
-//     teach STEP [FIELDS]; …
-//                           a lesson of these steps, written as scripts are
-//     follow [TAPS]         does what it asks for, to its end or so many times
-//     order ID              fails if the lesson has left anything behind
-//     album FOLDER [ID …]   follows all lessons, or some, with a picture before each tap, and names the messages that
-//                           cover what they speak of or have more than three lines
-//     school SEED COUNT     lessons by chance, each followed, skipped or left at any moment; the game must go on
-//                           after it
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"

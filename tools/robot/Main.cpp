@@ -1,43 +1,96 @@
-// Plays the real game without a screen, by a script with one command a line:
+// Plays the real game without a screen, by a script with one command a line. The first that fails ends the run. Lines
+// that begin with # are comments.
 //
-//     fresh               a new player starts the game; the first command does it by itself
-//     restart, kill       starts it again on the same data; ends it without any hook
-//     lost COMMAND        the game may die of it, as after `deadly N`
-//     gallery             starts the page that shows all of the engine instead
+// Start and end:
 //     seed N, size W H, language CODE      of the next start; the last two also of the running game
-//     clock +SECONDS      the service's time jumps
-//     away SECONDS        the player does something else for this long
-//     wait SECONDS        of the game's time, like all below
-//     until CONDITION [SECONDS]            30 unless said otherwise
-//     expect CONDITION
-//     tap TARGET, drag X1 Y1 X2 Y2, swipe X Y left|right|up|down (a cell of the board)
-//     wheel NOTCHES [X,Y], pinch FROM TO (the distance of two fingers, in pixels)
-//     key NAME (back, return, end …), type TEXT
-//     close               the window, as its button does
-//     logout              the device ends its session, and the game with it
-//     stage ID [MODE]     plays it, as the start popup would: Normal, Night, Tower, Occupy or League. Without one,
-//                         test stages are Tower, all others Normal
-//     play N              makes N legal moves, chosen by chance; move makes one and doesn't wait for its end
-//     tree, board, moves  print what a player sees, the board with what keeps it from resting, and its legal moves
-//     sounds              prints what is heard
-//     shot FILE.png
-//     record              begins to record what is heard; record FILE.wav ends it
-//     scene NAME          opens a screen as its way in would
-//     lessons             of the tutorials: the player gets them. Otherwise they are all known, and the story too
-//     give ITEM COUNT, own FRIEND (or a costume), charms FRIEND COUNT, cleared STAGE STARS (all stages up to it)
-//     log                 prints what the game has logged since its start
-//     lives MINUTES COMMAND        new players, until the time is over. A # in the command is the seed of each: from
-//                         `seed` on. All that goes wrong comes at the end, and what is alike only once
-//     allow "TEXT"        the game may log this (* for any part) as a warning or an error; any other ends the run
+//     fresh                      a new player starts the game; the first command does it by itself
+//     gallery                    starts the page that shows all of the engine instead
+//     lessons                    the player gets them. Otherwise all are known, and the story too
+//     restart                    ends the game, and starts it again on the same data
+//     kill                       ends it without any hook; the next command starts it again
+//     close                      the window, as its button does
+//     logout                     the device ends its session, and the game with it
+//     allow "TEXT"               the game may log this warning or error (* for any part); any other ends the run
 //
-// In sources of their own: lesson, follow and album play lessons; visits, plays and school play by chance; truth finds
-// what screens show though it is over; deadly and books try sudden ends; example opens a popup of the gallery, and read
-// looks at all of them in all languages.
+// To look:
+//     tree, sounds               print what a player sees and hears
+//     log                        prints what the game has logged since its start
+//     shot FILE.png
+//     record [FILE.wav]          begins to record what is heard; with a file, ends it
+//     expect CONDITION
+//     until CONDITION [SECONDS]  30 unless said otherwise
+//     wait SECONDS               of the game's time
+//     away SECONDS               the player does something else for this long
+//     clock +SECONDS             the service's time jumps
+//
+// To touch:
+//     tap TARGET
+//     drag X1 Y1 X2 Y2
+//     wheel NOTCHES [X,Y]
+//     pinch FROM TO              the distance of two fingers, in pixels
+//     key NAME                   back, return, backspace, page up, page down, home, end or f12
+//     type TEXT
+//
+// What the player has:
+//     scene NAME                 opens a screen as its way in would
+//     cleared STAGE STARS        all stages up to it
+//     give ITEM COUNT
+//     own ID                     a friend or a costume
+//     charms FRIEND COUNT
+//     gather COUNT               so much of all that the quests of a season's pass ask for
+//
+// On the board:
+//     stage ID [MODE]            plays it, as the start popup would: Normal, Night, Tower, Occupy or League. Without
+//                                one, test stages are Tower, all others Normal
+//     board, moves               print the board with what keeps it from resting, and its legal moves
+//     swipe X Y left|right|up|down         a cell of the board
+//     move                       a legal one, chosen by chance, without waiting for its end
+//     play N                     makes so many, one after the other
+//     goals                      prints whether they are done, and the play decided
+//     turns COUNT                so many are left
+//     easy                       the goals ask for little
+//     win                        plays on until the goals, which ask for little now, are done
+//     lose                       the stage is lost at once
+//     dead                       no move is left, and no order of the fruit brings one
+//
+// Lessons, by a pupil who does what is shown:
+//     lesson ID                  goes where it begins, with all others learned
+//     teach STEP [FIELDS]; …     a lesson of these steps, written as scripts are
+//     follow [TAPS]              does what it asks for, to its end or so many times
+//     order ID                   fails if the lesson has left anything behind
+//     album FOLDER [ID …]        follows all lessons, or some, with a picture before each tap, and names the messages
+//                                that cover what they speak of or have more than three lines
+//     hour STAGE [FOLDER]        a new player taps whatever leads on, from the title or the present stage to this one's
+//                                first move. Tells how many taps and seconds each way took, with the time of each tap
+//                                and [screen], and fails if one takes too long. FOLDER gets a picture before each tap
+//
+// Popups and texts:
+//     example NAME               in the gallery: opens that popup
+//     read                       in the gallery: opens all its popups in each language. Texts that are shrunk to
+//                                nothing, larger than their boxes or cut by the edge of the screen end the run
+//     read COMMAND               the same for all that is seen after that command, as scene Shop
+//     readfriends                the same for the page and the wardrobe of each friend, once their screen is open
+//
+// By chance:
+//     plays COUNT SEED           whole plays; fails when one hangs, or the player has something else than the log says
+//     visits SEED COUNT          to the shop; fails when goods, purchases or what is left behind don't add up
+//     school SEED COUNT          lessons, each followed, skipped or left at any moment; the game must go on after it
+//     truth SEED [COUNT [NAME]]  opens a screen or popup, lets something change, and compares what is seen with the
+//                                same one opened anew; COUNT times. With a NAME, as Shop or Lobby: only those with that
+//                                in theirs. Whatever differs ends the run, once all are through
+//     lives MINUTES COMMAND      new players, until the time is over. A # in the command is the seed of each: from
+//                                `seed` on. All that goes wrong comes at the end, and what is alike only once
+//
+// Sudden ends:
+//     deadly N                   the game dies at its Nth commit to the player's file, which nothing has opened yet
+//     lost COMMAND               the game may die of it
+//     progress                   fails if a play has left half of what belongs together
+//     books                      fails if something was paid without goods, or given without a price, since the last
+//                                frame before the death
 //
 // TARGET: a visible text in quotes, with * for any part of it; the end of an object's path; or X,Y in pixels from the
-// upper left. CONDITION: a text, a path, scene NAME, popup NAME, sound NAME, rest (of the board), hint, or not and one
-// of these.
-// The first line that fails ends the run.
+// upper left.
+// CONDITION: a text, a path, scene NAME, popup NAME, sound NAME, rest (of the board), hint, or not and one of these.
 #include "engine/base/Text.h"
 #include "tools/robot/GameProcess.h"
 #include "tools/robot/Sight.h"

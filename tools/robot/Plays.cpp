@@ -1,13 +1,4 @@
 // Whole plays by a restless player, who taps whatever there is: from the popup before a stage until the lobby is back.
-//
-//     plays COUNT SEED      ends the script when one hangs, or the player has something else than the log says
-//     win                   the stage, which asks for little now
-//     lose                  it
-//     dead                  no move is left, and no order of the fruit brings one
-//     easy                  the goals ask for little
-//     goals                 prints whether they are done, and the play decided
-//     turns COUNT           are left, no more
-//     progress              what such a play has left is whole, also one that was killed
 #include "board/cells/AreaInfoManager.h"
 #include "board/chips/Chip.h"
 #include "board/moves/MatchManager.h"

@@ -1,10 +1,4 @@
 // Whether players can read what the game says.
-//
-//     read              in the gallery: opens all its popups in each language. Texts that are shrunk to nothing, larger
-//                       than their boxes or cut by the edge of the screen end the script
-//     read COMMAND      the same for all that is seen after that command, as scene Shop
-//     readfriends       the same for the page and the wardrobe of each friend, once their screen is open
-//     example NAME      in the gallery: opens that popup
 #include "core/GameManager.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"

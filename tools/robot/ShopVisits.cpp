@@ -1,7 +1,5 @@
 // Visits to the shop by chance: from every place that leads there, with random goods, on random days, by somebody who
 // taps whatever takes touches and finds home again.
-//
-//     visits SEED COUNT     ends the script when goods, purchases or what is left behind don't add up
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Log.h"

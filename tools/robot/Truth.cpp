@@ -1,10 +1,5 @@
-// Whether screens and popups show what is true, whatever happens while they are open.
-//
-//     truth SEED [COUNT [NAME]]     opens one by chance, lets something change, and compares what is seen with the same
-//                                   opened anew; COUNT times. With a NAME, as Shop or Lobby: only those with that in
-//                                   theirs. Whatever differs ends the script, once all are through
-//
-// For a quarter of an hour, by players whom nobody has been before:
+// Whether screens and popups show what is true, whatever happens while they are open. For a quarter of an hour, by
+// players whom nobody has been before:
 //
 //     printf 'seed %s\nlives 15 truth # 20' $RANDOM | build/check/robot /dev/stdin
 #include "core/GameManager.h"
