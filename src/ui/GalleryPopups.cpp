@@ -128,6 +128,5 @@ void GalleryPopups::OnClicked_Package() {
     ShowTooltip(buttonPackage, Package);
 }
 void GalleryPopups::ShowTooltip(SceneObject* target, int itemId) {
-    PopupScene::ShowTooltip(
-        Tooltips::ShowReward(TooltipArrow::DownLeft, DataGroupType::Item, itemId, target, camera, false));
+    Tooltips::ShowReward(TooltipArrow::DownLeft, DataGroupType::Item, itemId, target, camera);
 }

@@ -7,9 +7,9 @@
 #include "tables/Names.h"
 #include "tables/Profile.h"
 #include "tables/Say.h"
+#include "ui/PopupScene.h"
 #include "ui/UIBaseTooltip.h"
 #include "userdata/UserData.h"
-#include "util/PoolManager.h"
 
 namespace {
 struct TooltipTexts {
@@ -26,11 +26,6 @@ TooltipTexts TextsOf(const Table::tb_Profile& profile) {
     case ProfileType::Background: return texts(LocaleKey::ProfileBackTitle, LocaleKey::ProfileBackDesc);
     default: return {};
     }
-}
-
-UIBaseTooltip* SpawnTemplate(std::string_view name, SceneObject* parent) {
-    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, name, parent);
-    return spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
 }
 
 TooltipTexts PartTextsOf(const Table::tb_Character& character) {
@@ -50,16 +45,14 @@ TooltipTexts TextsOf(const Table::tb_Item& item) {
 }
 
 namespace Tooltips {
-UIBaseTooltip* Spawn(SceneObject* parent) {
-    return SpawnTemplate("Tooltip", parent);
-}
-
 UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
                           bool greyWhenNotOwned) {
     const float scale = target->LocalScale().x;
     const auto show = [&](const TooltipTexts& texts, float by) {
-        UIBaseTooltip* tooltip = Spawn(target);
-        if (tooltip) tooltip->SetupNameAndDesc(camera, arrow, texts.name, texts.description, by);
+        UIBaseTooltip* tooltip = UIBaseTooltip::Spawn("Tooltip", target);
+        if (!tooltip) return tooltip;
+        tooltip->SetupNameAndDesc(camera, arrow, texts.name, texts.description, by);
+        PopupScene::ShowTooltip(tooltip);
         return tooltip;
     };
     if (type == DataGroupType::Profile) {
@@ -73,8 +66,10 @@ UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneO
         const auto* item = Table::Item.TryGetItemById(id);
         if (item && item->Type != ItemType::Package) return show(TextsOf(*item), scale);
         if (item) {
-            UIBaseTooltip* tooltip = SpawnTemplate("TooltipPackage", target);
-            if (tooltip) tooltip->SetupPackage(camera, arrow, id, scale, greyWhenNotOwned);
+            UIBaseTooltip* tooltip = UIBaseTooltip::Spawn("TooltipPackage", target);
+            if (!tooltip) return tooltip;
+            tooltip->SetupPackage(camera, arrow, id, scale, greyWhenNotOwned);
+            PopupScene::ShowTooltip(tooltip);
             return tooltip;
         }
     }

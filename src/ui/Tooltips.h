@@ -8,7 +8,6 @@ class UIBaseTooltip;
 enum class TooltipArrow : int;
 
 namespace Tooltips {
-UIBaseTooltip* Spawn(SceneObject* parent);
 UIBaseTooltip* ShowReward(TooltipArrow arrow, DataGroupType type, int id, SceneObject* target, Camera* camera,
-                          bool greyWhenNotOwned);
+                          bool greyWhenNotOwned = false);
 }

@@ -7,7 +7,6 @@
 #include "tables/ItemPackage.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenLayout.h"
-#include "ui/Tooltips.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "ui/UISlotItem.h"
 #include "util/PoolManager.h"
@@ -118,9 +117,13 @@ void UIBaseTooltip::Place(Camera* camera, Direction arrow) {
     object->SetLocalScale({1, 1, 1});
 }
 
+UIBaseTooltip* UIBaseTooltip::Spawn(std::string_view name, SceneObject* target) {
+    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, name, target);
+    return spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
+}
+
 void UIBaseTooltip::ShowText(SceneObject* target, Camera* camera, Direction arrow, std::string_view text, bool isSlim) {
-    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, isSlim ? "TooltipSlim" : "Tooltip", target);
-    auto* tooltip = spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
+    UIBaseTooltip* tooltip = Spawn(isSlim ? "TooltipSlim" : "Tooltip", target);
     if (!tooltip) return;
     tooltip->SetupText(camera, arrow, text);
     PopupScene::ShowTooltip(tooltip);
@@ -128,8 +131,7 @@ void UIBaseTooltip::ShowText(SceneObject* target, Camera* camera, Direction arro
 
 void UIBaseTooltip::ShowAbility(SceneObject* target, Camera* camera, Direction arrow, std::string_view text,
                                 const Table::tb_Character& character, IngameType type) {
-    SceneObject* spawned = PoolManager::SpawnAsset(AssetCategory::UI, "TooltipAbility", target);
-    auto* tooltip = spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
+    UIBaseTooltip* tooltip = Spawn("TooltipAbility", target);
     if (!tooltip) return;
     tooltip->SetupAbility(camera, arrow, text, character, type);
     PopupScene::ShowTooltip(tooltip);

@@ -43,6 +43,8 @@ public:
                         checkPos)
     };
 
+    static UIBaseTooltip* Spawn(std::string_view name, SceneObject* target); // Null if there is no such template.
+
     // Shows a plain text at the target. Slim bubbles fit beside the widest board.
     static void ShowText(SceneObject* target, Camera* camera, TooltipArrow arrow, std::string_view text,
                          bool isSlim = false);

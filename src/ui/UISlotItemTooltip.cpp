@@ -35,7 +35,6 @@ void UISlotItemTooltip::ShowTooltip() {
     if (ShowCharacterPopup()) return;
     const bool greyWhenNotOwned = look_ == SlotLook::GreyWhenNotOwned;
     tooltip_ = Tooltips::ShowReward(arrow_, type_, id_, GetObject(), camera_, greyWhenNotOwned);
-    if (tooltip_) PopupScene::ShowTooltip(tooltip_);
 }
 
 bool UISlotItemTooltip::ShowCharacterPopup() const {

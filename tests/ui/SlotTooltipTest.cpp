@@ -6,7 +6,6 @@
 #include "tables/Item.h"
 #include "tables/ItemIngame.h"
 #include "tests/ui/Fixture.h"
-#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UISlotItemTooltip.h"
 
@@ -36,9 +35,7 @@ TEST_F(PopupTest, SlotsLeaveTheTooltipsOfOthersAlone) {
     slot->ShowTooltip();
     Wait(4);
     EXPECT_FALSE(isTelling("Buys more")) << "went back to the pool";
-    UIBaseTooltip* other = Tooltips::Spawn(host->GetObject());
-    other->SetupText(camera, TooltipArrow::DownLeft, "Of somebody else");
-    PopupScene::ShowTooltip(other);
+    UIBaseTooltip::ShowText(host->GetObject(), camera, TooltipArrow::DownLeft, "Of somebody else");
     Wait(0.1f);
     setItem(1);
     EXPECT_TRUE(isTelling("Of somebody else"));

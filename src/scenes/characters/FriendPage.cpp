@@ -321,21 +321,18 @@ void FriendPage::OpenWardrobe() {
 void FriendPage::OnClicked_AbilityTooltip() {
     SoundManager::PlayButtonSound();
     const auto* ability = Table::CharacterAbility.TryGetCharacterAbilityById(base_->Ability);
-    UIBaseTooltip* tooltip = ability ? Tooltips::Spawn(transformAbilityTooltip) : nullptr;
-    if (!tooltip) return;
+    if (!ability) return;
     std::string text = CharacterLooks::DescribeAbilityPlace(*ability);
     for (const IngameType mode : base_->BonusIngameType)
         text += "\n" + Say(fmt::format(FriendText::Bonus, int(mode)),
                            CharacterLooks::GetAbilityText(*ability, base_->GetBonusIngameValue(mode)));
-    tooltip->SetupText(mainCamera, TooltipArrow::DownLeft, text);
-    PopupScene::ShowTooltip(tooltip);
+    UIBaseTooltip::ShowText(transformAbilityTooltip, mainCamera, TooltipArrow::DownLeft, text);
 }
 
 void FriendPage::OnClicked_QelStoneTooltip() {
     SoundManager::PlayButtonSound();
-    if (UIBaseTooltip* tooltip = Tooltips::ShowReward(TooltipArrow::DownRight, DataGroupType::Characterpart, base_->Id,
-                                                      transformQelStoneTooltip, mainCamera, false))
-        PopupScene::ShowTooltip(tooltip);
+    Tooltips::ShowReward(TooltipArrow::DownRight, DataGroupType::Characterpart, base_->Id, transformQelStoneTooltip,
+                         mainCamera);
 }
 
 void FriendPage::OnClicked_NeedUnlock() {

@@ -22,7 +22,6 @@
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
 #include "ui/RewardResults.h"
-#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
@@ -64,11 +63,8 @@ bool LobbySceneUI::IsMenuOpen(std::string_view openStageKey) const {
 }
 
 void LobbySceneUI::ShowLockedMenu(SceneObject* anchor, int openStage) {
-    UIBaseTooltip* tooltip = Tooltips::Spawn(anchor);
-    if (!tooltip) return;
-    const std::string text = Say(LobbyText::MenuOpens, openStage);
-    tooltip->SetupText(LobbyScene::GetInstance()->MainCamera, TooltipArrow::DownLeft, text);
-    PopupScene::ShowTooltip(tooltip);
+    UIBaseTooltip::ShowText(anchor, LobbyScene::GetInstance()->MainCamera, TooltipArrow::DownLeft,
+                            Say(LobbyText::MenuOpens, openStage));
 }
 
 // Not through the history: the pass is settled on return only while that is empty.

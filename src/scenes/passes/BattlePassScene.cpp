@@ -20,7 +20,6 @@
 #include "tables/Say.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
-#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UITab.h"
 #include "userdata/UserData.h"
@@ -187,8 +186,5 @@ void BattlePassScene::OnClicked_Get() {
 
 void BattlePassScene::OnClicked_Tooltip() {
     SoundManager::PlayButtonSound();
-    auto* tooltip = Tooltips::Spawn(objWaiting);
-    if (!tooltip) return;
-    tooltip->SetupText(MainCamera, TooltipArrow::Up, Say(PassText::WaitingHelp));
-    PopupScene::ShowTooltip(tooltip);
+    UIBaseTooltip::ShowText(objWaiting, MainCamera, TooltipArrow::Up, Say(PassText::WaitingHelp));
 }

@@ -21,7 +21,6 @@
 #include "tables/TableManager.h"
 #include "ui/Icons.h"
 #include "ui/Parts.h"
-#include "ui/PopupScene.h"
 #include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UITimer.h"
@@ -181,7 +180,6 @@ void UIPassQuest::OnClicked_Medal() {
     const auto* screen = GetObject()->GetAbove<SceneController>();
     if (!row_ || !screen) return;
     SoundManager::PlayButtonSound();
-    if (auto* tooltip = Tooltips::ShowReward(TooltipArrow::DownLeft, row_->DataGroupType, row_->RewardId,
-                                             spriteReward->GetObject(), screen->MainCamera, false))
-        PopupScene::ShowTooltip(tooltip);
+    Tooltips::ShowReward(TooltipArrow::DownLeft, row_->DataGroupType, row_->RewardId, spriteReward->GetObject(),
+                         screen->MainCamera);
 }

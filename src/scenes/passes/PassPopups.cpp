@@ -36,7 +36,6 @@
 #include "ui/PopupScene.h"
 #include "ui/Prices.h"
 #include "ui/RewardResults.h"
-#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UICharacterAbilityStat.h"
 #include "ui/UIProfile.h"
@@ -253,10 +252,7 @@ void PopupQelPassTicketPocket::ShowTicket(UIShopBaseItem& ticket, const Table::t
 
 void PopupBattlePassTicketPocket::OnClicked_Help() {
     SoundManager::PlayButtonSound();
-    auto* tooltip = Tooltips::Spawn(buttonHelp);
-    if (!tooltip) return;
-    tooltip->SetupText(GetParentCamera(), TooltipArrow::UpLeft, Say(PassText::FairHelp));
-    PopupScene::ShowTooltip(tooltip);
+    UIBaseTooltip::ShowText(buttonHelp, GetParentCamera(), TooltipArrow::UpLeft, Say(PassText::FairHelp));
 }
 
 // ---- The end of a trail ----

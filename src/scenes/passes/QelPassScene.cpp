@@ -21,7 +21,6 @@
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/RewardResults.h"
-#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UITab.h"
 #include "util/TimeStamp.h"
@@ -86,10 +85,7 @@ void QelPassScene::OnClicked_Get() {
     if (Passes::IsHeldPurchased())
         return coins < Table::PassReward.GetFinalGoalCountByGroup(group_) ? PassPopups::OpenTickets() : ClaimRepeats();
     if (next->NextId != 0) return PopupScene::ShowToast(Say(PassText::MoreMedals));
-    if (auto* tooltip = Tooltips::Spawn(gauge->GetObject())) {
-        tooltip->SetupText(MainCamera, TooltipArrow::DownLeft, Say(PassText::BeyondLast));
-        PopupScene::ShowTooltip(tooltip);
-    }
+    UIBaseTooltip::ShowText(gauge->GetObject(), MainCamera, TooltipArrow::DownLeft, Say(PassText::BeyondLast));
 }
 
 void QelPassScene::ClaimRepeats() {

@@ -14,8 +14,7 @@
 #include "tables/TableManager.h"
 #include "ui/CharacterLooks.h"
 #include "ui/FigureObject.h"
-#include "ui/PopupScene.h"
-#include "ui/Tooltips.h"
+#include "ui/UIBaseTooltip.h"
 #include "ui/UISlotItem.h"
 #include "ui/UISlotItemTooltip.h"
 
@@ -69,11 +68,8 @@ void UIWishFriend::OnClicked_AbilityInfo() {
 }
 
 void UIWishFriend::ShowAbilityTooltip() {
-    const auto* screen = WishLampScene::GetInstance();
-    UIBaseTooltip* tooltip = screen ? Tooltips::Spawn(trAbilityDesc) : nullptr;
-    if (!tooltip) return;
-    tooltip->SetupText(screen->MainCamera, TooltipArrow::DownRight, labelAbility->Text());
-    PopupScene::ShowTooltip(tooltip);
+    if (const auto* screen = WishLampScene::GetInstance())
+        UIBaseTooltip::ShowText(trAbilityDesc, screen->MainCamera, TooltipArrow::DownRight, labelAbility->Text());
 }
 
 // ---- What they bring ----

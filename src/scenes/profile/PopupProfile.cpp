@@ -27,7 +27,6 @@
 #include "ui/Icons.h"
 #include "ui/Parts.h"
 #include "ui/PopupScene.h"
-#include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UIProfile.h"
 #include "ui/UISlotCharacter.h"
@@ -172,8 +171,5 @@ void PopupProfile::OnReturnFromCharacters(bool wasStageChosen) {
 
 void PopupProfile::OnClicked_ZentilTooltip() {
     SoundManager::PlayButtonSound();
-    UIBaseTooltip* tooltip = Tooltips::Spawn(transformTooltip);
-    if (!tooltip) return;
-    tooltip->SetupText(GetParentCamera(), TooltipArrow::UpRight, Say(ProfileText::Friend));
-    PopupScene::ShowTooltip(tooltip);
+    UIBaseTooltip::ShowText(transformTooltip, GetParentCamera(), TooltipArrow::UpRight, Say(ProfileText::Friend));
 }

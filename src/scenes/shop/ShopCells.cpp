@@ -32,7 +32,6 @@
 #include "ui/UISlotCharacter.h"
 #include "ui/UISlotItemTooltip.h"
 #include "util/AssetPaths.h"
-#include "util/PoolManager.h"
 
 DESCRIBED(UIShopBaseItem)
 DESCRIBED(UIShopGoodsItem)
@@ -225,9 +224,7 @@ void UIShopPackageItem::OnClicked_Present() {
     const auto* row = offer->GetProduct();
     Camera* camera = FindCamera();
     SceneObject* place = objPresent;
-    SceneObject* spawned =
-        row && camera ? PoolManager::SpawnAsset(AssetCategory::UI, "TooltipPresent", place) : nullptr;
-    auto* tooltip = spawned ? spawned->Get<UIBaseTooltip>() : nullptr;
+    UIBaseTooltip* tooltip = row && camera ? UIBaseTooltip::Spawn("TooltipPresent", place) : nullptr;
     if (!tooltip) return;
     const bool isRight = camera->WorldToViewport(place->Position()).x > 0.5f;
     RewardLines present;
@@ -248,9 +245,7 @@ void PopupEventShopGridUnit::OnClicked_ToolTip() {
     SoundManager::PlayButtonSound();
     const auto* row = offer->GetProduct();
     if (!row || !camera_) return;
-    if (auto* tooltip = Tooltips::ShowReward(TooltipArrow::DownRight, row->DataGroupType, row->TargetId, GetObject(),
-                                             camera_, false))
-        PopupScene::ShowTooltip(tooltip);
+    Tooltips::ShowReward(TooltipArrow::DownRight, row->DataGroupType, row->TargetId, GetObject(), camera_);
 }
 
 void PopupEventShopSpecialUnit::ShowGoods(const Table::tb_Shop& row) {
