@@ -24,17 +24,15 @@ const ServerEventDB* GetEventForQuests() {
 }
 
 std::vector<const Table::tb_Quest*> GetTodayQuests() {
-    constexpr int lastSlot = 6;
     std::vector<const Table::tb_Quest*> quests;
-    for (int slot = 1; slot <= lastSlot; ++slot)
+    for (int slot = BaseSlot; slot <= LastDailySlot; ++slot)
         if (const auto* quest = GetQuestBySlot(TimeStamp::GetDayOfWeek(), slot)) quests.push_back(quest);
     return quests;
 }
 
 const Table::tb_Quest* GetQuestBySlot(int day, int slot, int excludedId) {
-    switch (slot) {
-    case 1: return Table::Quest.PassBaseQuest;
-    case 2: {
+    if (slot == BaseSlot) return Table::Quest.PassBaseQuest;
+    if (slot == TimeSlot) {
         if (const int heldId = UserData::GetTimeAttackQuestId()) {
             const auto* held = Table::Quest.TryGetQuestById(heldId);
             return held ? held : DrawTimeAttackQuest(0);
@@ -43,15 +41,9 @@ const Table::tb_Quest* GetQuestBySlot(int day, int slot, int excludedId) {
             UserData::GetTimeAttackQuestCount() < TableManager::GetConstInt(ConstKey::TimeAttackDrawLimit);
         return mayDraw ? DrawTimeAttackQuest(excludedId) : nullptr;
     }
-    case 3:
-    case 4:
-    case 5:
-    case 6: {
-        const int id = Table::Quest.GetDailyQuestIdByGroup(MakeDailyQuestId(day, slot));
-        return id ? Table::Quest.TryGetQuestById(id) : nullptr;
-    }
-    default: return nullptr;
-    }
+    if (slot < FirstDailySlot || slot > LastDailySlot) return nullptr;
+    const int id = Table::Quest.GetDailyQuestIdByGroup(MakeDailyQuestId(day, slot));
+    return id ? Table::Quest.TryGetQuestById(id) : nullptr;
 }
 
 const Table::tb_Quest* DrawTimeAttackQuest(int excludedId) {
@@ -67,7 +59,7 @@ const Table::tb_Quest* DrawTimeAttackQuest(int excludedId) {
 }
 
 void RefreshTimeAttackQuest(int excludedId) {
-    if (GetCurrentEvent()) GetQuestBySlot(TimeStamp::GetDayOfWeek(), 2, excludedId);
+    if (GetCurrentEvent()) GetQuestBySlot(TimeStamp::GetDayOfWeek(), TimeSlot, excludedId);
 }
 
 void ReplaceTimeAttackQuest() {
@@ -80,9 +72,9 @@ void ReplaceTimeAttackQuest() {
 
 int GetQuestSlot(QuestCategoryType category, int questId) {
     switch (category) {
-    case QuestCategoryType::PassBase: return 1;
-    case QuestCategoryType::PassTime: return 2;
-    case QuestCategoryType::PassDaily: return questId % 1'000 + 2;
+    case QuestCategoryType::PassBase: return BaseSlot;
+    case QuestCategoryType::PassTime: return TimeSlot;
+    case QuestCategoryType::PassDaily: return questId % 1'000 + FirstDailySlot - 1;
     default: return 0;
     }
 }

@@ -12,6 +12,9 @@ struct tb_Quest;
 }
 
 namespace Passes {
+// The places of a day's quests: the one that never ends, the one against time, and those that are new each day.
+enum QuestSlot { BaseSlot = 1, TimeSlot, FirstDailySlot, LastDailySlot = 6 };
+
 const ServerEventDB* GetEventForQuests(); // Null if play counts for no pass, so that an unsettled one stays as it is.
 std::vector<const Table::tb_Quest*> GetTodayQuests();
 const Table::tb_Quest* GetQuestBySlot(int day, int slot, int excludedId = 0);
@@ -26,7 +29,7 @@ int GetQuestMultiple(const Table::tb_Quest& quest);    // The factor by which a 
 bool PaysQuest(const Table::tb_Quest& quest);          // The endless quest of a fair pays only buyers of its pass.
 int GetQuestRewardCount(const Table::tb_Quest& quest); // For all rounds of a repeated quest, not doubled by time.
 constexpr int MakeDailyQuestId(int day, int slot) {
-    return day * 1'000 + slot - 2; // The first two slots hold the base quest and the one against time.
+    return day * 1'000 + slot - FirstDailySlot + 1;
 }
 constexpr int GetPassDailyQuestBase(int day) {
     return day < 10 ? day * 1'000 : 0;

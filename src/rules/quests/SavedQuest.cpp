@@ -45,7 +45,7 @@ QuestRows GetRowsToReset(int passGroup, QuestCategoryType category, int day) {
     if (Passes::IsQelGroup(passGroup)) {
         if (category == QuestCategoryType::PassDaily) return Table::Quest.DailyResetQuests;
         if (category == QuestCategoryType::PassBase) {
-            const auto* base = Passes::GetQuestBySlot(day, 1);
+            const auto* base = Passes::GetQuestBySlot(day, Passes::BaseSlot);
             return base ? QuestRows{base} : QuestRows();
         }
     }

@@ -47,9 +47,9 @@ void QelPassScene::OpenTab(int index) {
 
 void QelPassScene::ShowTab(int index) {
     if (index != Quests) return;
-    constexpr int slots = 6;
     std::vector<const Table::tb_Quest*> rows;
-    for (int slot = 1; slot <= slots; ++slot) rows.push_back(Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), slot));
+    for (int slot = Passes::BaseSlot; slot <= Passes::LastDailySlot; ++slot)
+        rows.push_back(Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), slot));
     ListQuests(std::move(rows));
 }
 

@@ -174,7 +174,7 @@ TEST_F(PassScreens, TheEndOfATrailShowsAllThatItPays) {
 TEST_F(PassScreens, GiftsThatWaitWhereAVisitToTheShopEndsAreHeard) {
     BeginIn(FirstTrail);
     Open(SceneType::QelPass);
-    Fulfil(*Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), 3));
+    Fulfil(*Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), Passes::FirstDailySlot));
     ShopWays::OpenShop(ShopTab::Diamond, ShopEntryType::Lobby, 0);
     Play(1);
     Skip(Days(1));
@@ -187,7 +187,7 @@ TEST_F(PassScreens, GiftsThatWaitWhereAVisitToTheShopEndsAreHeard) {
 TEST_F(PassScreens, NewStepsLightUpOnceYesterdaysGiftsWereSeen) {
     BeginIn(FirstTrail);
     Open(SceneType::QelPass);
-    Fulfil(*Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), 3));
+    Fulfil(*Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), Passes::FirstDailySlot));
     Trail().CloseScene();
     Set(FixedItemId::Qelcoin, MedalsOf(4));
     Skip(Days(1));
@@ -218,7 +218,7 @@ TEST_F(PassScreens, TheFirstStepOfATrailPaysEvenThoseWhoNeverSawIt) {
 TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
     BeginIn(FirstTrail);
     Open(SceneType::QelPass);
-    const auto& quest = *Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), 3);
+    const auto& quest = *Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), Passes::FirstDailySlot);
     Fulfil(quest);
     Trail().GetObject()->GetBelow<UITab>()->SelectTab(1);
     Play(0.2);
@@ -242,7 +242,7 @@ TEST_F(PassScreens, AQuestIsPaidWhenItsMedalArrives) {
 TEST_F(PassScreens, AQuestAgainstTimePaysWhatItShows) {
     BeginIn(FirstTrail);
     Open(SceneType::QelPass);
-    const auto& quest = *Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), 2);
+    const auto& quest = *Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), Passes::TimeSlot);
     const auto showsDouble = [&] {
         for (const int tab : {0, 1}) Trail().GetObject()->GetBelow<UITab>()->SelectTab(tab);
         Play(0.2);
@@ -322,7 +322,7 @@ TEST_F(PassScreens, QuestsThatAreShownAtMidnightArePaidAndGiveWayToNewOnes) {
         screen.GetObject()->GetBelow<UITab>()->SelectTab(1);
         const auto& quest =
             Passes::IsQel()
-                ? *Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), 3)
+                ? *Passes::GetQuestBySlot(TimeStamp::GetDayOfWeek(), Passes::FirstDailySlot)
                 : *Table::Quest.TryGetQuestById(QuestManager::GetQuestGroup(Passes::GetSavedGroup())->dailyQuestIds[0]);
         Fulfil(quest);
         Play(0.2);
