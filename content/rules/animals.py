@@ -6,10 +6,11 @@ from board import KITE_ALONE, THREE_KITES
 from figures import ANIMALS, COSTUMES, id_of
 from goods import (CAN, DIAMOND, GOLD, GRADES, HEART, KITE, MORE_POINTS, MORE_TURNS, PRISM, ROCKET, character, endless,
                    item, reward)
+from plan import COLOURS
 from rows import table
 
 # ---- Grades ----
-COLOURS = ('387234', '2c68b4', '7646c0', 'b83843', '8c5c08')  # of the charms, dark enough for letters on paper
+GRADE_COLOURS = ('387234', '2c68b4', '7646c0', 'b83843', '8c5c08')  # of the charms, dark enough for letters on paper
 TOP_LEVEL = {1: 15, 2: 20, 3: 25, 4: 30, 5: 35}
 GOLD_FOR_SURPLUS = {1: 20, 2: 40, 3: 80, 4: 160, 5: 320}
 
@@ -57,7 +58,6 @@ def way_of(figure):
 
 
 # ---- What they can do: kind, value at level 1, growth a level, and what it works on ----
-COLOURED = ['Red', 'Green', 'Blue', 'Yellow', 'Purple']
 LINES = ['Horizontal', 'Vertical']
 ABILITIES = {
     'Clover': ('PLAY_ADD_PERCENT', 25, 1.0, {}),
@@ -75,7 +75,7 @@ ABILITIES = {
     'Willow': ('PLAY_START_ADD_TURN_PERCENT', 12, 1.6, dict(ConnectId=MORE_TURNS, AddCount=2)),
     'Sloe': ('LAMP_GET_PERCENT', 40, 1.5, dict(ConnectId=endless(HEART, 15)[1])),
     'Acorn': ('PLAY_EVERYTURN_REMOVE_RANDOM_NORMALBLOCK', 20, 1.8,
-              dict(ConnectChip=COLOURED, AddCount=4, RepeatTurn=5)),
+              dict(ConnectChip=COLOURS, AddCount=4, RepeatTurn=5)),
     'Iris': ('ENTERLEVEL_ADD_POINTRATE', 25, 2.5, dict(ConnectId=MORE_POINTS, AddCount=20)),
     'Ginger': ('PLAY_EVERYTURN_CREATE_FIXED_SPECIALCHIP', 20, 1.8,
                dict(ConnectChip=['BigBomb'], AddCount=1, RepeatTurn=5)),
@@ -177,7 +177,7 @@ def collection_rows():
 
 
 figures = [figure for name in COSTUMES for figure in (name, *COSTUMES[name])]
-table('Grade', [{'Id': g, 'Locale': f'GRADE_{g}', 'ReferenceColor': COLOURS[g - 1], 'MaxLevel': TOP_LEVEL[g],
+table('Grade', [{'Id': g, 'Locale': f'GRADE_{g}', 'ReferenceColor': GRADE_COLOURS[g - 1], 'MaxLevel': TOP_LEVEL[g],
                  'ToGold': GOLD_FOR_SURPLUS[g]} for g in GRADES])
 table('CharacterLevel', [{'Id': 100 * g + level, 'Grade': g, 'Level': level,
                           'PartCount': charms_for(g, level) if level > 1 else 0,

@@ -6,10 +6,9 @@ of the element or of its family.
 import json
 import re
 
+from plan import COLOURS, TUBES
 from rows import CONTENT, files_in, table
 
-COLOURS = ('Red', 'Green', 'Blue', 'Yellow', 'Purple')
-TUBES = ('Red', 'Green', 'Blue', 'Yellow', 'Pink')
 SPECIALS = ('Vertical', 'Horizontal', 'BigBomb', 'SmallBomb', 'Prism')  # Two rockets, the bomb, the kite, the prism.
 
 # ---- What objects can do. Each is a flag of the row ----
@@ -53,7 +52,7 @@ OBJECTS = {  # Element: kind, abilities, neighbours that hurt it, container, oth
        for colour in COLOURS},
     'Firework': ('Block', STANDS, ANY, CHIPS, dict(GenerateType='Break', GenerateElement=['FireworkRocket:3'])),
     'FireworkRocket': ('Block', STANDS, (), CHIPS, {}),
-    **{'Tube' + colour: ('Block', STANDS, ANY, CHIPS, {}) for colour in TUBES},
+    **{tube: ('Block', STANDS, ANY, CHIPS, {}) for tube in TUBES.values()},
     **{'Potion' + colour: ('Block', DROPS, (colour,), CHIPS, {}) for colour in COLOURS},
     'BombPopcorn': ('Block', DROPS, ANY, CHIPS, {}),
     'SmallDirection': ('Block', STANDS, ANY, CHIPS, {}),
@@ -103,7 +102,7 @@ OBJECTS = {  # Element: kind, abilities, neighbours that hurt it, container, oth
     'BlockColor': ('Block', (), (), '', dict(MissionElements=['Block' + colour for colour in COLOURS])),
     'BiscuitAll': ('Block', (), (), '', dict(MissionElements=['Biscuit_H', 'Biscuit_V'])),
     'PotionAll': ('Block', (), (), '', dict(MissionElements=['Potion' + colour for colour in COLOURS])),
-    'TubeAll': ('Block', (), (), '', dict(MissionElements=['Tube' + colour for colour in TUBES])),
+    'TubeAll': ('Block', (), (), '', dict(MissionElements=[*TUBES.values()])),
 }
 
 # Objects have as many levels as the art has pictures, except for these. Things that stay when they are done have the
@@ -127,11 +126,11 @@ SOUNDS = {  # By the beginning of the element's name.
 }
 ACTS = {'Stone': 'Stone_Spread', 'BombPopcorn': 'BombPopcorn_Pop', 'DirectionRocket': 'DirectionRocket_Fire',
         **{'Champagne_' + way: 'Champagne_Fire' for way in 'UDLR'}}
-PAINTS = dict(zip(TUBES, ('e0223f', '3fae3f', '2f77e6', 'ffc31a', '9a45dc')))
-SENDS = {**{'Tube' + colour: f'Tube_Fly#{paint}' for colour, paint in PAINTS.items()}, 'Firework': 'Rocket_Fly',
+PAINTS = dict(zip(TUBES.values(), ('e0223f', '3fae3f', '2f77e6', 'ffc31a', '9a45dc')))
+SENDS = {**{tube: f'Tube_Fly#{paint}' for tube, paint in PAINTS.items()}, 'Firework': 'Rocket_Fly',
          **dict.fromkeys(('BoxPierrot', 'BoxGift', 'DuckBox', *('Gen' + colour for colour in COLOURS)), 'Piece_Fly')}
 EFFECTS = set(files_in('art/effects'))
-FAMILY = re.compile('(Block|Gen|Tube|Potion)(Red|Green|Blue|Yellow|Purple|Pink)$'
+FAMILY = re.compile(f'(Block|Gen|Tube|Potion)({"|".join(COLOURS)}|Pink)$'
                     '|(Biscuit|Knot|Champagne)_.$|(GroupMine)_Empty')
 SPRITES = {path.stem: f'{path.parent.name}/{path.stem}' for atlas in ('Chips', 'Blocks', 'Covers', 'Board')
            for path in (CONTENT / 'art/out' / atlas).glob('*.png')}

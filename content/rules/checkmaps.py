@@ -2,10 +2,10 @@
 import sys
 from collections import Counter
 
-from board import COLOURS, ROWS, SPECIALS
+from board import ROWS, SPECIALS
 from maps import AGAINST, BIG, MAPS
 from places import STAGES
-from plan import COME_WITH, difficulty_of, known_at
+from plan import COLOURS, COME_WITH, TUBES, difficulty_of, known_at
 
 LEVELS = {}
 for row in ROWS:
@@ -184,9 +184,8 @@ def check_goals(stage):
         if place and stage.folder != 'test' and name not in dict(stage.goals) and not taken(stage, name):
             yield place, f'nothing asks for what {name} gives'
     for name in COLOURS:
-        tube = 'TubePink' if name == 'Purple' else 'Tube' + name
-        there = stage.heads.get('colours', '') + tube * any(thing.name == tube for thing in stage.things)
-        if name in stage.named_colours and name not in there and tube not in there:
+        there = stage.heads.get('colours', '') + TUBES[name] * any(thing.name == TUBES[name] for thing in stage.things)
+        if name in stage.named_colours and name not in there and TUBES[name] not in there:
             yield None, f'{name} is asked for, and not among the colours'
 
 

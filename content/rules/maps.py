@@ -33,7 +33,8 @@ SIDES = {'Left': 1, 'Right': 2, 'Top': 4, 'Bottom': 8}
 AGAINST = {'Bottom': (0, -1), 'Top': (0, 1), 'Left': (1, 0), 'Right': (-1, 0)}  # The way that fruit comes from.
 
 # ---- What a map may name. Others are the names of elements ----
-SIGNS = {'.': 'Any', 'R': 'Red', 'G': 'Green', 'B': 'Blue', 'Y': 'Yellow', 'P': 'Purple', '-': 'NoCell', 'o': 'Free',
+SIGNS = {**{colour[0]: colour for colour in COLOURS},  # R, G, B, Y and P
+         '.': 'Any', '-': 'NoCell', 'o': 'Free',
          '#': 'BlockBasic', 'i': 'BindIce', 'l': 'BindLeaf', 'f': 'Fog', 'c': 'DarkCloud', 't': 'CoverBlock',
          '~': 'PaintSlot', ']': 'Panel Right', '_': 'Panel Bottom', '}': 'PanelIron Right', '=': 'PanelIron Bottom',
          '>': 'Move Right', '<': 'Move Left', '^': 'Move Top', 'v': 'Move Bottom', '!': 'Shown'}

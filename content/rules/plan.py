@@ -4,6 +4,7 @@ A new thing comes alone, is practised on the next stage beside one old friend, a
 """
 DAY, NIGHT, TOWER, FIELD, TEST = 0, 1_000_000, 2_000_000, 3_000_000, 8_000_000  # Added to the number of a stage.
 COLOURS = ('Red', 'Green', 'Blue', 'Yellow', 'Purple')
+TUBES = {**{colour: 'Tube' + colour for colour in COLOURS}, 'Purple': 'TubePink'}  # Each paints in its colour.
 
 # Things by their names on the board. A wall is 'Panel' or 'PanelIron', lawn 'PaintSlot', a turning board 'Gravity'.
 NEW_BY_DAY = {
@@ -11,7 +12,7 @@ NEW_BY_DAY = {
     7: ['BlockBasic'], 9: ['BindIce'], 11: ['CoverBlock'], 13: ['Fog'], 16: ['PaintSlot'], 18: ['Panel'],
     21: ['Gravity', 'Wall2'], 23: ['MailBox'], 26: ['MagnetN', 'MagnetS'], 28: ['Block' + c for c in COLOURS],
     31: ['BigBasic'], 33: ['Merge_Key', 'Merge_Door'], 36: ['DuckBox', 'Duck'], 38: ['BombPopcorn'],
-    41: ['Curtain'], 43: ['Tube' + c for c in ('Red', 'Green', 'Blue', 'Yellow', 'Pink')], 46: ['Stone'],
+    41: ['Curtain'], 43: [*TUBES.values()], 46: ['Stone'],
     48: ['HiddenPicture', 'HiddenCoverTile'], 51: ['DirectionRocket'], 53: ['Knot_P', 'Knot_Y'], 56: ['OrderRemove'],
     58: ['Champagne_' + way for way in 'UDLR'],
 }
