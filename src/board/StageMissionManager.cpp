@@ -14,7 +14,7 @@ namespace {
 // Finds the first goal that passes the test. Null if none does.
 template <class Test> MissionInfo* FindFirst(Test test) {
     auto& missions = StageMissionManager::GetMissions();
-    const auto found = std::find_if(missions.begin(), missions.end(), test);
+    const auto found = std::ranges::find_if(missions, test);
     return found == missions.end() ? nullptr : &*found;
 }
 MissionInfo* FindNaming(ChipElement element) {

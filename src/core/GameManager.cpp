@@ -154,8 +154,7 @@ std::vector<GameManager::ItemList> GameManager::ReadItemLists(std::string_view k
         if (numbers->empty()) break;
         lists.push_back({numbers->front(), {numbers->begin() + 1, numbers->end()}});
     }
-    std::stable_sort(lists.begin(), lists.end(),
-                     [](const ItemList& a, const ItemList& b) { return a.fromStage < b.fromStage; });
+    std::ranges::stable_sort(lists, {}, &ItemList::fromStage);
     return lists;
 }
 

@@ -95,8 +95,7 @@ void ClearNegativeZeros(Message& message) {
 void Sort(UnknownFieldSet& fields) {
     std::vector<const UnknownField*> order;
     for (int i = 0; i < fields.field_count(); ++i) order.push_back(&fields.field(i));
-    std::stable_sort(order.begin(), order.end(),
-                     [](const UnknownField* a, const UnknownField* b) { return a->number() < b->number(); });
+    std::ranges::stable_sort(order, {}, &UnknownField::number);
     UnknownFieldSet sorted;
     for (const UnknownField* field : order) sorted.AddField(*field);
     fields.Swap(&sorted);

@@ -8,8 +8,8 @@ std::optional<AttendanceRewardTable::RowList>
 AttendanceRewardTable::TryGetWeekRewardsByGroupIdAndWeekCount(int groupId, int week) const {
     RowList found;
     if (const RowList* rows = weeks_.Find(groupId))
-        std::copy_if(rows->begin(), rows->end(), std::back_inserter(found),
-                     [&](const tb_AttendanceReward* row) { return row->WeekCount == week; });
+        std::ranges::copy_if(*rows, std::back_inserter(found),
+                             [&](const tb_AttendanceReward* row) { return row->WeekCount == week; });
     return found.empty() ? std::nullopt : std::optional(found);
 }
 

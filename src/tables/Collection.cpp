@@ -16,7 +16,6 @@ void CollectionTable::PostLoad() {
         }
         group.Members.push_back(&row);
     }
-    std::stable_sort(groupIds_.begin(), groupIds_.end(),
-                     [this](int a, int b) { return Find(a)->OrderId < Find(b)->OrderId; });
+    std::ranges::stable_sort(groupIds_, {}, [this](int id) { return Find(id)->OrderId; });
 }
 }

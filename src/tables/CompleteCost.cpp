@@ -13,7 +13,6 @@ void CompleteCostTable::PostLoad() {
     wishLamp_.clear();
     for (const auto& [id, row] : GetRows())
         if (row.CompleteType == CompleteType::Wishlamp) wishLamp_.push_back(&row);
-    std::stable_sort(wishLamp_.begin(), wishLamp_.end(),
-                     [](const auto* a, const auto* b) { return a->Minute < b->Minute; });
+    std::ranges::stable_sort(wishLamp_, {}, &tb_CompleteCost::Minute);
 }
 }

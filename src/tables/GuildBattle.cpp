@@ -14,9 +14,7 @@ int GuildTowerTable::GetTopFloorByGroup(int group) const {
 
 void GuildTowerTable::PostLoad() {
     floors_ = GroupBy(&tb_GuildTower::Group);
-    for (auto& [group, floors] : floors_)
-        std::stable_sort(floors.begin(), floors.end(),
-                         [](const auto* a, const auto* b) { return a->Floor > b->Floor; });
+    for (auto& [group, floors] : floors_) std::ranges::stable_sort(floors, std::greater(), &tb_GuildTower::Floor);
 }
 
 std::vector<Vector2> GuildOccupyTable::GetPositions() const {

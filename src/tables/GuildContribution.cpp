@@ -8,7 +8,7 @@ namespace Table {
 void GuildContributionTable::PostLoad() {
     sorted_.clear();
     for (const auto& [id, row] : GetRows()) sorted_.push_back(&row);
-    std::stable_sort(sorted_.begin(), sorted_.end(), [](const auto* a, const auto* b) { return a->Point > b->Point; });
+    std::ranges::stable_sort(sorted_, std::greater(), &tb_GuildContribution::Point);
 }
 
 const tb_GuildContributionReward* GuildContributionRewardTable::TryGetGuildContributionRewardByPoint(int points) const {
@@ -25,7 +25,7 @@ void GuildEmblemTable::PostLoad() {
         activeIds_.push_back(id);
         if (row.GuildEmblemGetType == GuildEmblemGetType::Basic) basicIds_.push_back(id);
     }
-    std::sort(basicIds_.begin(), basicIds_.end());
-    std::sort(activeIds_.begin(), activeIds_.end());
+    std::ranges::sort(basicIds_);
+    std::ranges::sort(activeIds_);
 }
 }

@@ -7,8 +7,8 @@ Table::IngameObjectTable Table::IngameObject;
 namespace Table {
 namespace {
 bool HoldsOrAll(const std::vector<ChipElement>& elements, ChipElement wanted) {
-    return std::any_of(elements.begin(), elements.end(),
-                       [&](ChipElement element) { return element == wanted || element == ChipElement::All; });
+    return std::ranges::any_of(elements,
+                               [&](ChipElement element) { return element == wanted || element == ChipElement::All; });
 }
 
 // "Red:2" → Red, Red

@@ -31,7 +31,7 @@ std::vector<int> PackageGroup::PickRowIds() const {
             return {};
         }
         const int id = RowIds[DrawIndex(Rates)];
-        if (std::find(picked.begin(), picked.end(), id) == picked.end()) picked.push_back(id);
+        if (std::ranges::find(picked, id) == picked.end()) picked.push_back(id);
     }
     return picked;
 }

@@ -17,8 +17,8 @@ struct PiggyBankTable : TableOf<&tb_PiggyBank::Id> {
         return nullptr;
     }
     int GetStepCountByGroup(int groupId) const {
-        return int(std::count_if(GetRows().begin(), GetRows().end(),
-                                 [&](const auto& entry) { return entry.second.GroupId == groupId; }));
+        return int(
+            std::ranges::count_if(GetRows(), [&](const auto& entry) { return entry.second.GroupId == groupId; }));
     }
 };
 extern PiggyBankTable PiggyBank;

@@ -53,23 +53,22 @@ std::optional<QuestTable::RowList> QuestTable::TryGetQuestsByGroupAndCategory(in
     const RowList* rows = TryGetQuestsByGroup(group);
     if (!rows) return std::nullopt;
     RowList found;
-    std::copy_if(rows->begin(), rows->end(), std::back_inserter(found),
-                 [&](const tb_Quest* row) { return row->QuestCategoryType == category; });
+    std::ranges::copy_if(*rows, std::back_inserter(found),
+                         [&](const tb_Quest* row) { return row->QuestCategoryType == category; });
     return found;
 }
 
 std::vector<int> QuestTable::GetRankConnectIdsAtLeast(QuestConditionType condition, int lowestRank) const {
     std::vector<int> found;
     if (const auto* ranks = FindIn(ranks_, condition))
-        std::copy_if(ranks->begin(), ranks->end(), std::back_inserter(found),
-                     [&](int rank) { return rank >= lowestRank; });
+        std::ranges::copy_if(*ranks, std::back_inserter(found), [&](int rank) { return rank >= lowestRank; });
     return found;
 }
 
 const tb_Quest* QuestTable::DrawPassTimeQuest(int excludedId) const {
     RowList rows;
-    std::copy_if(PassTimeQuests.begin(), PassTimeQuests.end(), std::back_inserter(rows),
-                 [&](const tb_Quest* row) { return row->Id != excludedId; });
+    std::ranges::copy_if(PassTimeQuests, std::back_inserter(rows),
+                         [&](const tb_Quest* row) { return row->Id != excludedId; });
     Values::ShuffleList(rows);
     return rows.empty() ? nullptr : rows.front();
 }
@@ -105,7 +104,7 @@ void QuestTable::Index(const tb_Quest& row) {
         const auto rank = Text::ParseInt(row.ConnectId);
         if (!rank)
             Log::Error("quest {}: expected a rank, found {}", row.Id, row.ConnectId);
-        else if (std::find(ranks.begin(), ranks.end(), *rank) == ranks.end())
+        else if (std::ranges::find(ranks, *rank) == ranks.end())
             ranks.push_back(*rank);
     }
 

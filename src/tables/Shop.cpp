@@ -141,8 +141,7 @@ void ShopTable::PostLoad() {
 
     using enum ShopCategoryType;
     for (const auto category : {Passshop, Eventshop, Gold, Diamond, Item, Towerticket})
-        std::stable_sort(byCategory_[category].begin(), byCategory_[category].end(),
-                         [](const auto* a, const auto* b) { return a->Order < b->Order; });
+        std::ranges::stable_sort(byCategory_[category], {}, &tb_Shop::Order);
     BuildChains();
 }
 
@@ -153,7 +152,7 @@ void ShopTable::BuildChains() {
         if (!firstRow.NextShopId || chainOfProduct_.contains(first)) continue;
         std::vector<int>& chain = chains_[first];
         for (const tb_Shop* row = &firstRow; row; row = Find(row->NextShopId)) {
-            if (std::find(chain.begin(), chain.end(), row->Id) != chain.end()) {
+            if (std::ranges::find(chain, row->Id) != chain.end()) {
                 Log::Error("product {}: its chain leads back to {}", first, row->Id);
                 break;
             }

@@ -29,9 +29,7 @@ struct ShopUnlockTrigger {
     int Value = 0;                    // The stage, the count or the product.
     std::vector<std::string> Nations; // Country codes.
 
-    bool HasNation(std::string_view code) const {
-        return std::find(Nations.begin(), Nations.end(), code) != Nations.end();
-    }
+    bool HasNation(std::string_view code) const { return std::ranges::find(Nations, code) != Nations.end(); }
 };
 struct ShopSubTrigger {
     ShopSubTriggerType Type = ShopSubTriggerType::None;

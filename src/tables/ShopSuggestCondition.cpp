@@ -46,9 +46,7 @@ bool ShopSuggestConditionTree::Node::Holds(const Values& values) const {
 bool ShopSuggestConditionTree::Evaluate(const Values& values) const {
     for (const Node& root : roots_) {
         if (!root.Holds(values)) return false;
-        if (std::all_of(root.children.begin(), root.children.end(),
-                        [&](const Node& node) { return node.Holds(values); }))
-            return true;
+        if (std::ranges::all_of(root.children, [&](const Node& node) { return node.Holds(values); })) return true;
     }
     return false;
 }

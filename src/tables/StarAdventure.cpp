@@ -20,7 +20,7 @@ void StarAdventureTable::PostLoad() {
     MissionsByStepId.clear();
     for (const auto& [id, row] : GetRows())
         if (row.Active) ActiveRows.push_back(&row);
-    std::sort(ActiveRows.begin(), ActiveRows.end(), [](const auto* a, const auto* b) { return a->Id < b->Id; });
+    std::ranges::sort(ActiveRows, {}, &tb_StarAdventure::Id);
     for (const tb_StarAdventure* row : ActiveRows)
         (row->IsStepRow() ? Steps : MissionsByStepId[row->ReferenceId]).push_back(row);
 }

@@ -50,7 +50,7 @@ std::optional<TwoUnits> SplitTime(int64_t seconds) {
 
 std::optional<std::string> FormatTime(int64_t seconds, RemainTimeFormats allowed, bool showsZero) {
     const auto isAllowed = [&](RemainTimeFormat pattern) {
-        return std::find(allowed.begin(), allowed.end(), pattern) != allowed.end();
+        return std::ranges::find(allowed, pattern) != allowed.end();
     };
     if (const auto time = SplitTime(seconds)) {
         if (isAllowed(time->single)) return FillPattern(time->single, time->larger);
@@ -67,7 +67,7 @@ std::optional<std::string> FormatTime(int64_t seconds, RemainTimeFormats allowed
 char DecimalSign() {
     constexpr std::string_view withComma[] = {"de", "es", "fr", "it", "pt", "tr"};
     const std::string language = Application::SystemLanguage();
-    return std::find(std::begin(withComma), std::end(withComma), language) == std::end(withComma) ? '.' : ',';
+    return std::ranges::find(withComma, language) == std::end(withComma) ? '.' : ',';
 }
 
 constexpr Culture Cultures[] = {
@@ -132,7 +132,7 @@ std::string FormatMegabytes(int64_t bytes) {
     constexpr double bytesPerMegabyte = 1'048'576;
     const double size = std::max(Maths::RoundToDecimals(std::abs(double(bytes)) / bytesPerMegabyte, 1), 1.0);
     std::string text = Text::Write(bytes < 0 ? -size : size);
-    std::replace(text.begin(), text.end(), '.', DecimalSign());
+    std::ranges::replace(text, '.', DecimalSign());
     return text;
 }
 

@@ -12,7 +12,6 @@ void TutorialTable::PostLoad() {
         if (row.TriggerType == TutorialTrigger::CompleteIntro) intro_ = &row;
         if (row.TriggerType == TutorialTrigger::EnterNightLobby) nightLobby_ = &row;
     }
-    std::stable_sort(ordered_.begin(), ordered_.end(),
-                     [](const tb_Tutorial* a, const tb_Tutorial* b) { return a->Order < b->Order; });
+    std::ranges::stable_sort(ordered_, {}, &tb_Tutorial::Order);
 }
 }

@@ -35,7 +35,7 @@ std::string ForbiddenChatTable::Mask(std::string_view text) const {
         if (!row.Chat.empty() && lower.find(row.Chat) != std::string::npos) found.push_back(row.Chat);
 
     // Long words first: they may hold short ones.
-    std::stable_sort(found.begin(), found.end(), [](auto a, auto b) { return a.size() > b.size(); });
+    std::ranges::stable_sort(found, std::greater(), std::ranges::size);
     std::string masked(text);
     for (std::string_view word : found) {
         std::string mask;

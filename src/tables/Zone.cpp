@@ -18,8 +18,7 @@ void ZoneTable::PostLoad() {
     openZones_.clear();
     for (const auto& [id, row] : GetRows())
         if (row.Open) openZones_.push_back(&row);
-    std::stable_sort(openZones_.begin(), openZones_.end(),
-                     [](const tb_Zone* a, const tb_Zone* b) { return a->OrderId < b->OrderId; });
+    std::ranges::stable_sort(openZones_, {}, &tb_Zone::OrderId);
 
     zonesByStage_.clear();
     int lastStage = 0, lastZone = 0;

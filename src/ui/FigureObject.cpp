@@ -23,7 +23,7 @@ constexpr std::pair<State, State> LeftTwins[] = {
 };
 
 bool Contains(const std::vector<std::string>& names, std::string_view name) {
-    return std::find(names.begin(), names.end(), name) != names.end();
+    return std::ranges::find(names, name) != names.end();
 }
 
 // Which animal has which of the five voices; all others speak like a fox.

@@ -15,7 +15,7 @@ std::vector<GalleryExample>& Examples() {
 GalleryExample::GalleryExample(std::string name, std::function<void()> open)
     : name(std::move(name)), open(std::move(open)) {
     const auto isAfter = [this](const GalleryExample& other) { return other.name > this->name; };
-    Examples().insert(std::find_if(Examples().begin(), Examples().end(), isAfter), *this);
+    Examples().insert(std::ranges::find_if(Examples(), isAfter), *this);
 }
 
 const std::vector<GalleryExample>& GalleryExample::All() {

@@ -37,7 +37,7 @@ UseRef<ITooltip> tooltip;
 bool IsForbiddenByTutorial(PopupId kind) {
     if (!Lessons::isPlaying) return false;
     const auto allowed = Lessons::Get().GetAllowedPopups();
-    return std::find(allowed.begin(), allowed.end(), kind) == allowed.end();
+    return std::ranges::find(allowed, kind) == allowed.end();
 }
 
 // A set-up that failed or ended early would leave its popup open and unseen: the kind couldn't open again, and code
@@ -216,8 +216,7 @@ bool PopupScene::IsSharedDimUsed() {
     const PopupScene* host = GetInstance();
     if (!host || !host->spriteSharedDim) return false;
     const SceneObject* dim = host->spriteSharedDim->GetObject();
-    return std::any_of(host->open_.begin(), host->open_.end(),
-                       [&](const auto& popup) { return popup && popup->dim_ == dim; });
+    return std::ranges::any_of(host->open_, [&](const auto& popup) { return popup && popup->dim_ == dim; });
 }
 
 void PopupScene::RelocalizeOpenPopups() {

@@ -155,7 +155,7 @@ int ReuseScrollListTable::FindRowAt(int position) const {
     const auto endsBefore = [&](const ReuseTableItemInfo& row) {
         return row.position + row.size + rowSpacing < position;
     };
-    return int(std::partition_point(rows_.begin(), rows_.end(), endsBefore) - rows_.begin());
+    return int(std::ranges::partition_point(rows_, endsBefore) - rows_.begin());
 }
 
 void ReuseScrollListTable::Layout() {
@@ -206,8 +206,8 @@ void ReuseScrollListTable::PlaceRow(ReuseTableItem& row, int index) {
 }
 
 ReuseTableItem* ReuseScrollListTable::ObtainRow(int type) {
-    const auto idle = std::find_if(idleRows_.begin(), idleRows_.end(),
-                                   [&](const auto& row) { return row && row->templateType == type; });
+    const auto idle =
+        std::ranges::find_if(idleRows_, [&](const auto& row) { return row && row->templateType == type; });
     if (idle == idleRows_.end()) return CreateRow(type);
     ReuseTableItem* row = *idle;
     idleRows_.erase(idle);

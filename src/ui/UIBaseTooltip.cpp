@@ -232,8 +232,7 @@ void UIBaseTooltip::Clear() {
 }
 
 UIBaseTooltip::ArrowType* UIBaseTooltip::FindArrow(Direction direction) {
-    const auto found = std::find_if(arrayArrowInfo.begin(), arrayArrowInfo.end(),
-                                    [&](const ArrowType& arrow) { return arrow.type == direction; });
+    const auto found = std::ranges::find(arrayArrowInfo, direction, &ArrowType::type);
     return found == arrayArrowInfo.end() ? nullptr : &*found;
 }
 

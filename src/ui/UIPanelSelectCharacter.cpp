@@ -163,8 +163,7 @@ void UIPanelSelectCharacter::ShowState() {
         const bool isLamp = Abilities::GetTarget(c.ability->Type) == AbilityTargetType::Lamp;
         return std::tuple(c.isBlocked, c.isBlocked && isLamp, -c.row->Grade, -c.level);
     };
-    std::stable_sort(shown_.begin(), shown_.end(),
-                     [&](const CharacterCandidate& a, const CharacterCandidate& b) { return rank(a) < rank(b); });
+    std::ranges::stable_sort(shown_, {}, rank);
     reuseGrid->SetCount(int(shown_.size()));
     const auto* way = Get<TweenPosition>();
     const bool isOpen = Get<Panel>()->Alpha() > 0 && !(way && way->IsEnabled());
@@ -196,7 +195,7 @@ bool UIPanelSelectCharacter::SetSelected(int characterId, bool selected) {
 }
 
 int UIPanelSelectCharacter::CountNewBadges() const {
-    return int(std::count_if(shown_.begin(), shown_.end(), [](const CharacterCandidate& candidate) {
+    return int(std::ranges::count_if(shown_, [](const CharacterCandidate& candidate) {
         return !candidate.isBlocked && SavedCharacter::CheckCharacterNewReddot(candidate.baseRow->Id);
     }));
 }

@@ -64,18 +64,17 @@ public:
     using Listener = std::shared_ptr<GameEventListener<T>>;
 
     void AddListener(Listener listener) {
-        if (std::find(listeners_.begin(), listeners_.end(), listener) == listeners_.end())
-            listeners_.push_back(std::move(listener));
+        if (std::ranges::find(listeners_, listener) == listeners_.end()) listeners_.push_back(std::move(listener));
     }
     void RemoveListener(const Listener& listener) {
-        const auto found = std::find(listeners_.begin(), listeners_.end(), listener);
+        const auto found = std::ranges::find(listeners_, listener);
         if (found == listeners_.end()) return;
         found->reset(); // Keeps its place while a raise goes through the list.
         RemoveEmpty();
     }
     template <class Callback> Listener FindListener(const Callback& callback) const {
         const auto holds = [&](const Listener& listener) { return listener && listener->Holds(callback); };
-        const auto found = std::find_if(listeners_.begin(), listeners_.end(), holds);
+        const auto found = std::ranges::find_if(listeners_, holds);
         return found == listeners_.end() ? nullptr : *found;
     }
     void Clear() override {

@@ -117,7 +117,7 @@ bool IsPhotoAlbumNewsCheckOn() {
 void AddCompletedPhotoAlbum(int id) {
     auto albums = GetCompletedPhotoAlbums().value_or(CompletePhotoAlbumData());
     auto& list = albums.listCompleteAlbum;
-    if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
+    if (std::ranges::find(list, id) == list.end()) list.push_back(id);
     WriteRecordTo(CompletedPhotoAlbumsKey, albums);
 }
 std::optional<CompletePhotoAlbumData> GetCompletedPhotoAlbums() {

@@ -11,7 +11,7 @@ void CountdownTimer::Reset(int64_t endTime) {
 }
 
 void CountdownTimer::RegisterTickCallback(const Delegate<void(int64_t)>& callback) {
-    if (std::find(callbacks_.begin(), callbacks_.end(), callback) != callbacks_.end()) return;
+    if (std::ranges::find(callbacks_, callback) != callbacks_.end()) return;
     callbacks_.push_back(callback);
     RunCallbacks();
 }

@@ -137,7 +137,7 @@ TEST_F(GalleryTest, HelpsToTellColors) {
         Tap(PlaceOf(FindText(mode.name)));
         EXPECT_EQ(int(ColorBlindFilter::PresentMode()), mode.value);
         pictures.push_back(Shrunk(Draw(fmt::format("gallery-{}", mode.name)), 16).pixels);
-        EXPECT_EQ(std::count(pictures.begin(), pictures.end(), pictures.back()), 1) << mode.name;
+        EXPECT_EQ(std::ranges::count(pictures, pictures.back()), 1) << mode.name;
     }
     Tap(PlaceOf(FindText("Normal")));
     EXPECT_EQ(ColorBlindFilter::PresentMode(), ColorBlindMode::Normal);

@@ -49,7 +49,7 @@ protected:
     }
     std::vector<int> Filled() {
         auto result = std::exchange(filled, {});
-        std::sort(result.begin(), result.end());
+        std::ranges::sort(result);
         return result;
     }
     int CellCount() const { return grid->GetObject()->ChildCount() - 1; } // Without the template.

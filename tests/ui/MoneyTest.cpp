@@ -230,6 +230,5 @@ TEST_F(MoneyTest, TellsWhenTheShopOpens) {
     Wait(0.1f);
     Tap(Find("grid/gold/plus"), view->Get<Camera>());
     const auto labels = host->GetObject()->GetAllBelow<Label>();
-    EXPECT_TRUE(std::any_of(labels.begin(), labels.end(),
-                            [](const Label* label) { return label->Text() == "Opens at stage 4"; }));
+    EXPECT_TRUE(std::ranges::any_of(labels, [](const Label* label) { return label->Text() == "Opens at stage 4"; }));
 }

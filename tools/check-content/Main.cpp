@@ -13,7 +13,7 @@ std::vector<path> PackFiles(std::string_view folder, std::string_view extension)
     std::vector<path> files;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(Content::Folder() / folder))
         if (entry.path().extension() == extension) files.push_back(entry.path());
-    std::sort(files.begin(), files.end());
+    std::ranges::sort(files);
     return files;
 }
 

@@ -21,14 +21,14 @@ Workshop::Paths FilesIn(const path& folder, std::string_view extension = "") {
     for (const auto& entry : std::filesystem::directory_iterator(folder, missing))
         if (entry.is_regular_file() && (extension.empty() || entry.path().extension() == extension))
             files.push_back(entry.path());
-    std::sort(files.begin(), files.end());
+    std::ranges::sort(files);
     return files;
 }
 Workshop::Paths FoldersIn(const path& folder) {
     Workshop::Paths folders;
     for (const auto& entry : std::filesystem::directory_iterator(folder))
         if (entry.is_directory()) folders.push_back(entry.path());
-    std::sort(folders.begin(), folders.end());
+    std::ranges::sort(folders);
     return folders;
 }
 Json ReadJson(const path& file) {

@@ -10,7 +10,7 @@ constexpr int LargestNeighbour = 1024;
 std::vector<PageSize> PlaceOnPages(std::vector<Box>& boxes, int largestPage) {
     std::vector<size_t> order(boxes.size());
     std::iota(order.begin(), order.end(), 0);
-    std::stable_sort(order.begin(), order.end(), [&](size_t a, size_t b) { return boxes[a].height > boxes[b].height; });
+    std::ranges::stable_sort(order, std::greater(), [&](size_t box) { return boxes[box].height; });
 
     const int largestBox = std::min(largestPage, LargestNeighbour);
     std::vector<PageSize> pages;

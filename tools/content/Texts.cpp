@@ -41,7 +41,7 @@ void WriteTexts(const std::vector<path>& sources, const std::string& language, c
         const Bytes bytes = Files::Read(source);
         std::string_view rest = bytes.Text();
         const auto head = ReadHead(rest, source);
-        const size_t column = size_t(std::find(head.begin(), head.end(), language) - head.begin());
+        const size_t column = size_t(std::ranges::find(head, language) - head.begin());
         while (!rest.empty()) {
             const auto row = TakeCsvRow(rest);
             if (row[0].empty()) continue;

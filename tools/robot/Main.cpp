@@ -147,7 +147,7 @@ private:
         for (const std::string& line : Text::Split(answer.heard, "\n")) {
             const std::string text = line.substr(std::min(line.find(": ") + 2, line.size()));
             const auto fits = [&](const std::string& pattern) { return Sight::Fits(text, pattern); };
-            if (!text.empty() && std::none_of(allowed_.begin(), allowed_.end(), fits))
+            if (!text.empty() && std::ranges::none_of(allowed_, fits))
                 throw std::runtime_error("the game has logged: " + line);
         }
     }

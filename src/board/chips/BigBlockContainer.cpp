@@ -25,7 +25,7 @@ ChipBigColorUnit* BigBlockContainer::GetUnit(const Piece& piece) const {
     return size_t(piece.unit) < listUnit.size() ? listUnit[size_t(piece.unit)].Get() : nullptr;
 }
 bool BigBlockContainer::HasSlotOfElement(ChipElement element) const {
-    return std::any_of(pieces_.begin(), pieces_.end(), [&](const Piece& piece) { return piece.element == element; });
+    return std::ranges::any_of(pieces_, [&](const Piece& piece) { return piece.element == element; });
 }
 
 std::string BigBlockContainer::TakePieceIcon() {

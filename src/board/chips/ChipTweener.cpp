@@ -19,7 +19,7 @@ void ChipTweener::Stop(TweenChannel channel, bool callsBack) {
 }
 
 bool ChipTweener::IsRunning(TweenChannel channel) const {
-    return std::any_of(tasks_.begin(), tasks_.end(), [&](const Task& task) { return task.channel == channel; });
+    return std::ranges::any_of(tasks_, [&](const Task& task) { return task.channel == channel; });
 }
 
 void ChipTweener::OnLateFrame() {

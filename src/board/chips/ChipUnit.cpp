@@ -115,8 +115,8 @@ void ChipUnit::SetAnimationEnabled(bool enabled) {
 Sequence ChipUnit::DisableAfterClip() {
     const auto isEnding = [this] { // True while a clip plays that ends by itself.
         const auto clips = anim_->Clips();
-        return std::any_of(clips.begin(), clips.end(),
-                           [&](const auto& clip) { return anim_->IsPlaying(clip->name) && !clip->Loops(); });
+        return std::ranges::any_of(clips,
+                                   [&](const auto& clip) { return anim_->IsPlaying(clip->name) && !clip->Loops(); });
     };
     while (isEnding()) co_await NextFrame();
     anim_->SetEnabled(false);

@@ -28,8 +28,8 @@ bool ChampagneUnit::Init(Chip* champagne, const SizedTargetLayerInfo& record) {
 }
 
 bool ChampagneUnit::TryTake(MissionType kind, ChipElement element) {
-    const bool isCovered = std::any_of(cells.begin(), cells.end(),
-                                       [](const auto& cell) { return cell->HasCoverLayer() || cell->curtain; });
+    const bool isCovered =
+        std::ranges::any_of(cells, [](const auto& cell) { return cell->HasCoverLayer() || cell->curtain; });
     return !isCovered && ConditionUnit::TryTake(kind, element);
 }
 

@@ -34,6 +34,6 @@ void ConditionUnit::ShowCounter(bool show) {
 }
 
 void ConditionUnit::AddOpenElement(std::vector<ChipElement>& elements) const {
-    if (remaining > 0 && std::find(elements.begin(), elements.end(), conditionRow->Element) == elements.end())
+    if (remaining > 0 && std::ranges::find(elements, conditionRow->Element) == elements.end())
         elements.push_back(conditionRow->Element);
 }

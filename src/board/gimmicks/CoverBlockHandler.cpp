@@ -53,8 +53,7 @@ bool CoverBlockHandler::QueueHit(AreaInfo* cell, bool force) {
 
 void CoverBlockHandler::AddPending(AreaInfo* cell, int count) {
     if (pendingHits_.empty()) token_ = GimmickManager::AcquireBusyToken("slot cover hits");
-    const auto known =
-        std::find_if(pendingHits_.begin(), pendingHits_.end(), [&](auto& hit) { return hit.cell == cell; });
+    const auto known = std::ranges::find_if(pendingHits_, [&](auto& hit) { return hit.cell == cell; });
     if (known == pendingHits_.end())
         pendingHits_.push_back({cell, count});
     else

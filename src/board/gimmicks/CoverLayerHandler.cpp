@@ -34,7 +34,7 @@ void CoverLayerHandler::OnBoardBuilt() {
 }
 
 bool CoverLayerHandler::IsCoverLayerCell(const AreaInfo* cell) const {
-    return std::any_of(coverCells_.begin(), coverCells_.end(), [&](const auto& entry) {
+    return std::ranges::any_of(coverCells_, [&](const auto& entry) {
         return std::find(entry.second.begin(), entry.second.end(), cell) != entry.second.end();
     });
 }
@@ -58,8 +58,7 @@ bool CoverLayerHandler::QueueCoverHit(AreaInfo* cell, float delay) {
 }
 
 bool CoverLayerHandler::IsCoverHitQueued(const AreaInfo* cell, float delay) const {
-    return cell && cell->HasCoverLayer() &&
-           std::find(queuedHits_.begin(), queuedHits_.end(), QueuedHit{cell, delay}) != queuedHits_.end();
+    return cell && cell->HasCoverLayer() && std::ranges::find(queuedHits_, QueuedHit{cell, delay}) != queuedHits_.end();
 }
 
 bool CoverLayerHandler::QueueSideCoverHits(const Chip* chip, AreaInfo* cell, float delay, Direction sides) {

@@ -141,8 +141,8 @@ private:
         Board::GetSpecialChipManager().RemoveChipFromTargets(chip);
         const float wait = chip->viewUnit ? chip->viewUnit->GetClipLength(OB_hit) : 0;
         chip->PlayAnimationSequence(OB_hit, {}, OB_idle);
-        const bool isOver = std::all_of(group.begin(), group.end(),
-                                        [](const auto& member) { return !member->chip || member->chip->life < 2; });
+        const bool isOver =
+            std::ranges::all_of(group, [](const auto& member) { return !member->chip || member->chip->life < 2; });
         if (isOver) IngameClock::StartRoutine(BurnDown(wait));
     }
 
@@ -228,8 +228,8 @@ void GroupGimmickHandler::OnGravityChanged(Direction gravity) {
 // A group is dimmed only when all of its members are.
 void GroupGimmickHandler::SetDimmed(bool dim) {
     for (const auto& [id, group] : groups_) {
-        const bool isDimmed = dim && std::all_of(group.begin(), group.end(),
-                                                 [](const auto& unit) { return unit->chip && unit->chip->isDarkened; });
+        const bool isDimmed =
+            dim && std::ranges::all_of(group, [](const auto& unit) { return unit->chip && unit->chip->isDarkened; });
         for (const auto& unit : group)
             if (unit->edge) unit->edge->SetDimmed(isDimmed);
     }

@@ -15,9 +15,7 @@
 
 void MergeDoorHandler::RegisterDoor(AreaInfo* cell) {
     doors_.push_back(cell);
-    std::sort(doors_.begin(), doors_.end(), [](const auto& a, const auto& b) {
-        return std::tie(a->point.x, a->point.y) < std::tie(b->point.x, b->point.y);
-    });
+    std::ranges::sort(doors_, {}, [](const auto& door) { return std::pair(door->point.x, door->point.y); });
     cell->chip->onBreakStart = {Board::GetInstance(), [door = Ref(cell)] { IngameClock::StartRoutine(Report(door)); }};
 }
 

@@ -398,8 +398,8 @@ int CountTargets(const Stage& stage, ChipElement target) {
     for (int y = 0; y < stage.height; ++y)
         for (int x = 0; x < stage.width; ++x) count += CountOnCell(stage.Cell(x, y), target);
     for (const auto& [key, point] : stage.supplyPoints)
-        count += int(std::count_if(point.sequence.begin(), point.sequence.end(),
-                                   [&](const SupplyItem& item) { return GivesTarget(item, target); }));
+        count += int(
+            std::ranges::count_if(point.sequence, [&](const SupplyItem& item) { return GivesTarget(item, target); }));
     return count;
 }
 

@@ -34,7 +34,7 @@ constexpr Point2 Turn(Point2 offset, int quarters) {
 
 bool Takes(Cells& cells, const Cells& wanted) { // False if one is missing.
     for (const AreaInfo* cell : wanted)
-        if (std::find(cells.begin(), cells.end(), cell) == cells.end()) return false;
+        if (std::ranges::find(cells, cell) == cells.end()) return false;
     for (const AreaInfo* cell : wanted) std::erase(cells, cell);
     return true;
 }
@@ -61,7 +61,7 @@ public:
         for (AreaInfo* cell : pattern)
             if (matches.IsSwapMatch(*cell)) return false;
         for (AreaInfo* cell : others) {
-            const auto fitting = std::find_if(rest.begin(), rest.end(), [&](Chip* chip) {
+            const auto fitting = std::ranges::find_if(rest, [&](Chip* chip) {
                 cell->chip = chip;
                 return !matches.IsSwapMatch(*cell);
             });
@@ -119,8 +119,7 @@ struct FreeCells {
                     };
                     const Cells pattern = {at({0, 0}), at(Patterns[i][0]), at(Patterns[i][1])};
                     AreaInfo* swap = at(SwapCells[i]);
-                    if (swap && std::find(free.begin(), free.end(), swap) != free.end() && Takes(free, pattern))
-                        return pattern;
+                    if (swap && std::ranges::find(free, swap) != free.end() && Takes(free, pattern)) return pattern;
                 }
         return {};
     }
@@ -134,8 +133,8 @@ struct FreeCells {
         ChipElement color = colors.front();
         for (const ChipElement candidate : colors) {
             Chips alike;
-            std::copy_if(free.begin(), free.end(), std::back_inserter(alike),
-                         [&](const Chip* chip) { return chip->record->Element == candidate; });
+            std::ranges::copy_if(free, std::back_inserter(alike),
+                                 [&](const Chip* chip) { return chip->record->Element == candidate; });
             if (alike.size() <= best.size()) continue;
             best = std::move(alike);
             color = candidate;

@@ -107,8 +107,7 @@ void GenerateChipManager::FillStageColors() {
     const size_t wanted = size_t(std::max(TableManager::GetConstInt(ConstKey::FeverColorCount), 0));
     for (const ChipElement color : {Red, Green, Blue, Yellow, Purple}) {
         if (stageColors_.size() >= wanted) return;
-        if (std::find(stageColors_.begin(), stageColors_.end(), color) == stageColors_.end())
-            stageColors_.push_back(color);
+        if (std::ranges::find(stageColors_, color) == stageColors_.end()) stageColors_.push_back(color);
     }
 }
 
@@ -263,8 +262,7 @@ bool GenerateChipManager::IsUnderMissionLimit(ChipElement element) const {
 void GenerateChipManager::RemoveMissionSupply(ChipElement element) {
     if (!missionRegenCounts_.contains(element)) return;
     for (auto& [key, point] : supplyPoints_) {
-        const auto item = std::find_if(point.random.begin(), point.random.end(),
-                                       [&](const SupplyItem& one) { return one.element == element; });
+        const auto item = std::ranges::find(point.random, element, &SupplyItem::element);
         if (item != point.random.end()) point.random.erase(item);
     }
 }
@@ -307,7 +305,7 @@ ChipElement GenerateChipManager::PickNeighbourColor(const AreaInfo& cell, int ch
         for (const Direction side : FourSides) {
             const Chip* chip = NormalChipAt(cell.GetSideArea(side));
             const auto isIn = [&](const std::vector<ChipElement>& list) {
-                return std::find(list.begin(), list.end(), chip->record->Element) != list.end();
+                return std::ranges::find(list, chip->record->Element) != list.end();
             };
             if (chip && isIn(stageColors_) && !isIn(colors)) colors.push_back(chip->record->Element);
         }

@@ -20,7 +20,7 @@ void HintInfo::AddCell(AreaInfo* cell) {
 bool HintInfo::ContainsChip(const Chip* chip) const {
     return chip &&
            (movingChip == chip || std::find(shownChips_.begin(), shownChips_.end(), chip) != shownChips_.end() ||
-            std::any_of(cells.begin(), cells.end(), [&](AreaInfo* cell) { return cell && cell->chip == chip; }));
+            std::ranges::any_of(cells, [&](AreaInfo* cell) { return cell && cell->chip == chip; }));
 }
 
 int HintInfo::GetRank() const {
@@ -95,7 +95,7 @@ void HintManager::SetHints(std::vector<HintInfo> hints) {
     Clear();
     std::vector<std::pair<int, size_t>> order; // The best first; equal ones as they were found.
     for (size_t i = 0; i < hints.size(); ++i) order.emplace_back(-hints[i].GetRank(), i);
-    std::sort(order.begin(), order.end());
+    std::ranges::sort(order);
     order.resize(std::min(order.size(), MaxHints));
     for (const auto& [rank, index] : order) hints_.push_back(std::move(hints[index]));
 }

@@ -9,16 +9,16 @@ bool MatchGroupInfo::Contains(const Chip* chip) const {
     return std::find(chips.begin(), chips.end(), chip) != chips.end();
 }
 bool MatchGroupInfo::ContainsAll(const ChipList& others) const {
-    return std::all_of(others.begin(), others.end(), [&](Chip* chip) { return Contains(chip); });
+    return std::ranges::all_of(others, [&](Chip* chip) { return Contains(chip); });
 }
 bool MatchGroupInfo::ContainsAny(const ChipList& others) const {
-    return std::any_of(others.begin(), others.end(), [&](Chip* chip) { return Contains(chip); });
+    return std::ranges::any_of(others, [&](Chip* chip) { return Contains(chip); });
 }
 
 void MatchGroupInfo::BuildKey() {
     positionCodes.clear();
     for (const Chip* chip : chips) positionCodes.push_back(chip->GetCellX() * 1000 + chip->GetCellY());
-    std::sort(positionCodes.begin(), positionCodes.end());
+    std::ranges::sort(positionCodes);
 }
 
 void MatchGroupInfo::StampResultElement() const {

@@ -88,8 +88,8 @@ std::optional<MatchGroupInfo> MatchManager::FindMatchAt(AreaInfo& cell) {
                                                                      : shape.pattern;
     group.hostChip = cell.chip;
     if (group.pattern != ChipElement::Invalid && cell.chip->IsBound()) {
-        const auto free = std::find_if(group.chips.begin(), group.chips.end(),
-                                       [](Chip* chip) { return !chip->IsBound() && chip->life == 1; });
+        const auto free =
+            std::ranges::find_if(group.chips, [](Chip* chip) { return !chip->IsBound() && chip->life == 1; });
         if (free != group.chips.end()) group.hostChip = *free;
     }
     group.BuildKey();

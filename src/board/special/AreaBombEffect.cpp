@@ -64,7 +64,7 @@ Sequence AreaBombEffect::PlaySequence(UseRef<Chip> chip, const Table::tb_IngameS
 
     const auto inner = GetAreaCells(center, row->SplashRange1);
     auto outer = GetAreaCells(center, row->SplashRange2);
-    std::erase_if(outer, [&](AreaInfo* cell) { return std::find(inner.begin(), inner.end(), cell) != inner.end(); });
+    std::erase_if(outer, [&](AreaInfo* cell) { return std::ranges::find(inner, cell) != inner.end(); });
     co_await IngameClock::Wait(row->DelaySplashTime1);
     PushAway(row->SplashActionBundle, center, inner);
     co_await IngameClock::Wait(row->DelaySplashTime2);

@@ -55,7 +55,7 @@ struct ClipAccess {
         ++player.plays_;
         state->enabled = true;
         const Ref<ClipPlayer> ref = &player;
-        if (std::find(Running().begin(), Running().end(), ref) == Running().end()) Running().push_back(ref);
+        if (std::ranges::find(Running(), ref) == Running().end()) Running().push_back(ref);
     }
 
     static void AdvanceAll() {

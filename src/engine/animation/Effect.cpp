@@ -131,8 +131,7 @@ Effect::Effect(const Json& json) : Duration(json["duration"].AsFloat(1)), Loops(
     AddParts(json, {}, 0);
     Ranks.resize(Parts.size());
     std::iota(Ranks.begin(), Ranks.end(), 0);
-    std::stable_sort(Ranks.begin(), Ranks.end(),
-                     [&](int a, int b) { return Parts[size_t(a)].base.order < Parts[size_t(b)].base.order; });
+    std::ranges::stable_sort(Ranks, {}, [&](int part) { return Parts[size_t(part)].base.order; });
     for (const EffectPart& part : Parts) FollowsWay |= part.staysBehind || part.ribbon > 0;
 }
 

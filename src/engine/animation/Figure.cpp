@@ -171,7 +171,7 @@ std::vector<std::string> Figure::SlotNames() const {
     if (const auto& from = GetBody().data)
         for (const FigureView& view : from->Views())
             for (const FigureSlot& slot : view.slots)
-                if (std::find(names.begin(), names.end(), slot.name) == names.end()) names.push_back(slot.name);
+                if (std::ranges::find(names, slot.name) == names.end()) names.push_back(slot.name);
     return names;
 }
 
@@ -236,7 +236,7 @@ Vector2 Figure::BonePosition(std::string_view bone) const {
     body.TakePose();
     if (body.pose.IsEmpty()) return {};
     const auto& bones = body.data->Views()[size_t(body.view)].bones;
-    const auto found = std::find_if(bones.begin(), bones.end(), [&](const Bone& b) { return b.name == bone; });
+    const auto found = std::ranges::find(bones, bone, &Bone::name);
     if (found == bones.end()) return {};
     const Vector2 at = body.pose[int(found - bones.begin())].at;
     return {at.x * scaleX, -at.y};
@@ -273,7 +273,7 @@ void Figure::OnCreated() {
 void Figure::OnShown() {
     Renderer::OnShown();
     auto& shown = FigureAccess::Shown();
-    if (std::find(shown.begin(), shown.end(), Ref<Figure>(this)) == shown.end()) shown.push_back(this);
+    if (std::ranges::find(shown, Ref<Figure>(this)) == shown.end()) shown.push_back(this);
 }
 
 void Figure::Draw(DrawList& list) {

@@ -7,7 +7,7 @@ DESCRIBED(FigureData)
 
 namespace {
 int IndexOf(const auto& list, std::string_view name) {
-    const auto found = std::find_if(list.begin(), list.end(), [&](const auto& entry) { return entry.name == name; });
+    const auto found = std::ranges::find_if(list, [&](const auto& entry) { return entry.name == name; });
     return found == list.end() ? -1 : int(found - list.begin());
 }
 

@@ -5,7 +5,7 @@ constexpr float Tolerance = 1e-5f; // A key is reached although the steps of tim
 
 KeyEasing ReadEasing(std::string_view name) {
     static constexpr std::string_view names[] = {"soft", "line", "in", "out", "back", "hold"};
-    const auto found = std::find(std::begin(names), std::end(names), name);
+    const auto found = std::ranges::find(names, name);
     if (found == std::end(names)) throw JsonError(fmt::format("unknown easing {}", name));
     return KeyEasing(found - names);
 }
@@ -42,8 +42,7 @@ NumberTrack::NumberTrack(const Json& keys, int count, KeyEasing easing) : count_
 
 std::array<float, NumberTrack::MaxCount> NumberTrack::At(float time) const {
     if (keys_.empty()) return {};
-    const auto next =
-        std::find_if(keys_.begin(), keys_.end(), [&](const Key& key) { return key.time > time + Tolerance; });
+    const auto next = std::ranges::find_if(keys_, [&](const Key& key) { return key.time > time + Tolerance; });
     if (next == keys_.begin()) return next->values;
     if (next == keys_.end()) return keys_.back().values;
     const Key& from = *(next - 1);

@@ -118,7 +118,7 @@ void ParticleSystem::Play() {
     RememberWay();
     const Ref<ParticleSystem> self = this;
     auto& playing = ParticleAccess::Playing();
-    if (std::find(playing.begin(), playing.end(), self) == playing.end()) playing.push_back(self);
+    if (std::ranges::find(playing, self) == playing.end()) playing.push_back(self);
 }
 
 void ParticleSystem::StopEmitting() {
@@ -170,7 +170,7 @@ void ParticleSystem::Emit(float cycle) {
         const EffectPart& part = played_->Parts[i];
         const bool isLeftOut = IsGentle ? part.base.isLively : part.base.isGentle;
         if (isLeftOut || part.ribbon > 0) continue;
-        const int rank = int(std::find(played_->Ranks.begin(), played_->Ranks.end(), int(i)) - played_->Ranks.begin());
+        const int rank = int(std::ranges::find(played_->Ranks, int(i)) - played_->Ranks.begin());
         EmitPart(part, rank, cycle);
     }
 }

@@ -42,8 +42,7 @@ float BounceOut(float t) {
 
 float Curve::Evaluate(float time) const {
     if (keys.empty()) return 0;
-    const auto next =
-        std::upper_bound(keys.begin(), keys.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
+    const auto next = std::ranges::upper_bound(keys, time, {}, &CurveKey::time);
     if (next == keys.begin()) return keys.front().value;
     if (next == keys.end()) return keys.back().value;
     const bool isEven = next[-1].outWeight == CurveKey().outWeight && next->inWeight == CurveKey().inWeight;

@@ -32,7 +32,7 @@ std::optional<NumberForm> PatternForm(std::string_view pattern) {
     const size_t point = std::min(places.find('.'), places.size());
     const std::string_view whole = places.substr(0, point), part = places.substr(std::min(point + 1, places.size()));
     NumberForm form;
-    form.digits = size_t(std::count(whole.begin(), whole.end(), '0'));
+    form.digits = size_t(std::ranges::count(whole, '0'));
     form.isGrouped = whole.find(',') != std::string_view::npos;
     form.decimals = part.size();
     form.keptDecimals = part.find_last_of('0') + 1;

@@ -46,7 +46,7 @@ std::string Substitute(const Code& code, std::string_view text, std::string_view
 }
 
 bool IsPlain(std::string_view text) {
-    return std::all_of(text.begin(), text.end(), [](char c) { return uint8_t(c) < 0x80; });
+    return std::ranges::all_of(text, [](char c) { return uint8_t(c) < 0x80; });
 }
 
 // The library knows the letter case of all scripts: \L and \U in a replacement change it.

@@ -98,7 +98,7 @@ std::string_view Trim(std::string_view text) {
 
 std::string Capitalize(std::string_view text) {
     std::string result = ToLower(text);
-    const auto first = std::find_if(result.begin(), result.end(), IsLetter);
+    const auto first = std::ranges::find_if(result, IsLetter);
     if (first == result.end()) return result;
     const std::string_view letter = Characters({&*first, size_t(result.end() - first)}).front();
     const size_t place = first - result.begin();

@@ -81,7 +81,7 @@ std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& addre
                                  const std::shared_future<Bytes>& bytes) {
     const path file = Content::FileOf(address + kind.extension);
     auto& beingRead = TheStore().beingRead;
-    if (std::find(beingRead.begin(), beingRead.end(), file) != beingRead.end()) {
+    if (std::ranges::find(beingRead, file) != beingRead.end()) {
         Log::Error("{}: expected an asset that does not contain itself", file.string());
         return nullptr;
     }

@@ -40,7 +40,7 @@ void AudioSource::Resume() {
 
 bool AudioSource::IsPlaying() const {
     const auto sounds = [](const Voice& voice) { return !voice.IsOver(); };
-    return !isPaused_ && (sounds(own_) || std::any_of(once_.begin(), once_.end(), sounds));
+    return !isPaused_ && (sounds(own_) || std::ranges::any_of(once_, sounds));
 }
 
 float AudioSource::Time() const {

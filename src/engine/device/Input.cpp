@@ -29,15 +29,14 @@ std::string typedText, composition;
 int presses = 0; // In this frame.
 
 Touch* FindTouch(int64_t deviceId) {
-    const auto found =
-        std::find_if(touches.begin(), touches.end(), [&](const Touch& touch) { return touch.deviceId == deviceId; });
+    const auto found = std::ranges::find(touches, deviceId, &Touch::deviceId);
     return found == touches.end() ? nullptr : &*found;
 }
 
 int SmallestFreeFinger() {
     int finger = 0;
     const auto isTaken = [&](const Touch& touch) { return touch.fingerId == finger; };
-    while (std::any_of(touches.begin(), touches.end(), isTaken)) ++finger;
+    while (std::ranges::any_of(touches, isTaken)) ++finger;
     return finger;
 }
 

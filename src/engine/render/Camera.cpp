@@ -19,9 +19,7 @@ Vector3 PixelsOfScreen() {
 
 std::span<Camera* const> Camera::All() {
     // Depths may have been changed, and creation tells equals apart.
-    std::sort(Cameras().begin(), Cameras().end(), [](const Camera* a, const Camera* b) {
-        return a->depth != b->depth ? a->depth < b->depth : a->Id() < b->Id();
-    });
+    std::ranges::sort(Cameras(), {}, [](const Camera* camera) { return std::pair(camera->depth, camera->Id()); });
     return Cameras();
 }
 

@@ -124,7 +124,7 @@ void DrawList::AddMask(const Texture* texture, const Matrix& toWorld, std::span<
 void DrawList::LeaveOutMasks() {
     for (Item& item : items_) {
         const auto showsAll = [&](const Item& mask) { return mask.isSolidMask && mask.box.Contains(item.box); };
-        if (item.state.mask == MaskMode::Inside && std::any_of(masks_.begin(), masks_.end(), showsAll))
+        if (item.state.mask == MaskMode::Inside && std::ranges::any_of(masks_, showsAll))
             item.state.mask = MaskMode::None;
     }
 }
@@ -166,11 +166,11 @@ void DrawList::End() {
 
     const auto pointersTo = [](std::vector<Item>& items) {
         std::vector<Item*> pointers(items.size());
-        std::transform(items.begin(), items.end(), pointers.begin(), [](Item& item) { return &item; });
+        std::ranges::transform(items, pointers.begin(), [](Item& item) { return &item; });
         return pointers;
     };
     std::vector<Item*> sorted = pointersTo(items_);
-    std::stable_sort(sorted.begin(), sorted.end(), [](const Item* a, const Item* b) { return a->key < b->key; });
+    std::ranges::stable_sort(sorted, [](const Item* a, const Item* b) { return a->key < b->key; });
 
     drawn_.clear();
     LeaveOutMasks();
@@ -182,6 +182,6 @@ void DrawList::End() {
     OutlineFace::FinishLetters();
     painter_->Load(vertices_, drawn_);
     const auto isMasked = [](const DrawBatch& batch) { return batch.state.mask != MaskMode::None; };
-    if (std::any_of(batches.begin(), batches.end(), isMasked)) painter_->DrawMasks(masks);
+    if (std::ranges::any_of(batches, isMasked)) painter_->DrawMasks(masks);
     painter_->Draw(*view_, batches);
 }

@@ -5,7 +5,7 @@
 void EventList::Add(Action action) {
     std::erase_if(actions_, [](const auto& entry) { return !entry.second; }); // Drops those whose target is gone.
     const auto isSame = [&](const auto& entry) { return entry.second == action; };
-    if (std::none_of(actions_.begin(), actions_.end(), isSame)) actions_.emplace_back(++added_, std::move(action));
+    if (std::ranges::none_of(actions_, isSame)) actions_.emplace_back(++added_, std::move(action));
 }
 
 void EventList::Set(Action action) {
@@ -35,8 +35,7 @@ void EventList::operator()(const CallArgument* argument) {
     }
     // The list may change with every call, so each next one is found by its number.
     for (int number = 0; clears == clears_;) {
-        const auto next =
-            std::find_if(actions_.begin(), actions_.end(), [&](const auto& entry) { return entry.first > number; });
+        const auto next = std::ranges::find_if(actions_, [&](const auto& entry) { return entry.first > number; });
         if (next == actions_.end() || next->first > last) return;
         number = next->first;
         const Action action = next->second;

@@ -68,8 +68,8 @@ void Frame::Run(bool draw) {
     isRunning = true;
     auto& steps = Steps();
     for (Step& added : std::exchange(AddedSteps(), {})) {
-        const auto place = std::upper_bound(steps.begin(), steps.end(), added,
-                                            [](const Step& a, const Step& b) { return a.IsBefore(b); });
+        const auto place =
+            std::ranges::upper_bound(steps, added, [](const Step& a, const Step& b) { return a.IsBefore(b); });
         steps.insert(place, std::move(added));
     }
 

@@ -32,7 +32,7 @@ public:
 
     SceneObject* Copy(const SceneObject& source) {
         SceneObject* copy = CopyTree(source);
-        std::sort(copies_.begin(), copies_.end());
+        std::ranges::sort(copies_);
         for (const auto& [from, to] : components_) CopyFields(from->GetType(), to, from);
         return copy;
     }
@@ -72,7 +72,7 @@ private:
     // References inside the tree point into the copy, others stay as they are.
     void CopyReference(void* to, const void* from) {
         const Ref<Object> target = SceneAccess::ReadHandle(from);
-        const auto twin = std::lower_bound(copies_.begin(), copies_.end(), std::pair(target.Id(), (Object*)nullptr));
+        const auto twin = std::ranges::lower_bound(copies_, std::pair(target.Id(), (Object*)nullptr));
         const bool isInside = twin != copies_.end() && twin->first == target.Id();
         SceneAccess::WriteHandle(to, isInside ? Ref<Object>(twin->second) : target);
     }

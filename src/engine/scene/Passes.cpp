@@ -143,7 +143,7 @@ std::vector<Component*> FindComponents(const TypeInfo& type) {
     for (const OneType* one : all.Family(type))
         for (Component* component : one->second)
             if (component->IsAlive() && component->GetObject()->IsActive()) found.push_back(component);
-    std::sort(found.begin(), found.end(), [](Component* a, Component* b) { return a->Id() < b->Id(); });
+    std::ranges::sort(found, {}, &Component::Id);
     return found;
 }
 

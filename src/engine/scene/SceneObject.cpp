@@ -165,7 +165,7 @@ std::vector<Ref<SceneObject>> SceneObject::CopyOfChildren() const {
 
 int SceneObject::SiblingIndex() const {
     const auto& siblings = SceneAccess::Siblings(*this);
-    return int(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
+    return int(std::ranges::find(siblings, this) - siblings.begin());
 }
 
 void SceneObject::SetSiblingIndex(int index) {

@@ -312,9 +312,9 @@ void TextInput::OnEachFrame() {
     if (value_ != before) RunChange(); // First, since listeners may refuse a text that is far too long to show.
     ShowValue();
     const auto touches = Input::Touches();
-    const bool isTouched =
-        Input::IsButtonDown(0) || std::any_of(touches.begin(), touches.end(),
-                                              [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+    const bool isTouched = Input::IsButtonDown(0) || std::ranges::any_of(touches, [](const Touch& touch) {
+                               return touch.phase == TouchPhase::Began;
+                           });
     const bool leaves = isTouched && WidgetInput::Pressed() != GetObject();
     if (Input::IsKeyDown(Key::Return)) {
         SetFocus(false);

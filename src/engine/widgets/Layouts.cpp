@@ -115,10 +115,9 @@ std::vector<SceneObject*> LayoutBase::PlacedChildren() const {
     std::vector<SceneObject*> children;
     for (SceneObject* child : GetObject()->Children())
         if (child->IsActiveSelf()) children.push_back(child);
-    if (sorting == Sorting::ByName)
-        std::stable_sort(children.begin(), children.end(), [](auto* a, auto* b) { return a->Name < b->Name; });
+    if (sorting == Sorting::ByName) std::ranges::stable_sort(children, {}, &SceneObject::Name);
     if (sorting == Sorting::Custom && comesBefore)
-        std::stable_sort(children.begin(), children.end(), [&](auto* a, auto* b) { return comesBefore(*a, *b); });
+        std::ranges::stable_sort(children, [&](auto* a, auto* b) { return comesBefore(*a, *b); });
     return children;
 }
 

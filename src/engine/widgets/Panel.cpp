@@ -17,7 +17,7 @@ struct Queues {
     static void Assign() {
         if (std::exchange(areCurrent, true)) return;
         std::vector<Panel*>& panels = Shown();
-        std::sort(panels.begin(), panels.end(), ComesBefore);
+        std::ranges::sort(panels, ComesBefore);
         int queue = 3000;
         for (Panel* panel : panels) {
             if (!std::exchange(panel->isSorted_, true)) Sort(*panel);
@@ -41,9 +41,7 @@ struct Queues {
     static void Sort(Panel& panel) {
         int place = 0;
         for (Widget* widget : panel.GetObject()->GetAllBelow<Widget>()) widget->placeInTree_ = place++;
-        std::sort(panel.widgets_.begin(), panel.widgets_.end(), [](const Widget* a, const Widget* b) {
-            return std::pair(a->depth_, a->placeInTree_) < std::pair(b->depth_, b->placeInTree_);
-        });
+        std::ranges::sort(panel.widgets_, {}, [](const Widget* w) { return std::pair(w->depth_, w->placeInTree_); });
     }
 };
 

@@ -125,7 +125,7 @@ bool RollEveryTurnChips(int characterId, int turn, std::vector<std::string>& nam
     constexpr AbilityType firing[] = {PlayEveryturnCreateFixedSpecialchip, PlayEveryturnRemoveRandomNormalblock,
                                       PlayEveryturnRemoveFixedNormalblock, PlayEveryturnSpecialMatch,
                                       PlayEveryturnCreateRandomSpecialchip};
-    if (std::find(std::begin(firing), std::end(firing), info->type) == std::end(firing)) return false;
+    if (std::ranges::find(firing, info->type) == std::end(firing)) return false;
     if (!FiresOnTurn(info->repeatTurn, turn) || IngameState::IsLessonPlaying || !PassesChanceTest(*info)) return false;
     PickChips(*info, info->addCount, names);
     return true;

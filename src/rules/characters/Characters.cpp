@@ -148,14 +148,14 @@ bool IsEventOrShopAcquireType(GetType type) {
 bool IsFromEventShop(const Table::tb_Character& row) {
     if (row.AcquireType != GetType::Shop) return false;
     const auto& products = Table::Shop.GetEventshopProducts();
-    return std::any_of(products.begin(), products.end(), [&](const Table::tb_Shop* product) {
+    return std::ranges::any_of(products, [&](const Table::tb_Shop* product) {
         return product->DataGroupType == DataGroupType::Character && product->TargetId == row.Id;
     });
 }
 bool IsFromMonthlyAttendance(int id) {
     const auto* event = ServerEvents::GetActive(int(ServerEventKind::AttendM));
     const auto* rewards = event ? Table::AttendanceReward.TryGetMonthlyRewardsByGroupId(event->Group) : nullptr;
-    return rewards && std::any_of(rewards->begin(), rewards->end(), [&](const Table::tb_AttendanceReward* reward) {
+    return rewards && std::ranges::any_of(*rewards, [&](const Table::tb_AttendanceReward* reward) {
                return reward->DataGroupType == DataGroupType::Character && reward->RewardId == id;
            });
 }

@@ -23,7 +23,7 @@
 
 namespace {
 template <class T> bool Holds(const std::vector<T>& list, const T& value) {
-    return std::find(list.begin(), list.end(), value) != list.end();
+    return std::ranges::find(list, value) != list.end();
 }
 
 bool DropsIn(const Table::tb_PhotoAlbum& album, IngameType mode, int zoneId) {
@@ -44,7 +44,7 @@ namespace Collections {
 int CountOwnedTargets(int groupId) {
     const auto* group = Table::Collection.TryGetCollectionGroupById(groupId);
     if (!group) return 0;
-    return int(std::count_if(group->Members.begin(), group->Members.end(), [](const Table::tb_Collection* row) {
+    return int(std::ranges::count_if(group->Members, [](const Table::tb_Collection* row) {
         return RewardManager::HasReward(row->TargetDataGroupType, row->TargetId, 1);
     }));
 }
@@ -56,7 +56,7 @@ bool IsGroupComplete(int groupId) {
 
 int CountCompleteGroups() {
     const auto& groups = Table::Collection.GetGroupIds();
-    return int(std::count_if(groups.begin(), groups.end(), IsGroupComplete));
+    return int(std::ranges::count_if(groups, IsGroupComplete));
 }
 
 bool IsOpen() {
@@ -142,9 +142,7 @@ int PickPhotoAlbumForStage(IngameType mode, int stageId) {
     std::erase_if(candidates, [](const Table::tb_PhotoAlbum* album) {
         return album->FileName.empty() || UserData::SavedPhotoAlbum::IsCompleted(album->Id);
     });
-    const auto heaviest = std::max_element(candidates.begin(), candidates.end(), [](const auto* a, const auto* b) {
-        return a->RewardDropWeight < b->RewardDropWeight;
-    });
+    const auto heaviest = std::ranges::max_element(candidates, {}, &Table::tb_PhotoAlbum::RewardDropWeight);
     if (heaviest == candidates.end()) return 0;
     // No other album is tried.
     return Values::RollPercentChance(float((*heaviest)->RewardDropProb)) ? (*heaviest)->Id : 0;

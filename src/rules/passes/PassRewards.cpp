@@ -96,7 +96,7 @@ const Table::tb_PassReward* FindStep(int step) {
 const Table::tb_PassReward* GetRewardStepForPoints(int group, int coins) {
     const auto* rows = Table::PassReward.TryGetPassRewardsByGroup(group);
     if (!rows || rows->empty()) return nullptr;
-    const auto next = std::find_if(rows->begin(), rows->end(), [&](const auto* row) { return row->GoalCount > coins; });
+    const auto next = std::ranges::find_if(*rows, [&](const auto* row) { return row->GoalCount > coins; });
     return next == rows->end() ? rows->back() : *next;
 }
 

@@ -90,7 +90,7 @@ QuestUpdateData CountClear(QuestTitleType countedFor, QuestTitleType title) {
 
 bool HasRewardToReceive() {
     const auto quests = Passes::GetTodayQuests();
-    return std::any_of(quests.begin(), quests.end(), [](const Table::tb_Quest* quest) {
+    return std::ranges::any_of(quests, [](const Table::tb_Quest* quest) {
         return UserData::SavedQuest::GetQuestState(quest->Id) == RewardStateType::Achieved;
     });
 }
@@ -123,11 +123,10 @@ std::vector<const Table::tb_StarAdventure*> GetCurrentStarAdventureMissions() {
 bool HasStarAdventureRedDot() {
     const auto& steps = Table::StarAdventure.Steps;
     const auto stateOf = [](const auto* row) { return SavedStarAdventure::GetRewardState(row->Id); };
-    if (std::any_of(steps.begin(), steps.end(),
-                    [&](const auto* row) { return stateOf(row) == RewardStateType::Achieved; }))
+    if (std::ranges::any_of(steps, [&](const auto* row) { return stateOf(row) == RewardStateType::Achieved; }))
         return true;
     const auto missions = GetCurrentStarAdventureMissions();
-    return std::any_of(missions.begin(), missions.end(), [&](const auto* row) {
+    return std::ranges::any_of(missions, [&](const auto* row) {
         return stateOf(row) != RewardStateType::Received && row->Point <= PlayState::GetAvailableStarCount();
     });
 }

@@ -78,12 +78,12 @@ bool IsGivenByPass(int characterId, int group) {
     const auto isCharacter = [&](DataGroupType type, int id) { return IsCharacterIn(type, id, characterId); };
     if (group < firstQelGroup) {
         const auto& products = Table::Shop.GetPassshopProducts();
-        return std::any_of(products.begin(), products.end(), [&](const Table::tb_Shop* product) {
+        return std::ranges::any_of(products, [&](const Table::tb_Shop* product) {
             return product->Group == group && isCharacter(product->DataGroupType, product->TargetId);
         });
     }
     const auto* rewards = Table::PassReward.TryGetPassRewardsByGroup(group);
-    return rewards && std::any_of(rewards->begin(), rewards->end(), [&](const Table::tb_PassReward* reward) {
+    return rewards && std::ranges::any_of(*rewards, [&](const Table::tb_PassReward* reward) {
                const auto free = reward->GetReward(PassSide::Free), paid = reward->GetReward(PassSide::Paid);
                return isCharacter(free.type, free.id) || isCharacter(paid.type, paid.id);
            });

@@ -49,7 +49,7 @@ bool IsPeriodOpen(const Table::tb_Shop& row) {
 std::optional<int> GetPredecessor(int productId) {
     const auto* chain = Table::Shop.TryGetChainIdsByShopId(productId);
     if (!chain) return std::nullopt;
-    const auto place = std::find(chain->begin(), chain->end(), productId);
+    const auto place = std::ranges::find(*chain, productId);
     return place == chain->begin() || place == chain->end() ? std::nullopt : std::optional(*(place - 1));
 }
 

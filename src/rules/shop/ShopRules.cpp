@@ -113,12 +113,11 @@ int64_t GetCoolTimeEnd(const Table::tb_Shop& row) {
 }
 
 bool AreUnlockTriggersMet(const Table::tb_Shop& row) {
-    return std::all_of(row.UnlockTriggers.begin(), row.UnlockTriggers.end(),
-                       [&](const auto& t) { return IsMet(row, t); });
+    return std::ranges::all_of(row.UnlockTriggers, [&](const auto& t) { return IsMet(row, t); });
 }
 
 bool AreSubTriggersMet(const Table::tb_Shop& row) {
-    return std::all_of(row.SubTriggers.begin(), row.SubTriggers.end(), [](const auto& t) { return IsMet(t); });
+    return std::ranges::all_of(row.SubTriggers, [](const auto& t) { return IsMet(t); });
 }
 
 bool CanStartGoodsWindow(const Table::tb_Shop& row, int now) {

@@ -274,7 +274,7 @@ bool IsBonusActive(ShopCategoryType category) {
     const auto& products = GetBonusProducts(category);
     if (!event || products.empty() || !IsAtLeastStage(ConstKey::ShopBonusOpenStage)) return false;
     const int limit = TableManager::GetConstInt(ConstKey::ShopBonusLimit);
-    return std::none_of(products.begin(), products.end(), [&](const Table::tb_Shop* row) {
+    return std::ranges::none_of(products, [&](const Table::tb_Shop* row) {
         const auto* record = SavedShopBuyRecord::GetSavedShopBuyRecord(row->Id);
         return record && record->eventUniqueId == event->UniqueId && record->clientCount >= limit;
     });

@@ -7,8 +7,8 @@ int StageSetupData::GetStarCount(int score) const {
 }
 
 bool StageSetupData::IsMissionElement(ChipElement element) const {
-    return std::any_of(MissionInfos.begin(), MissionInfos.end(),
-                       [&](const MapMissionInfo& mission) { return mission.missionElement == element; });
+    return std::ranges::any_of(MissionInfos,
+                               [&](const MapMissionInfo& mission) { return mission.missionElement == element; });
 }
 
 MissionType StageSetupData::GetMissionType(ChipElement element) const {

@@ -72,12 +72,12 @@ bool ClearsLevel(std::string_view condition, const Pieces& value) {
     const auto isMode = [](const BracketListNode& node, IngameType mode) {
         return node.words.size() > 1 && Parsing::ParseEnum<IngameType>(node.words[0]) == mode;
     };
-    const bool hasNightGate = std::any_of(nodes->begin(), nodes->end(), [&](const BracketListNode& node) {
+    const bool hasNightGate = std::ranges::any_of(*nodes, [&](const BracketListNode& node) {
         return isMode(node, IngameType::Night) && Parsing::ParseIntOrZero(node.words[1]) == 0;
     });
     if (hasNightGate && !Stages::HasNightToClear()) return false;
     const auto mode = Parsing::ParseEnum<IngameType>(value[0]);
-    const auto node = std::find_if(nodes->begin(), nodes->end(), [&](const auto& n) { return isMode(n, mode); });
+    const auto node = std::ranges::find_if(*nodes, [&](const auto& n) { return isMode(n, mode); });
     return node != nodes->end() && Parsing::ParseIntOrZero(value[1]) >= Parsing::ParseIntOrZero(node->words[1]);
 }
 }

@@ -94,7 +94,7 @@ void PopupStageStart::SetupItems() {
     for (size_t i = 0; i < startItem.size(); ++i) {
         const int itemId = Boosters::GetStartIdByPosition(int(i));
         const auto* row = Table::ItemIngame.TryGetItemIngameById(itemId);
-        const bool isOffered = !offered || std::find(offered->begin(), offered->end(), itemId) != offered->end();
+        const bool isOffered = !offered || std::ranges::find(*offered, itemId) != offered->end();
         const bool isUnlocked = isOffered && row && stageId >= row->StartStageID;
         startItem[i]->SetupForPopup(int(i), itemId, isUnlocked, row ? row->StartStageID : 0, ingameType_);
     }

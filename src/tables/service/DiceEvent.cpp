@@ -33,8 +33,7 @@ const tb_DiceEventReward* DiceEventRewardTable::TryGetRandomRewardByGroupId(int 
 const tb_DiceEventReward* DiceEventRewardTable::TryGetLastGageRewardByGroupId(int groupId) const {
     const RowList* gauge = gauges_.Find(groupId);
     if (!gauge) return nullptr;
-    return *std::max_element(gauge->begin(), gauge->end(),
-                             [](const auto* a, const auto* b) { return a->Step < b->Step; });
+    return *std::ranges::max_element(*gauge, {}, &tb_DiceEventReward::Step);
 }
 const tb_DiceEventReward* DiceEventRewardTable::TryGetCharacterGageRewardByGroupId(int groupId) const {
     return FirstWith(gauges_.Find(groupId),

@@ -67,8 +67,8 @@ struct PrivateWinningEventTable : TableOf<&tb_PrivateWinningEvent::Id> {
         return nullptr;
     }
     int GetStepCountByGroupId(int groupId) const {
-        return int(std::count_if(GetRows().begin(), GetRows().end(),
-                                 [&](const auto& entry) { return entry.second.GroupId == groupId; }));
+        return int(
+            std::ranges::count_if(GetRows(), [&](const auto& entry) { return entry.second.GroupId == groupId; }));
     }
 };
 extern PrivateWinningEventTable PrivateWinningEvent;

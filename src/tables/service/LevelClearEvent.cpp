@@ -15,7 +15,6 @@ int LevelClearEventTable::GetLastClearCountByGroupId(int groupId) const {
 
 void LevelClearEventTable::PostLoad() {
     byGroup_ = GroupBy(&tb_LevelClearEvent::GroupId);
-    for (auto& [group, steps] : byGroup_)
-        std::sort(steps.begin(), steps.end(), [](const auto* a, const auto* b) { return a->Id < b->Id; });
+    for (auto& [group, steps] : byGroup_) std::ranges::sort(steps, {}, &tb_LevelClearEvent::Id);
 }
 }

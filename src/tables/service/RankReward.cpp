@@ -21,11 +21,11 @@ RankRewardTable::RowList RankRewardTable::GetGradeRewards(EventType event, int g
     const RowList* rows = TryGetRankRewardsByGroupAndEventType(group, event);
     if (!rows) return grades;
     for (const tb_RankReward* row : *rows) {
-        const bool isKnown = std::any_of(grades.begin(), grades.end(),
-                                         [&](const tb_RankReward* other) { return other->Grade == row->Grade; });
+        const bool isKnown =
+            std::ranges::any_of(grades, [&](const tb_RankReward* other) { return other->Grade == row->Grade; });
         if (row->Grade != 0 && !isKnown) grades.push_back(row);
     }
-    std::stable_sort(grades.begin(), grades.end(), [](const auto* a, const auto* b) { return a->Sum > b->Sum; });
+    std::ranges::stable_sort(grades, std::greater(), &tb_RankReward::Sum);
     return grades;
 }
 

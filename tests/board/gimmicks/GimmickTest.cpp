@@ -66,7 +66,7 @@ TEST(Walls, StopChipsAndBreakAlongABlow) {
     for (int frame = 1; frame <= 5 * step; ++frame) {
         TextBoard::Step();
         for (int x = 5; x > 1; --x)
-            if (!walls.HasWall(x, 1, Left) && std::find(broken.begin(), broken.end(), x) == broken.end()) {
+            if (!walls.HasWall(x, 1, Left) && std::ranges::find(broken, x) == broken.end()) {
                 broken.push_back(x);
                 EXPECT_NEAR(frame, int(broken.size()) * step, 2) << "column " << x;
             }

@@ -46,8 +46,7 @@ TEST_F(FigureTest, MovesLikeThePreview) {
         const PlayedMotion play{motion, expected.time, expected.animation != std::string("Front_Special")};
         FigurePose pose;
         pose.Take(view, animals->Costumes(expected.skin)[size_t(motion->view)], {&play, 1}, expected.time);
-        const auto bone = std::find_if(view.bones.begin(), view.bones.end(),
-                                       [&](const Bone& candidate) { return candidate.name == expected.bone; });
+        const auto bone = std::ranges::find(view.bones, expected.bone, &Bone::name);
         const BonePlace& place = pose[int(bone - view.bones.begin())];
         EXPECT_LT((place.right - expected.place.right).Length(), 0.002f) << expected.skin << " " << expected.bone;
         EXPECT_LT((place.down - expected.place.down).Length(), 0.002f) << expected.skin << " " << expected.bone;

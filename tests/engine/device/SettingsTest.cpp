@@ -62,7 +62,7 @@ TEST_F(SettingsTest, AFullDiskIsToldOnceAndTriedAgain) {
     Settings::SetInt("level", 4);
     Settings::Save();
     Settings::Save();
-    EXPECT_EQ(std::count(log.begin(), log.end(), '\n'), 1) << log;
+    EXPECT_EQ(std::ranges::count(log, '\n'), 1) << log;
     EXPECT_EQ(Settings::GetInt("level"), 4);
     std::filesystem::remove(file);
     Settings::Save();

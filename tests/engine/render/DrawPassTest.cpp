@@ -238,7 +238,7 @@ TEST_F(DrawPassTest, TheFilterMakesChipsDifferToEyesThatMissColors) {
             ExpectColor(seen, {seen.r, seen.r, seen.r, 1}, 0.01f); // The settings promise greys.
             lights.push_back(0.299f * seen.r + 0.587f * seen.g + 0.114f * seen.b);
         }
-        std::sort(lights.begin(), lights.end());
+        std::ranges::sort(lights);
         for (size_t i = 1; i < lights.size(); ++i) EXPECT_GT(lights[i] - lights[i - 1], 0.06f);
     }
 }

@@ -83,7 +83,7 @@ protected:
 
     static AssetRef<Sprite> Square(int side = 1) {
         Image white(side, side);
-        std::fill(white.pixels.begin(), white.pixels.end(), uint8_t(255));
+        std::ranges::fill(white.pixels, uint8_t(255));
         const Rect all{0, 0, float(side), float(side)};
         return Sprite::Cut(std::make_shared<Texture>(std::move(white)), all, {0.5f, 0.5f}, 1);
     }
