@@ -1,4 +1,5 @@
 #include "tables/IngameScore.h"
+#include "engine/base/Text.h"
 #include "util/Parsing.h"
 
 Table::IngameScoreTable Table::IngameScore;
@@ -6,9 +7,8 @@ Table::IngameScoreTable Table::IngameScore;
 namespace Table {
 namespace {
 std::string_view TakeList(std::string_view& csv) {
-    const size_t end = std::min(csv.find("\n\n"), csv.size());
-    const std::string_view list = csv.substr(0, end);
-    csv.remove_prefix(std::min(end + 2, csv.size()));
+    const auto [list, rest] = Text::Cut(csv, "\n\n");
+    csv = rest;
     return list;
 }
 

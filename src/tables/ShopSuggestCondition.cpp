@@ -35,7 +35,7 @@ bool ShopSuggestConditionTree::Node::Holds(const Values& values) const {
     using enum ShopSuggestConditionType;
     if (type == CheckGoods) {
         const auto value = FindValue(values, GoodsKey);
-        return value && Parsing::ParseEnum<ShopSuggestGoodsType>(value->substr(0, value->find(','))) == goods;
+        return value && Parsing::ParseEnum<ShopSuggestGoodsType>(Text::Cut(*value, ",").first) == goods;
     }
     if (type != Range && type != Over) return false;
     const auto value = FindValue(values, AmountKey);

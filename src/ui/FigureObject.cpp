@@ -2,6 +2,7 @@
 #include "core/SoundManager.h"
 #include "engine/animation/FigureData.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
 #include "engine/render/Material.h"
 #include "engine/scene/Frame.h"
@@ -34,7 +35,7 @@ constexpr std::pair<std::string_view, std::string_view> Voices[] = {
     {"bear", "Sloe Acorn Ginger Bamboo Dandelion"},
 };
 std::string_view VoiceOf(std::string_view skin) {
-    const std::string_view animal = skin.substr(0, skin.find('_'));
+    const std::string_view animal = Text::Cut(skin, "_").first;
     for (const auto& [voice, animals] : Voices)
         if (animals.find(animal) != std::string_view::npos) return voice;
     return "fox";

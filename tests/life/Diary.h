@@ -216,9 +216,7 @@ private:
 
     static std::string ThemeOf(const std::string& line) { return line.substr(0, line.find(':')); }
     static std::string OnlyIn(const std::string& line, const std::string& other) {
-        const auto partsOf = [](const std::string& text) {
-            return Text::Split(text.substr(std::min(text.find(": ") + 2, text.size())), "; ");
-        };
+        const auto partsOf = [](const std::string& text) { return Text::Split(Text::Cut(text, ": ").second, "; "); };
         auto parts = partsOf(line);
         for (const std::string& part : partsOf(other))
             if (const auto same = std::ranges::find(parts, part); same != parts.end()) parts.erase(same);

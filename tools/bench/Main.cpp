@@ -1,5 +1,6 @@
 // Measurements, one row a figure: build/bench. Each row runs in its own process, so that none affects another.
 #include "core/Game.h"
+#include "engine/base/Text.h"
 #include "engine/device/Application.h"
 #include "engine/render/Graphics.h"
 #include "tools/bench/Game.h"
@@ -93,10 +94,10 @@ void Goal(benchmark::State& state, const char* what) {
     for (auto _ : state)
         for (int game = 0; game < 3; ++game)
             for (const std::string& line : RunAgain(what)) {
-                const size_t equals = line.find('=');
-                if (equals == std::string::npos) continue;
-                const double value = std::stod(line.substr(equals + 1));
-                const auto [known, isNew] = state.counters.try_emplace(line.substr(0, equals), value);
+                const auto [name, number] = Text::Cut(line, "=");
+                if (number.empty()) continue;
+                const double value = std::stod(std::string(number));
+                const auto [known, isNew] = state.counters.try_emplace(std::string(name), value);
                 if (!isNew) known->second.value = std::min(known->second.value, value);
             }
 }

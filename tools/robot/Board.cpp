@@ -2,6 +2,7 @@
 #include "board/cells/Slot.h"
 #include "board/moves/MatchManager.h"
 #include "core/SceneLoadingManager.h"
+#include "engine/base/Text.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "tests/board/TextBoard.h"
@@ -52,9 +53,8 @@ void Make(const Move& move, const RobotBoard::Drag& drag, const RobotBoard::Tap&
 }
 
 void RobotBoard::Enter(std::string_view stageAndMode) {
-    const size_t space = std::min(stageAndMode.find(' '), stageAndMode.size());
-    const int number = std::atoi(std::string(stageAndMode.substr(0, space)).c_str());
-    const std::string_view mode = stageAndMode.substr(std::min(space + 1, stageAndMode.size()));
+    const auto [stageText, mode] = Text::Cut(stageAndMode, " ");
+    const int number = Text::ParseInt(stageText).value_or(0);
     // Test stages lie in no zone, and what lies in none isn't open by day.
     const auto usual = number < FirstTestStage ? IngameType::Normal : IngameType::Tower;
     const auto type = mode.empty() ? usual : ParseEnum<IngameType>(mode).value_or(IngameType::None);

@@ -136,9 +136,9 @@ private:
 };
 
 const Command hour("hour", [](std::string_view words) {
-    const size_t space = std::min(words.find(' '), words.size());
-    const int last = Text::ParseInt(words.substr(0, space)).value_or(10);
-    NewPlayer player(std::string(words.substr(std::min(space + 1, words.size()))));
+    const auto [stage, folder] = Text::Cut(words, " ");
+    const int last = Text::ParseInt(stage).value_or(10);
+    NewPlayer player{std::string(folder)};
     std::string slow;
     if (SceneLoadingManager::GetMainSceneType() != SceneType::Ingame) {
         RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Title; }, "the title");

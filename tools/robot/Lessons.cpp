@@ -246,8 +246,8 @@ const Command lesson("lesson", [](std::string_view id) { Begin(FindLesson(Text::
 const Command teach("teach", [](std::string_view steps) {
     std::string script = "TutorialType,Script\n";
     for (const std::string& step : Text::Split(steps, "; ")) {
-        const size_t space = std::min(step.find(' '), step.size());
-        script += fmt::format("{},{}\n", step.substr(0, space), step.substr(std::min(space + 1, step.size())));
+        const auto [name, fields] = Text::Cut(step, " ");
+        script += fmt::format("{},{}\n", name, fields);
     }
     TutorialManager::GetInstance().Play(*Table::Tutorial.GetIntroTutorial(), TutorialScript::Read(script));
 });

@@ -115,8 +115,8 @@ public:
     }
 
     void Do(const std::string& line) {
-        const size_t space = std::min(line.find(' '), line.size());
-        const std::string command = line.substr(0, space), rest = line.substr(std::min(space + 1, line.size()));
+        const auto [word, words] = Text::Cut(line, " ");
+        const std::string command(word), rest(words);
         if (command == "kill") return KeepClock(), game_.Kill();
         if (command == "restart") return EndGame(), StartGame();
         if (command == "fresh" || command == "gallery") {
@@ -145,7 +145,7 @@ private:
         if (!answer.isGood) throw std::runtime_error(answer.text);
         fmt::print("{}", answer.text);
         for (const std::string& line : Text::Split(answer.heard, "\n")) {
-            const std::string text = line.substr(std::min(line.find(": ") + 2, line.size()));
+            const std::string_view text = Text::Cut(line, ": ").second;
             const auto fits = [&](const std::string& pattern) { return Sight::Fits(text, pattern); };
             if (!text.empty() && std::ranges::none_of(allowed_, fits))
                 throw std::runtime_error("the game has logged: " + line);
@@ -162,7 +162,7 @@ private:
     }
     void PlayLives(const std::string& words) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(std::stoi(words));
-        const std::string command = words.substr(words.find(' ') + 1);
+        const std::string_view command = Text::Cut(words, " ").second;
         std::map<std::string, std::string> faults; // By what stands before their colon, without numbers.
         int lives = 0;
         for (; std::chrono::steady_clock::now() < end; ++options_.seed, ++lives) {

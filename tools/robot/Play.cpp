@@ -142,13 +142,13 @@ std::array<float, 4> Numbers(std::string_view text) {
 }
 
 void TurnWheel(std::string_view words) { // "NOTCHES", in the middle of the screen, or "NOTCHES X,Y"
-    const size_t space = std::min(words.find(' '), words.size());
-    const auto point = ReadPoint(words.substr(std::min(space + 1, words.size())));
+    const auto [amount, at] = Text::Cut(words, " ");
+    const auto point = ReadPoint(at);
     const Vector2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};
     const Vector2 place = point ? Vector2(point->x, float(Screen::Height()) - point->y) : middle;
     Input::Post({.kind = InputEvent::MouseMove, .position = place});
     Run(2);
-    const float notches = Text::ParseFloat(words.substr(0, space)).value_or(1);
+    const float notches = Text::ParseFloat(amount).value_or(1);
     Input::Post({.kind = InputEvent::Wheel, .position = place, .amount = notches});
     Run(2);
 }
@@ -349,8 +349,7 @@ std::optional<std::string> ReadCommand(int line) {
 
 std::string Do(std::string_view line) {
     if (hasQuit) throw Fault("the game has quit");
-    const size_t space = std::min(line.find(' '), line.size());
-    const std::string_view word = line.substr(0, space), rest = line.substr(std::min(space + 1, line.size()));
+    const auto [word, rest] = Text::Cut(line, " ");
     if (word == "tree") return Sight::Describe(Sight::All());
     if (word == "board") return RobotBoard::AsText();
     if (word == "moves") return RobotBoard::Moves();

@@ -18,11 +18,10 @@
 
 namespace {
 std::pair<int, int> TwoNumbers(std::string_view words) {
-    const size_t space = std::min(words.find(' '), words.size());
-    const auto first = Text::ParseInt(words.substr(0, space));
-    const auto second = Text::ParseInt(words.substr(std::min(space + 1, words.size())));
-    if (!first || !second) throw Fault("expected two numbers");
-    return {*first, *second};
+    const auto [first, second] = Text::Cut(words, " ");
+    const auto one = Text::ParseInt(first), other = Text::ParseInt(second);
+    if (!one || !other) throw Fault("expected two numbers");
+    return {*one, *other};
 }
 
 bool IsAtRest() {

@@ -1,5 +1,6 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Clip.h"
+#include "engine/base/Text.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
 
@@ -10,10 +11,10 @@ constexpr float Tolerance = float(Time::Tolerance);
 
 // Writes one described field of a component: a number, a flag, an enumeration or a text.
 void WriteField(SceneObject& object, const AnimationClip::Track& track, float time) {
-    const size_t dot = track.property.find('.');
-    const TypeInfo* type = Reflection::Find(std::string_view(track.property).substr(0, dot));
+    const auto [className, fieldName] = Text::Cut(track.property, ".");
+    const TypeInfo* type = Reflection::Find(className);
     Component* component = type ? object.GetComponent(*type) : nullptr;
-    const FieldInfo* field = component ? component->GetType().FindField(track.property.substr(dot + 1)) : nullptr;
+    const FieldInfo* field = component ? component->GetType().FindField(fieldName) : nullptr;
     if (!field) return;
     void* value = field->In(component);
     const std::string* text = track.texts.At(time);

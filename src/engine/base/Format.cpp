@@ -29,8 +29,7 @@ std::optional<NumberForm> PatternForm(std::string_view pattern) {
     const std::string_view places = pattern.substr(start, end - start);
     if (places.find_first_not_of("0#,.") != std::string_view::npos) return {};
 
-    const size_t point = std::min(places.find('.'), places.size());
-    const std::string_view whole = places.substr(0, point), part = places.substr(std::min(point + 1, places.size()));
+    const auto [whole, part] = Text::Cut(places, ".");
     NumberForm form;
     form.digits = size_t(std::ranges::count(whole, '0'));
     form.isGrouped = whole.find(',') != std::string_view::npos;
@@ -64,8 +63,8 @@ void RoundTo(size_t decimals, std::string& whole, std::string& part) {
 std::string WriteNumber(std::string_view number, const NumberForm& form) {
     const bool isNegative = number.starts_with('-');
     number.remove_prefix(isNegative);
-    const size_t point = std::min(number.find('.'), number.size());
-    std::string whole(number.substr(0, point)), part(number.substr(std::min(point + 1, number.size())));
+    const auto [units, decimals] = Text::Cut(number, ".");
+    std::string whole(units), part(decimals);
     RoundTo(form.decimals, whole, part);
 
     while (part.size() > form.keptDecimals && part.back() == '0') part.pop_back();
@@ -81,12 +80,12 @@ std::string WriteNumber(std::string_view number, const NumberForm& form) {
 
 // The text between two braces: a number, or a number, a colon and a form.
 std::optional<std::string> FillPlace(std::string_view place, std::span<const FormatValue> values) {
-    const size_t colon = std::min(place.find(':'), place.size());
-    const auto index = Text::ParseInt(place.substr(0, colon));
+    const auto [number, wanted] = Text::Cut(place, ":");
+    const auto index = Text::ParseInt(number);
     if (!index || *index < 0 || size_t(*index) >= values.size()) return {};
     const FormatValue& value = values[size_t(*index)];
-    if (!value.IsNumber() || colon + 1 >= place.size()) return value.AsText();
-    const auto form = ReadForm(place.substr(colon + 1));
+    if (!value.IsNumber() || wanted.empty()) return value.AsText();
+    const auto form = ReadForm(wanted);
     if (!form) return {};
     return WriteNumber(value.AsText(), *form);
 }

@@ -115,6 +115,11 @@ std::vector<std::string> Split(std::string_view text, std::string_view separator
     }
 }
 
+std::pair<std::string_view, std::string_view> Cut(std::string_view text, std::string_view separator) {
+    const size_t end = std::min(text.find(separator), text.size());
+    return {text.substr(0, end), text.substr(std::min(end + separator.size(), text.size()))};
+}
+
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator) {
     std::string text;
     for (const std::string& piece : pieces) {

@@ -27,6 +27,8 @@ std::string Capitalize(std::string_view text); // "3STAR" → "3Star"
 // Pieces, empty ones included. An empty text is one empty piece.
 std::vector<std::string> Split(std::string_view text, std::string_view separator);
 std::string Join(const std::vector<std::string>& pieces, std::string_view separator);
+// What stands before the first separator, and what follows it: nothing without one.
+std::pair<std::string_view, std::string_view> Cut(std::string_view text, std::string_view separator);
 std::string Replace(std::string_view text, std::string_view wanted, std::string_view replacement);
 std::string ReplaceIgnoringCase(std::string_view text, std::string_view wanted, std::string_view replacement);
 

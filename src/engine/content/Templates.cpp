@@ -21,23 +21,23 @@ using Colors = std::map<std::string, Color, std::less<>>;
 Colors ReadColors() { // "Name,#RRGGBB" in each line.
     Colors colors;
     const AssetRef<TextAsset> text = Content::Load<TextAsset>("kit/Colors");
-    for (const std::string& line : Text::Split(text ? text->Text() : "", "\n"))
-        if (const size_t comma = line.find(','); comma != std::string::npos) {
-            if (const auto color = Color::Parse(line.substr(comma + 1)))
-                colors[line.substr(0, comma)] = *color;
-            else
-                Log::Error("kit/Colors: expected #RRGGBB, found \"{}\"", line);
-        }
+    for (const std::string& line : Text::Split(text ? text->Text() : "", "\n")) {
+        const auto [name, value] = Text::Cut(line, ",");
+        if (const auto color = Color::Parse(value))
+            colors[std::string(name)] = *color;
+        else if (!line.empty())
+            Log::Error("kit/Colors: expected #RRGGBB, found \"{}\"", line);
+    }
     return colors;
 }
 
 std::optional<Color> FindColor(std::string_view text) { // "Ink", or "Ink 60%"
     static const auto& colors = *new Colors(ReadColors());
-    const size_t space = text.find(' ');
-    const auto found = colors.find(text.substr(0, space));
+    const auto [name, percent] = Text::Cut(text, " ");
+    const auto found = colors.find(name);
     if (found == colors.end()) return std::nullopt;
-    if (space == std::string_view::npos) return found->second;
-    return found->second.WithAlpha(float(std::atoi(std::string(text.substr(space)).c_str())) / 100);
+    return percent.empty() ? found->second
+                           : found->second.WithAlpha(float(std::atoi(std::string(percent).c_str())) / 100);
 }
 
 std::vector<SceneObject*> MakeScene(std::string_view name) {

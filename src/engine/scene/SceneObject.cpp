@@ -1,5 +1,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/scene/SceneAccess.h"
 #include "engine/scene/SequenceTask.h"
 
@@ -189,11 +190,9 @@ bool SceneObject::IsBelow(const SceneObject& other) const {
 // ---- Finding ----
 
 SceneObject* SceneObject::FindChild(std::string_view path) const {
-    const size_t slash = path.find('/');
-    const std::string_view name = path.substr(0, slash);
+    const auto [name, rest] = Text::Cut(path, "/");
     for (SceneObject* child : children_)
-        if (child->Name == name)
-            return slash == std::string_view::npos ? child : child->FindChild(path.substr(slash + 1));
+        if (child->Name == name) return rest.empty() ? child : child->FindChild(rest);
     return nullptr;
 }
 

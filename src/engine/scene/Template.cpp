@@ -1,6 +1,7 @@
 #include "engine/scene/Template.h"
 #include "engine/base/JsonRecord.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/scene/EventList.h"
 #include "engine/scene/SceneAccess.h"
 #include <charconv>
@@ -73,9 +74,9 @@ template <class F> SceneObject* FindNearest(const SceneObject& from, const F& te
 SceneObject* FindByPath(SceneObject& from, std::string_view path) {
     SceneObject* found = &from;
     while (found && !path.empty()) {
-        const std::string_view name = path.substr(0, path.find('/'));
-        path.remove_prefix(std::min(name.size() + 1, path.size()));
+        const auto [name, rest] = Text::Cut(path, "/");
         found = FindNearest(*found, [&](const SceneObject& object) { return object.Name == name; });
+        path = rest;
     }
     return found;
 }
@@ -228,8 +229,8 @@ private:
         if (dot == std::string_view::npos) return {"", "", std::string(text)};
         const std::string_view owner = text.substr(0, dot);
         const std::string member(text.substr(dot + 1));
-        if (const size_t colon = owner.find(':'); colon != std::string_view::npos)
-            return {std::string(owner.substr(0, colon)), std::string(owner.substr(colon + 1)), member};
+        const auto [path, component] = Text::Cut(owner, ":");
+        if (!component.empty()) return {std::string(path), std::string(component), member};
         return FindComponentType(owner) ? Place{"", std::string(owner), member} : Place{std::string(owner), "", member};
     }
 
@@ -326,11 +327,9 @@ private:
                 throw JsonError("expected the address alone: what differs is a template too");
             target = As(UsedTemplate(use).Root(), info.className);
         } else {
-            const std::string_view text = json.AsText();
-            const size_t colon = text.find(':');
-            SceneObject& object = FindObject(*root_, text.substr(0, colon));
-            target = colon == std::string_view::npos ? As(&object, info.className)
-                                                     : &FindComponent(object, text.substr(colon + 1));
+            const auto [path, component] = Text::Cut(json.AsText(), ":");
+            SceneObject& object = FindObject(*root_, path);
+            target = component.empty() ? As(&object, info.className) : &FindComponent(object, component);
         }
         if (!target && !json.IsNull()) throw JsonError(fmt::format("expected an object with a {}", info.className));
         SceneAccess::WriteHandle(to, target);
@@ -383,8 +382,8 @@ private:
     }
 
     void Handler(std::string_view text, TemplateCall& call) {
-        const size_t bracket = text.find('(');
-        const Place place = ReadPlace(text.substr(0, bracket));
+        const auto [method, arguments] = Text::Cut(text, "(");
+        const Place place = ReadPlace(method);
         SceneObject& object = FindObject(*root_, place.object);
         if (!place.component.empty()) {
             call.target = &FindComponent(object, place.component);
@@ -395,8 +394,8 @@ private:
         if (!call.target || !call.target->GetType().FindMethod(place.member))
             throw JsonError(fmt::format("there is no method \"{}\"", text));
         call.method = place.member;
-        if (bracket == std::string_view::npos) return;
-        call.text = text.substr(bracket + 1, text.rfind(')') - bracket - 1);
+        if (arguments.empty()) return;
+        call.text = arguments.substr(0, arguments.rfind(')'));
         std::from_chars(call.text.data(), call.text.data() + call.text.size(), call.number);
     }
 

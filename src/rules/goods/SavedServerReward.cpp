@@ -1,4 +1,5 @@
 #include "rules/goods/SavedServerReward.h"
+#include "engine/base/Text.h"
 #include "rules/events/EventRules.h"
 #include "rules/events/ServerEvents.h"
 #include "rules/goods/GoodsLog.h"
@@ -322,12 +323,11 @@ const std::vector<std::string>* SavedServerReward::GetGuildTimeCheckList(TimeChe
     }
 }
 bool SavedServerReward::CheckTimeTargetSame(TimeCheckListType type, std::string_view value1, std::string_view value2) {
-    const auto target = [](std::string_view text) { return text.substr(0, text.find(':')); };
     switch (type) {
     case TimeCheckListType::GetPassPresent:
     case TimeCheckListType::ShopPassPresent:
     case TimeCheckListType::ShopGuildPresent: return value1 == value2;
-    case TimeCheckListType::PurchaseItems: return target(value1) == target(value2);
+    case TimeCheckListType::PurchaseItems: return Text::Cut(value1, ":").first == Text::Cut(value2, ":").first;
     default: return false;
     }
 }

@@ -17,9 +17,8 @@ bool IsRefundNoticeRegion() {
     constexpr std::string_view japan = "JP";
     if (UserData::GetNation() == japan) return true;
     const std::string locale = Application::Locale();
-    const size_t dash = locale.find('-');
-    if (dash == std::string::npos)
-        return Language::GetLanguageType(LocalPrefs::GetLanguageCode()) == LanguageType::Japanese;
-    return Text::ToUpper(locale.substr(dash + 1)) == japan;
+    const std::string_view region = Text::Cut(locale, "-").second;
+    if (region.empty()) return Language::GetLanguageType(LocalPrefs::GetLanguageCode()) == LanguageType::Japanese;
+    return Text::ToUpper(region) == japan;
 }
 }

@@ -6,6 +6,7 @@
 #include <gmock/gmock.h>
 
 using testing::ElementsAre;
+using testing::Pair;
 
 TEST(Text, WalksByCharacterAndOutlivesBrokenBytes) {
     EXPECT_THAT(Text::Characters("a\u00e9\uc790\U0001F33C!"), ElementsAre("a", "\u00e9", "\uc790", "\U0001F33C", "!"));
@@ -35,6 +36,8 @@ TEST(Text, ChangesCaseInAllScripts) {
 TEST(Text, SplitsTrimsAndReplaces) {
     EXPECT_THAT(Text::Split("a,,b,", ","), ElementsAre("a", "", "b", ""));
     EXPECT_THAT(Text::Split("", ","), ElementsAre(""));
+    EXPECT_THAT(Text::Cut("gold: 5: red", ": "), Pair("gold", "5: red"));
+    for (const char* whole : {"gold", "gold: "}) EXPECT_THAT(Text::Cut(whole, ": "), Pair("gold", "")) << whole;
     EXPECT_EQ(Text::Trim("\t\u3000 a b\u00a0\n"), "a b");
     EXPECT_TRUE(Text::IsBlank("\u3000 "));
     EXPECT_EQ(Text::Replace("a-b-c", "-", "+ "), "a+ b+ c");

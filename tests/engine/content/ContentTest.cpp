@@ -1,5 +1,6 @@
 #include "engine/content/Content.h"
 #include "engine/base/Log.h"
+#include "engine/base/Text.h"
 #include "engine/content/AssetKind.h"
 #include "engine/scene/Frame.h"
 #include <fstream>
@@ -25,9 +26,9 @@ const AssetKind notes(Note::StaticType(), ".note", [](const AssetFile& file) {
     const std::string_view text = file.bytes.Text();
     if (text.empty()) throw std::runtime_error("expected a text, found nothing");
     auto note = std::make_shared<Note>();
-    const size_t arrow = text.find(" > ");
-    note->text = text.substr(0, arrow);
-    if (arrow != std::string_view::npos) note->next = Content::Load<Note>(text.substr(arrow + 3));
+    const auto [own, next] = Text::Cut(text, " > ");
+    note->text = own;
+    if (!next.empty()) note->next = Content::Load<Note>(next);
     return note;
 });
 const AssetKind stamps(Stamp::StaticType(), [](const std::string& address) {
