@@ -66,8 +66,9 @@ public:
     void ClearHintAndSettle(); // For a board that has changed without a move.
 
     // ======== Boosters ========
-    inline static const Table::tb_ItemIngame* pendingBoosterItem = nullptr; // Selected as soon as the stage begins.
-    const Table::tb_ItemIngame* GetCurrentItem() const;                     // Null if no booster is selected.
+    inline static const Table::tb_ItemIngame* pendingBoosterItem = nullptr;    // Selected as soon as the stage begins.
+    const Table::tb_ItemIngame* GetCurrentItem() const;                        // Null if no booster is selected.
+    bool IsCellAwaited() const { return selectedBooster_ && !isBoosterUsed_; } // By the selected booster.
     void SelectBooster(IngameItemSlot* slot);
     bool OnUseBoosterOnCell(AreaInfo* cell);
     void CancelBooster();

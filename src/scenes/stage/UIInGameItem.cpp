@@ -114,7 +114,7 @@ void UIInGameBoosterItem::ShowState() {
 
 bool UIInGameBoosterItem::IsChosen() const {
     const StageScene* stage = StageScene::GetInstance();
-    return stage && stage->GetCurrentItem() == GetSlot()->ingameRow;
+    return stage && stage->IsCellAwaited() && stage->GetCurrentItem() == GetSlot()->ingameRow;
 }
 
 void UIInGameBoosterItem::OnBought() {
