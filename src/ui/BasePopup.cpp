@@ -153,9 +153,7 @@ void BasePopup::CloseWithoutCallback() {
 }
 
 void BasePopup::CloseStep(bool callBack) {
-    if (parentCamera_) DrawPass::FadeOut(*parentCamera_, PopupScene::GetCameraOfPurse(*this), LeaveSeconds);
     isClosing_ = true;
-    ReleaseDim();
     ReleaseBackground();
     if (!callBack) {
         closeCallback_ = {};
@@ -172,6 +170,10 @@ void BasePopup::FinishClose() {
     if (playsCloseSound) SoundManager::PlaySound(PopupSound::Close);
     PopupScene::OnPopupClosed(this);
     callback();
+}
+
+void BasePopup::FadeOut() const {
+    if (parentCamera_) DrawPass::FadeOut(*parentCamera_, PopupScene::GetCameraOfPurse(*this), LeaveSeconds);
 }
 
 // Every way that a popup goes ends here, also when it is destroyed.

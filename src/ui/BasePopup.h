@@ -73,6 +73,7 @@ private:
     friend class PopupScene;
     void BeginOpening();
     void FinishClose();
+    void FadeOut() const; // As it was last seen, so call it before anything of it goes.
     void PlaceBelowCamera();
     void SetupDim();
     void SetupBackgroundButton();

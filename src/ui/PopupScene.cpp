@@ -252,7 +252,8 @@ void PopupScene::CloseAllPopups(bool noticesToo) {
     PopupScene* host = GetInstance();
     if (!host || host->open_.empty()) return;
     const auto open = host->open_;
-    for (const auto& popup : open) {
+    for (auto place = open.rbegin(); place != open.rend(); ++place) { // From the top, as one by one.
+        BasePopup* popup = *place;
         if (!popup || OutlivesOthers(popup->GetPopupId())) continue;
         if (noticesToo || popup->GetPopupId() != PopupId::Notify) host->TakeAway(popup);
     }
@@ -262,6 +263,7 @@ void PopupScene::CloseAllPopups(bool noticesToo) {
 void PopupScene::TakeAway(BasePopup* popup) {
     const auto place = std::find(open_.begin(), open_.end(), popup);
     if (place == open_.end()) return; // Another popup may have its camera by now.
+    popup->FadeOut();
     open_.erase(place);
     ClearTooltip(); // The tooltip may point at something in this popup.
     Camera* camera = popup->GetParentCamera();

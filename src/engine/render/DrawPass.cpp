@@ -98,11 +98,15 @@ const bool takesPart = (Frame::AddStep(FramePhase::Drawing, DrawFrame, AfterHook
 void DrawPass::FadeOut(const Camera& camera, const Camera* above, float seconds) {
     constexpr int longestPause = 4; // Frames since it was last drawn. After more, it isn't visible.
     if (!camera.IsActiveAndEnabled() || Time::FrameNumber() - lastDrawn > longestPause) return;
+    const float left = float(fading.Left());
+    const bool isBelow = camera.depth < fading.depth;
     Graphics::KeepPicture([&] {
+        if (left > 0 && !isBelow) Graphics::ShowKept(left);
         DrawCamera(camera);
+        if (left > 0 && isBelow) return Graphics::ShowKept(left); // Nothing above that one was seen.
         if (above) DrawCamera(*above);
     });
-    fading = {camera.depth, Time::RealNow(), seconds};
+    fading = {left > 0 ? std::min(camera.depth, fading.depth) : camera.depth, Time::RealNow(), seconds};
 }
 
 bool DrawPass::IsFading() {

@@ -9,7 +9,7 @@ namespace DrawPass {
 CallbackList<>& BeforeCameras();
 
 // The picture of this camera stays for a moment and fades, though its objects may go at once. So does what another one,
-// if any, shows over it.
+// if any, shows over it. Cameras that go together fade as one picture.
 void FadeOut(const Camera& camera, const Camera* above, float seconds);
 bool IsFading();
 }

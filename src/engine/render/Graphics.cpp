@@ -25,7 +25,7 @@ in vec2 uv;
 out vec4 result;
 void main() { result = texture(picture, uv); })";
 
-const char* const keptShader = R"(
+const char* const fadingShader = R"(
 uniform sampler2D picture;
 uniform float alpha;
 in vec2 uv;
@@ -42,9 +42,10 @@ void main() { result = vec4(colors * texture(picture, uv).rgb, 1.0); })";
 struct Effects {
     Gl::Program blur{Gl::EverywhereShader, blurShader};
     Gl::Program copy{Gl::EverywhereShader, copyShader};
-    Gl::Program kept{Gl::EverywhereShader, keptShader};
+    Gl::Program fading{Gl::EverywhereShader, fadingShader};
     Gl::Program colors{Gl::EverywhereShader, colorShader};
-    Gl::Target keptPicture, whole, smaller[4], between;
+    Gl::Target keptPictures[2], whole, smaller[4], between;
+    int kept = 0; // The picture that ShowKept shows; the next one goes into the other.
     const Gl::Target* blurred = nullptr;
     GLuint corners = 0; // An empty vertex array: the shader makes the corners.
 
@@ -205,7 +206,9 @@ void HelpToTellColors(ColorBlindMode vision) {
 
 void KeepPicture(const std::function<void()>& draw) {
     if (!IsStarted()) return;
-    Gl::Target& picture = ReadyEffects().keptPicture;
+    Effects& ready = ReadyEffects();
+    const int next = 1 - ready.kept;
+    Gl::Target& picture = ready.keptPictures[next];
     picture.Resize(width, height);
     Gl::Frame = &picture;
     Gl::DrawIntoFrame();
@@ -213,6 +216,7 @@ void KeepPicture(const std::function<void()>& draw) {
     glClear(GL_COLOR_BUFFER_BIT);
     draw();
     Gl::Frame = nullptr;
+    ready.kept = next;
 }
 
 void ShowKept(float alpha) {
@@ -220,9 +224,9 @@ void ShowKept(float alpha) {
     const Effects& ready = ReadyEffects();
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    ready.kept.Use();
-    glUniform1f(ready.kept.At("alpha"), alpha);
-    Draw(ready.kept, ready.keptPicture);
+    ready.fading.Use();
+    glUniform1f(ready.fading.At("alpha"), alpha);
+    Draw(ready.fading, ready.keptPictures[ready.kept]);
 }
 
 Image ReadFrame() {

@@ -29,11 +29,12 @@ bool IsStarted();
 void BeginFrame(int width, int height, Color background);
 int Width();
 int Height();
-void Blur(float radius);                             // Blurs everything drawn so far; radius in pixels.
-void ShowBlurredAgain();                             // Draws the last blurred picture again.
-void HelpToTellColors(ColorBlindMode vision);        // Recolours everything drawn so far.
-void KeepPicture(const std::function<void()>& draw); // Keeps for ShowKept what `draw` draws; the frame stays as it is.
-void ShowKept(float alpha);                          // Over everything drawn so far.
+void Blur(float radius);                      // Blurs everything drawn so far; radius in pixels.
+void ShowBlurredAgain();                      // Draws the last blurred picture again.
+void HelpToTellColors(ColorBlindMode vision); // Recolours everything drawn so far.
+// Keeps for ShowKept what `draw` draws; the frame stays as it is. In there, ShowKept shows what was kept before.
+void KeepPicture(const std::function<void()>& draw);
+void ShowKept(float alpha); // Over everything drawn so far.
 Image ReadFrame();
 
 int DrawCalls(); // Number since BeginFrame.

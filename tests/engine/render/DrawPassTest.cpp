@@ -1,3 +1,4 @@
+#include "engine/render/DrawPass.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/content/AtlasFile.h"
@@ -87,6 +88,28 @@ TEST_F(DrawPassTest, CamerasDrawTheirLayersInTheOrderOfTheirDepth) {
 
     camera->depth = -5;
     ExpectColor(ColorAt(Draw("cameras"), 20, 0), Red);
+}
+
+TEST_F(DrawPassTest, CamerasThatGoTogetherFadeAsTheyWereSeen) {
+    camera->layers = 1u << 0;
+    const auto addCamera = [&](Color color, float right, int layer) {
+        auto* added = SceneObject::Create("popup", root)->Add<Camera>();
+        added->depth = float(layer);
+        added->layers = 1u << layer;
+        AddSquare(color, {right, 0})->GetObject()->SetLayer(layer);
+        return added;
+    };
+    Camera *lower = addCamera(Red, 50, 5), *upper = addCamera(Green, 0, 6);
+    Draw("together");
+    for (Camera* gone : {upper, lower}) {
+        DrawPass::FadeOut(*gone, nullptr, 1);
+        gone->GetObject()->SetActive(false);
+    }
+    const Image picture = Draw("together");
+    ExpectColor(ColorAt(picture, -20, 0), Green);
+    ExpectColor(ColorAt(picture, 20, 0), Green);
+    ExpectColor(ColorAt(picture, 80, 0), Red);
+    while (DrawPass::IsFading()) Application::Turn();
 }
 
 TEST_F(DrawPassTest, MasksLetShowInsideOrOutside) {
