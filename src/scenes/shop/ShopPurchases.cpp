@@ -160,6 +160,13 @@ void Buy(Row row, const Action& bought) {
     ShowResult(row, lines, UserData::GetPendingChoices().size() > choices, bought);
     ShopPurchases::ClearPendingSkinProduct();
 }
+
+// Until the shop opens, nobody is asked to pay a price that only the shop could help with: what is missing is named.
+bool IsToldBeforeShopOpens(Row row) {
+    if (ShopManager::IsShopUnlocked() || Shop::CanBuyProduct(*row, PurchaseCheck::Buy)) return false;
+    Buy(row, {});
+    return true;
+}
 }
 
 namespace ShopPurchases {
@@ -169,6 +176,7 @@ void BuyProduct(const Table::tb_Shop* row, Action bought) {
         PopupScene::OpenNotify(ShopText::Money, ShopText::MoneyTitle);
         return;
     }
+    if (IsToldBeforeShopOpens(row)) return;
     if (row->ShopCategoryType == ShopCategoryType::Passcoin &&
         !ShopManager::IsShopUnlocked()) // Passes open before the shop.
         return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
@@ -181,11 +189,11 @@ void BuyProduct(const Table::tb_Shop* row, Action bought) {
 }
 
 void BuySkinProduct(int productId) {
+    const auto* row = Table::Shop.TryGetShopById(productId);
+    if (!row || IsToldBeforeShopOpens(row)) return;
     if (!ShopManager::IsShopUnlocked())
         return PopupScene::ShowToast(Say(LocaleKey::ShopLocked, ShopManager::GetOpenStage()));
     wantedCostume = productId;
-    const auto* row = Table::Shop.TryGetShopById(productId);
-    if (!row) return;
     if (!row->Alltime) return ShopWays::OpenShop(ShopTab::Skin, ShopEntryType::Character, productId);
     if (UserData::SavedShopBuyRecord::CanBuy(*row)) return BuyProduct(row, {});
     PopupScene::OpenNotify(ShopText::SoldOut, ShopText::SoldOutTitle);
