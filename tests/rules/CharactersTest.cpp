@@ -15,6 +15,7 @@
 #include "tables/Locale.h"
 #include "tables/Quest.h"
 #include "tables/StarAdventure.h"
+#include "tables/Texts.h"
 #include "tests/rules/Fixture.h"
 #include "util/Values.h"
 
@@ -154,6 +155,10 @@ TEST_F(CharactersTest, CollectionPaysOnceWhenAllIsOwned) {
     EXPECT_FALSE(Collections::ClaimReward(1)) << "one is missing";
     EXPECT_FALSE(Collections::HasNewReward());
     RewardManager::GiveCharacter(100200, MorvLogType::None);
+    const auto& log = ClientLogManager::GetFinishedRecords();
+    const auto told = std::ranges::find(log.rbegin(), log.rend(), "CollectionCollected", &LogD::log_name);
+    ASSERT_NE(told, log.rend());
+    EXPECT_EQ(told->new_str3, Texts::FormatIdPair(2, 2)) << "the new friend counts";
     EXPECT_EQ(Collections::CountCompleteGroups(), 1);
     EXPECT_TRUE(Collections::HasNewReward());
     const int gold = RewardManager::GetGold();

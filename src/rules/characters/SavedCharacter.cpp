@@ -152,8 +152,8 @@ void SavedCharacter::ResetTrialEquipSkin(int characterId) {
 
 void SavedCharacter::Activate(MorvLogType logType) {
     createdTime = TimeStamp::GetServerNow(); // The block may be older, made for the first charms.
+    if (!skin) skin = id;                    // First, so that whatever hears of the new friend counts it.
     AddSkin(id, logType, {});
-    if (!skin) SetSkin(id);
     UpdateDataToDB();
     QuestProgressUpdater::ApplyQuestUpdates({{CharacterLevel, id, 1}});
 }
