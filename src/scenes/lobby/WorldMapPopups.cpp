@@ -131,7 +131,6 @@ void PopupWorldmap::CloseStep(bool callBack) {
 }
 
 void PopupWorldmap::ProcessClose(const Action& finish) {
-    if (chosenZoneId_ == 0) ReturnFigure();
     SoundManager::PlaySound(chosenZoneId_ != 0 ? LobbySound::ZoneChosen : PopupSound::Close);
     TweenAlpha::Begin(veil, SlideSeconds, 0);
     TweenPosition* slide = TweenPosition::Begin(transMainBg, SlideSeconds, OutOfView);
@@ -149,12 +148,8 @@ void PopupWorldmap::GoTo(int zoneId) const {
     if (lamp && zoneId != UserData::GetWishLampZoneId()) lamp->CallMethod("SetZone", {zoneId});
 }
 
-void PopupWorldmap::ReturnFigure() {
-    Figures::Return(figure_);
-}
-
 void PopupWorldmap::CleanUp() {
-    ReturnFigure();
+    Figures::Return(figure_);
     if (UserData::IsNightMode() != wasNight_) UserData::SetNightMode(wasNight_);
 }
 

@@ -67,7 +67,6 @@ private:
     int GetFocusIndex() const; // Index of the player's zone, or the wish lamp's; -1: unknown.
     void ShowPlayer();
     void ShowZones();
-    void ReturnFigure();
     void FillZone(ReuseScrollItem* item, int index);
     void OnZoneChosen(const Table::tb_Zone& zone, bool isAvailable);
     void GoTo(int zoneId) const;
