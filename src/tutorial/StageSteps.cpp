@@ -4,6 +4,7 @@
 #include "board/cells/Slot.h"
 #include "board/chips/Chip.h"
 #include "board/Directions.h"
+#include "board/views/StageMainBoard.h"
 #include "core/SoundManager.h"
 #include "engine/render/Camera.h"
 #include "scenes/stage/IngameTouchInput.h"
@@ -106,7 +107,7 @@ bool IsSwipeAlong(TutorialDirection direction) {
     // The diagonals belong to the quarter that begins there, counterclockwise.
     const bool isUpright = (way.y >= way.x && way.y > -way.x) || (way.y <= way.x && way.y < -way.x);
     return isUpright == (direction == TutorialDirection::Up || direction == TutorialDirection::Down) &&
-           way.XY().Length() > float(Stage().GetTouchInput()->dragThreshold);
+           way.XY().Length() > float(Stage().GetTouchInput()->dragThreshold) * StageMainBoard::GetScale();
 }
 Sequence IngameDragEvent(TutorialIngameDragEventData data) {
     const int x = data.PositionX, y = data.PositionY;
@@ -137,7 +138,7 @@ Sequence IngameTouchEvent(TutorialIngameTouchEventData data) {
     if (!slot || !(Stage().moves.isBoosterTargetMode || IsSpecial(slot->GetArea()->chip))) co_return;
     const auto press = [slot] { Overlay().isWaitingInput = !Stage().moves.OnPressSlot(slot); };
     Overlay().isWaitingInput = Overlay().isScreenTapBlocked = true;
-    constexpr float size = BoardSpace::CellSize;
+    const float size = BoardSpace::CellSize * StageMainBoard::GetScale();
     Overlay().AddTargetMarker(slot->GetObject(), Stage().MainCamera, {-size / 2, -size / 2, size, size},
                               TutorialTargetMarkType::Touch, {slot, press});
     co_await TutorialSteps::WaitForTap();

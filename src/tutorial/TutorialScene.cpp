@@ -104,9 +104,10 @@ void TutorialScene::CutTargetHole(UIFindableObject* target, DimHoleShape shape, 
 
 void TutorialScene::CutChipHole(int x, int y, int width, int height, DimHoleEnd end) {
     SceneObject* hole = dimView->CreateHole(DimHoleShape::Rect, end);
-    hole->SetLocalScale({float(width * CellSize), float(height * CellSize), 1});
-    dimView->AddChipHole(hole, {float(x * CellSize + HalfCell + FromFirstToMiddle(width)),
-                                float(-y * CellSize - HalfCell + FromFirstToMiddle(height)), 0});
+    dimView->AddChipHole(hole,
+                         {float(x * CellSize + HalfCell + FromFirstToMiddle(width)),
+                          float(-y * CellSize - HalfCell + FromFirstToMiddle(height)), 0},
+                         {float(width * CellSize), float(height * CellSize)});
     dimView->UpdateHoles(*MainCamera);
     hole->SetActive(true);
 }
@@ -120,8 +121,7 @@ void TutorialScene::CutBarrierHole(int x, int y, int size, TutorialBarrierSide s
     const int toSide = side == Side::Max ? 0 : side == Side::Left || side == Side::Down ? -HalfCell : HalfCell;
     place += isUpright ? Vector3{float(toSide), float(-middle), 0} : Vector3{float(middle), float(toSide), 0};
     SceneObject* hole = dimView->CreateHole(DimHoleShape::Rect);
-    hole->SetLocalScale({float(isUpright ? HalfCell : length), float(isUpright ? length : HalfCell), 1});
-    dimView->AddChipHole(hole, place);
+    dimView->AddChipHole(hole, place, {float(isUpright ? HalfCell : length), float(isUpright ? length : HalfCell)});
     dimView->UpdateHoles(*MainCamera);
     hole->SetActive(true);
 }
@@ -163,7 +163,8 @@ void TutorialScene::AddTargetMarker(SceneObject* target, Camera* camera, Rect fo
                                     const Action& onTap) {
     SceneObject* original = tutorialTarget->GetObject();
     SceneObject* copy = Instantiate(original, original->Parent(), {.startActive = false});
-    markers_.push_back({target, camera, focus.Center(), copy->Get<UITutorialTarget>()});
+    markers_.push_back(
+        {target, camera, focus.Center(), UITutorialDimView::ScaleOnScreen(*target), copy->Get<UITutorialTarget>()});
     markers_.back().view->SetTarget(focus.Size(), mark, onTap);
     Place(markers_.back());
     copy->SetActive(true);
@@ -174,7 +175,9 @@ void TutorialScene::Place(const Marker& marker) {
     if (!marker.target) return;
     SceneObject* view = marker.view->GetObject();
     view->SetPosition(ToOverlay(marker.target->Position(), marker.camera, *MainCamera));
-    view->SetLocalPosition(view->LocalPosition() + Vector3(marker.center));
+    const float growth = marker.scale > 0 ? UITutorialDimView::ScaleOnScreen(*marker.target) / marker.scale : 1;
+    view->SetLocalPosition(view->LocalPosition() + Vector3(marker.center * growth));
+    view->SetLocalScale({growth, growth, 1});
 }
 
 void TutorialScene::ClearFocus() {
@@ -200,8 +203,9 @@ void TutorialScene::ShowDragGuide(int x, int y, int dx, int dy) {
     const int left = x * CellSize + HalfCell, top = -y * CellSize;
     focusGuideView->ShowKind(TutorialGuideKind::Swipe);
     focusGuideView->PlaySwap(corner + Vector3{float(left), float(top), 0}, dx, dy);
-    touchAreaView->ShowDragArea(corner, float(left + dx * HalfCell), float(top + dy * HalfCell - HalfCell),
-                                {float((std::abs(dx) + 1) * CellSize), float((std::abs(dy) + 1) * CellSize), 1});
+    const Vector3 middle{float(left + dx * HalfCell), float(top + dy * HalfCell - HalfCell), 0};
+    const Vector2 size{float((std::abs(dx) + 1) * CellSize), float((std::abs(dy) + 1) * CellSize)};
+    touchAreaView->ShowDragArea(StageMainBoard::ToLayout(corner + middle), size * StageMainBoard::GetScale());
 }
 
 UITutorialTouchAreaView& TutorialScene::GetTouchArea() const {

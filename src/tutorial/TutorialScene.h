@@ -115,6 +115,7 @@ private:
         Ref<SceneObject> target;
         Ref<Camera> camera;
         Vector2 center;
+        float scale; // Of the target, when it was marked.
         Ref<UITutorialTarget> view;
     };
     void Place(const Marker& marker);

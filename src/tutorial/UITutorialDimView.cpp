@@ -7,10 +7,8 @@
 
 DESCRIBED(UITutorialDimView)
 
-namespace {
-float ScaleOnScreen(const SceneObject& object) {
+float UITutorialDimView::ScaleOnScreen(const SceneObject& object) {
     return object.Scale().x * float(WidgetRoot::ActiveHeight());
-}
 }
 
 SceneObject* UITutorialDimView::CreateHole(DimHoleShape shape, DimHoleEnd end) {
@@ -36,8 +34,8 @@ void UITutorialDimView::AddAnchorHole(Camera* sourceCamera, SceneObject* source,
     hole->SetActive(true);
 }
 
-void UITutorialDimView::AddChipHole(SceneObject* hole, Vector3 origin) {
-    chipHoles_.push_back({origin, hole});
+void UITutorialDimView::AddChipHole(SceneObject* hole, Vector3 middle, Vector2 size) {
+    chipHoles_.push_back({middle, size, hole});
 }
 
 void UITutorialDimView::SetVisible(bool on) {
@@ -67,15 +65,16 @@ void UITutorialDimView::UpdateHoles(const Camera& overlay) {
         if (hole.sourceTransform && hole.targetTransform) Place(hole, overlay);
     if (chipHoles_.empty()) return;
     const ClipPanel* clip = StageMainBoard::GetInstance().panelClip;
-    const Vector3 pivot = clip ? clip->GetPivotTransform()->LocalPosition() : Vector3();
-    for (const AnchorChipDim& hole : chipHoles_)
-        if (hole.dimObject)
-            hole.dimObject->SetLocalPosition(pivot + StageMainBoard::GetBoardPanelPosition() + hole.originPosition);
+    const Vector3 corner = clip ? clip->GetPanelPivotPosition() : Vector3();
+    for (const AnchorChipDim& hole : chipHoles_) {
+        if (!hole.dimObject) continue;
+        hole.dimObject->SetLocalPosition(StageMainBoard::ToLayout(corner + hole.middle));
+        hole.dimObject->SetLocalScale(Vector3(hole.size * StageMainBoard::GetScale(), 1));
+    }
 }
 
 void UITutorialDimView::Place(const AnchorObjectData& hole, const Camera& overlay) {
     SceneObject& object = *hole.targetTransform;
-    // Some things are larger in high windows.
     const float growth = hole.sourceScale > 0 ? ScaleOnScreen(*hole.sourceTransform) / hole.sourceScale : 1;
     object.SetLocalScale({hole.size.x * growth, hole.size.y * growth, 1});
     object.SetPosition(TutorialScene::ToOverlay(hole.sourceTransform->Position(), hole.sourceCam, overlay));

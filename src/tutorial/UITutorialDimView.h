@@ -9,15 +9,16 @@ enum class DimHoleEnd { Dim, Tap, Move }; // How long a hole stays: with the dim
 
 class UITutorialDimView : public Component {
 public:
-    SceneObject* CreateHole(DimHoleShape shape, DimHoleEnd end = DimHoleEnd::Dim); // The hole's scale is its size.
+    SceneObject* CreateHole(DimHoleShape shape, DimHoleEnd end = DimHoleEnd::Dim); // Its scale is its size.
     // Follows a widget. Size and centre are in units of the screen. A round one goes round the corners of its box.
     void AddAnchorHole(Camera* sourceCamera, SceneObject* source, Vector2 center, Vector2 size,
                        DimHoleShape shape = DimHoleShape::Rect, DimHoleEnd end = DimHoleEnd::Dim);
-    void AddChipHole(SceneObject* hole, Vector3 origin); // The hole moves with the board.
-    void SetVisible(bool on);                            // Hiding the dim closes its holes.
+    void AddChipHole(SceneObject* hole, Vector3 middle, Vector2 size); // The hole moves and grows with the board.
+    void SetVisible(bool on);                                          // Hiding the dim closes its holes.
     void ClearHoles();
     void CloseHoles(DimHoleEnd end);
     void UpdateHoles(const Camera& overlay);
+    static float ScaleOnScreen(const SceneObject& object); // Some things are larger in high windows.
 
 private:
     struct AnchorObjectData {
@@ -27,7 +28,8 @@ private:
         float sourceScale = 1; // When the hole was cut.
     };
     struct AnchorChipDim {
-        Vector3 originPosition;
+        Vector3 middle; // From the upper left corner of cell (0, 0).
+        Vector2 size;
         Ref<SceneObject> dimObject;
     };
     static void Place(const AnchorObjectData& hole, const Camera& overlay);

@@ -1,5 +1,6 @@
 #include "tutorial/UITutorialGuideView.h"
 #include "board/Directions.h"
+#include "board/views/StageMainBoard.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
@@ -75,10 +76,14 @@ void UITutorialGuideView::ShowKind(Kind kind) {
         if (objFocus[i]) objFocus[i]->SetActive(i == size_t(kind));
 }
 
-void UITutorialGuideView::PlaySwap(Vector3 localPosition, int dx, int dy) {
-    if (dx != 0) localPosition.y -= BoardSpace::HalfCell;
-    if (dy >= 1) localPosition.y -= BoardSpace::CellSize;
-    if (SceneObject* guide = Guide(kind_)) guide->SetLocalPosition(localPosition);
+void UITutorialGuideView::PlaySwap(Vector3 boardPlace, int dx, int dy) {
+    if (dx != 0) boardPlace.y -= BoardSpace::HalfCell;
+    if (dy >= 1) boardPlace.y -= BoardSpace::CellSize;
+    if (SceneObject* guide = Guide(kind_)) {
+        const float scale = StageMainBoard::GetScale();
+        guide->SetLocalPosition(StageMainBoard::ToLayout(boardPlace));
+        guide->SetLocalScale({scale, scale, 1});
+    }
     animationSwap->Rewind();
     animationSwap->Play(SwapClips[dx > 0 ? 3 : dx < 0 ? 2 : dy < 0 ? 1 : 0]);
 }

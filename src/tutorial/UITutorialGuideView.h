@@ -15,9 +15,9 @@ public:
                 int offsetX, int offsetY, float scale);
     void PlaceGuide(TutorialGuideKind kind, TutorialArrowDirection direction, Vector3 place, Vector2 center,
                     Vector2 size, float scale);
-    void ShowKind(TutorialGuideKind kind);                // Max hides all.
-    void PlaySwap(Vector3 localPosition, int dx, int dy); // The hand moves from a cell's middle to the next cell.
-    void SetGuidePosition(Vector3 position);              // In the world.
+    void ShowKind(TutorialGuideKind kind);             // Max hides all.
+    void PlaySwap(Vector3 boardPlace, int dx, int dy); // The hand moves from a cell's middle to the next cell.
+    void SetGuidePosition(Vector3 position);           // In the world.
     void ApplyOffset(float dx, float dy);
     void Clear();
     void Relayout(const Camera& overlay); // Call it when the screen has changed.

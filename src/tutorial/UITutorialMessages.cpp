@@ -58,7 +58,8 @@ float HalfOfBoard(int cells) {
 Vector2 WayToBoard(const StageScene& stage) {
     const ClipPanel* clip = StageMainBoard::HasNoInstance() ? nullptr : StageMainBoard::GetInstance().panelClip.Get();
     const Vector3 corner = clip ? clip->GetPanelPivotPosition() : Vector3();
-    return {corner.x + HalfOfBoard(stage.board->boardWidth), corner.y - HalfOfBoard(stage.board->boardHeight)};
+    const Vector3 half{HalfOfBoard(stage.board->boardWidth), -HalfOfBoard(stage.board->boardHeight), 0};
+    return StageMainBoard::ToLayout(corner + half).XY();
 }
 }
 

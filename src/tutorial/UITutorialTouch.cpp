@@ -93,12 +93,12 @@ void UITutorialTouchAreaView::ShowForTarget(UIFindableObject* target, Camera* ca
     PlaceOnTarget(target, camera, position);
 }
 
-void UITutorialTouchAreaView::ShowDragArea(Vector3 localPosition, float offsetX, float offsetY, Vector3 size) {
-    eventTriggerTouchArea->GetObject()->SetLocalPosition(localPosition + Vector3{offsetX, offsetY, 0});
+void UITutorialTouchAreaView::ShowDragArea(Vector3 middle, Vector2 size) {
+    eventTriggerTouchArea->GetObject()->SetLocalPosition(middle);
     // Lists of delegates keep each only once.
     eventTriggerTouchArea->onDragStart.Add({this, &UITutorialTouchAreaView::OnDragStart_Area});
     eventTriggerTouchArea->onDragEnd.Add({this, &UITutorialTouchAreaView::OnDragEnd_Area});
-    SetAreaSize(size.XY());
+    SetAreaSize(size);
     SetAreaActive(true);
 }
 

@@ -35,7 +35,7 @@ public:
     void PlaceOnTarget(UIFindableObject* target, Camera* camera, Vector3 position);
     void AddClickAction(const Action& action); // Called before the target is pressed.
     void ShowForTarget(UIFindableObject* target, Camera* camera, Vector3 position, const Action& action);
-    void ShowDragArea(Vector3 localPosition, float offsetX, float offsetY, Vector3 size);
+    void ShowDragArea(Vector3 middle, Vector2 size);
     void ResetArea();
     void FollowTarget(const Camera& overlay);
     void OnClicked_Target();

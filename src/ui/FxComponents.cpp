@@ -4,6 +4,7 @@
 
 DESCRIBED(FxChangeScaleComp)
 DESCRIBED(FxInLayout)
+DESCRIBED(FxGrowth)
 DESCRIBED(FxDirectionControl)
 DESCRIBED(GravityAnimationComp)
 
@@ -15,6 +16,11 @@ void FxChangeScaleComp::SetScale(Vector3 scale) {
 void FxInLayout::Fit(SceneObject& effect) {
     constexpr float any = std::numeric_limits<float>::infinity();
     effect.SetLocalScale(Vector3::One / ScreenLayout::GetHighScreenScale(any));
+}
+
+float FxGrowth::Above(const SceneObject& effect) {
+    const auto* growth = effect.GetAbove<FxGrowth>();
+    return growth ? std::max(1.0f, growth->GetObject()->LocalScale().x / growth->usual) : 1;
 }
 
 void FxDirectionControl::HideAll() {

@@ -26,6 +26,16 @@ public:
     DESCRIBE(FxInLayout, Component)
 };
 
+// On an object that grows in upright windows: the effects below it grow along.
+class FxGrowth : public Component {
+public:
+    static float Above(const SceneObject& effect); // 1 without one.
+
+private:
+    float usual = 1; // The scale for which its effects are made.
+    DESCRIBE(FxGrowth, Component, usual)
+};
+
 // Arrows towards any of the eight neighbours.
 class FxDirectionControl : public Component {
 public:

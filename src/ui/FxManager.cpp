@@ -6,6 +6,7 @@
 #include "engine/scene/Frame.h"
 #include "engine/scene/Template.h"
 #include "tables/FX.h"
+#include "ui/FxComponents.h"
 #include "ui/ScreenLayout.h"
 #include "util/AssetManager.h"
 #include "util/Definitions.h"
@@ -81,11 +82,11 @@ void FxInstance::SetSorting(SortingLayer layer, int order) {
 
 void FxInstance::FitScreen() {
     const bool scalesObject = resizeType_ == FxResizeType::CameraScale || resizeType_ == FxResizeType::UIScale;
-    const float scale = ScaleOf(resizeType_);
+    const float scale = ScaleOf(resizeType_), growth = FxGrowth::Above(*GetObject());
     if (scalesObject) ::SetScale(*GetObject(), scale, resizesAllBelow_);
     for (const Own& part : parts_)
         if (auto* particles = dynamic_cast<ParticleSystem*>(part.renderer.Get()))
-            particles->startSize = part.startSize * (scalesObject ? 1 : scale);
+            particles->startSize = part.startSize * growth * (scalesObject ? 1 : scale);
 }
 
 void FxInstance::SetLooping(bool isLooping) {
@@ -154,11 +155,15 @@ FxInstance* FxManager::PlayTweenTrailFx(std::string_view name, Vector3 to, float
     return fx;
 }
 
+void FxManager::FitAll() {
+    for (const FxRef& fx : GetInstance().playing_)
+        if (fx) fx->FitScreen();
+}
+
 void FxManager::OnLateFrame() {
     // Loops go on while the window changes its shape.
     if (const int height = ScreenLayout::GetReferenceScreenHeight(); std::exchange(screenHeight_, height) != height)
-        for (const FxRef& fx : playing_)
-            if (fx) fx->FitScreen();
+        FitAll();
     for (size_t i = 0; i < playing_.size(); ++i) // A callback may play others.
         if (const FxRef fx = playing_[i]; fx && Time::Now() >= fx->end_ - Time::Tolerance) StopFx(fx);
     std::erase(playing_, nullptr);

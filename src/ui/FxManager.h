@@ -75,6 +75,7 @@ public:
 
     static void StopFx(FxRef fx); // May hold nothing.
     static void StopAllFx();      // Without their callbacks.
+    static void FitAll();         // Call it when something with an FxGrowth has grown.
 
     void Init() override { MakePersistent(); }
     static constexpr int HookOrder = 1; // Runs after the stage's frame, whichever was created first.

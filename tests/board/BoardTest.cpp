@@ -8,6 +8,8 @@
 #include "board/SharedRandom.h"
 #include "board/special/AreaBombEffect.h"
 #include "board/views/StageMainBoard.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
 #include "engine/render/SpriteRenderer.h"
 #include "tests/board/Soak.h"
 #include "tests/board/TextBoard.h"
@@ -110,6 +112,26 @@ TEST(StageMainBoardTest, MeasuresItself) {
     EXPECT_NEAR(StageMainBoard::GetBoardOffsetRatio(2000), 0.0077f, 1e-5f);
     EXPECT_EQ(AreaBombEffect::GetSquareCells({0, 0}, 1).size(), 4u) << "the rest lies outside";
     EXPECT_EQ(AreaBombEffect::GetSquareCells({2, 2}, 1).size(), 9u);
+}
+
+TEST(StageMainBoardTest, FillsUprightWindowsButNotWideOnes) {
+    std::string nineRows;
+    for (int row = 0; row < 9; ++row) nineRows += row % 2 ? "B Y B Y B Y B Y B\n" : "R G R G R G R G R\n";
+    struct Window {
+        int width, height;
+        float part; // Of its width, which the cells take.
+    };
+    constexpr Window windows[] = {{1600, 720, 0.411f}, {1280, 720, 0.513f}, {1024, 768, 0.513f}, {1000, 1000, 0.622f},
+                                  {800, 1000, 0.859f}, {768, 1024, 0.891f}, {720, 1280, 0.891f}};
+    for (const auto& [width, height, part] : windows) {
+        Screen::Resize(width, height);
+        const TextBoard board(nineRows);
+        const auto seen = [](int x, int y) {
+            return Camera::Main()->WorldToViewport(TextBoard::ChipAt(x, y)->GetObject()->Position());
+        };
+        EXPECT_NEAR((seen(8, 8).x - seen(0, 0).x) * 9 / 8, part, 0.002f) << width << " x " << height;
+    }
+    Screen::Resize(1280, 720);
 }
 
 TEST(AreaInfoTest, AWaveCanNudgeTheChipsThatItPasses) {

@@ -1,5 +1,6 @@
 #include "board/views/StageMainBoard.h"
 #include "board/Board.h"
+#include "board/BoardHud.h"
 #include "board/cells/AreaInfoManager.h"
 #include "board/chips/Chip.h"
 #include "board/views/ActionNames.h"
@@ -9,12 +10,25 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
 #include "engine/widgets/Panel.h"
+#include "engine/widgets/WidgetRoot.h"
 #include "ui/ScreenLayout.h"
 #include "util/Definitions.h"
 #include "util/GameEvents.h"
 #include "util/LocalPrefs.h"
 
 DESCRIBED(StageMainBoard)
+
+namespace {
+constexpr float Edge = 18;    // The frame round the cells.
+constexpr float Flowers = 22; // They grow beyond its corners.
+
+Vector2 GetSeenSize() {
+    const Board* board = Board::GetInstance();
+    const int columns = board ? std::min(board->boardWidth, BoardConstants::MaxBoardWidth) : 0;
+    const int rows = board ? std::min(board->boardHeight, BoardConstants::MaxBoardHeight) : 0;
+    return {float(columns) * BoardSpace::CellSize, float(rows) * BoardSpace::CellSize};
+}
+}
 
 void StageMainBoard::OnCreated() {
     GetInstance(); // Makes this one the instance.
@@ -56,12 +70,35 @@ Vector3 StageMainBoard::GetBoardPanelPosition() {
 }
 
 std::pair<float, float> StageMainBoard::GetRoomBeside() {
-    constexpr float frame = 18;
     const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits();
     const Board* board = Board::GetInstance();
     const float left = GetBoardPanelPosition().x;
     const float right = left + float(board ? board->boardWidth : 0) * BoardSpace::CellSize;
-    return {left - frame - safe.x, safe.Right() - right - frame};
+    return {left - Edge - safe.x, safe.Right() - right - Edge};
+}
+
+std::optional<UprightStage> StageMainBoard::FitUpright() {
+    constexpr float largestBoard = 2.25f, largestHud = 1.75f;
+    constexpr float hudAbove = 316, hudBelow = 124; // What they need at least.
+    constexpr float all = hudAbove + UprightStage::FriendHeight;
+    if (WidgetRoot::ActiveHeight() < ScreenDefine::ReferenceWidth) return {};
+    const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits();
+    const Vector2 size = GetSeenSize() + Vector2{2 * Edge, 2 * Edge};
+    UprightStage fit;
+    fit.boardScale =
+        std::min({safe.width / (size.x + 2 * Flowers), (safe.height - hudAbove - hudBelow) / size.y, largestBoard});
+    const float rest = safe.height - size.y * fit.boardScale;
+    fit.hudScale = Maths::Clamp(rest / all, 1.0f, largestHud);
+    fit.above = hudAbove * fit.hudScale + std::max(0.0f, rest - all * fit.hudScale) / 2;
+    fit.below = rest - fit.above;
+    return fit;
+}
+
+float StageMainBoard::GetScale() {
+    return HasNoInstance() ? 1 : GetInstance().GetObject()->LocalScale().x;
+}
+Vector3 StageMainBoard::ToLayout(Vector3 place) {
+    return HasNoInstance() ? place : GetInstance().GetObject()->LocalPosition() + place * GetScale();
 }
 
 float StageMainBoard::GetBoardOffsetRatio(float layoutSize) {
@@ -75,6 +112,26 @@ void StageMainBoard::RefreshLayout() {
     const Rect safe = ScreenLayout::GetAdjustedSafeArea();
     if (SceneObject* pivot = panelClip->GetPivotTransform())
         pivot->SetLocalPosition({Maths::Clamp(safe.x, 0.0f, 37.5f), safe.y * 0.5f, 0});
+    Grow();
+}
+
+// Together with what flies between it and the HUD.
+void StageMainBoard::Grow() {
+    const auto upright = FitUpright();
+    const float scale = upright ? upright->boardScale : 1;
+    Vector3 place;
+    if (upright) {
+        const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits();
+        const Vector2 size = GetSeenSize() * scale;
+        const Vector2 corner{safe.Center().x - size.x / 2, safe.Top() - upright->above - Edge * scale};
+        place = Vector3(corner) - panelClip->GetPanelPivotPosition() * scale;
+    }
+    auto* hud = BoardHud::Get();
+    for (SceneObject* panel : {GetObject(), hud ? hud->GetFxPanelTransform() : nullptr}) {
+        if (!panel) continue;
+        panel->SetLocalScale({scale, scale, 1});
+        panel->SetLocalPosition(place);
+    }
 }
 
 void StageMainBoard::SetBoardActive(bool active) {
@@ -92,8 +149,9 @@ void StageMainBoard::PlayBoardSlide(float duration) {
     SceneObject* panel = GetInstance().panelClip->GetObject();
     SoundManager::PlaySound("page");
     const Vector3 from = panel->LocalPosition();
-    const float below = float(ScreenLayout::GetUiRootHeight() - ScreenDefine::ReferenceHeight) / 2; // On high screens.
-    const float end = slide->GetOptionFloat(0) - below;
+    // High screens end farther below.
+    const float height = float(ScreenLayout::GetUiRootHeight()) / 2 + GetInstance().GetObject()->LocalPosition().y;
+    const float end = slide->GetOptionFloat(0) + float(ScreenDefine::ReferenceHeight) / 2 - height / GetScale();
     TweenPosition::Begin(panel, duration, {from.x, end, from.z})->curve = slide->AnimCurve;
 }
 void StageMainBoard::StopBoardSlide() {

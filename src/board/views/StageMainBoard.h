@@ -8,6 +8,13 @@ class Panel;
 
 enum class BoardLayer { Main, Slot, Chip, FX };
 
+// How a stage shares an upright window: the HUD stands above and below the board, which fills the width.
+struct UprightStage {
+    static constexpr float FriendHeight = 280; // The friend stands below the board, as large as the HUD.
+    float boardScale = 1, hudScale = 1;
+    float above = 0, below = 0; // The room that the board's frame leaves, in units.
+};
+
 class StageMainBoard : public MonoSingleton<StageMainBoard> {
 public:
     Ref<ClipPanel> panelClip; // Everything drawn over the cells is placed relative to it.
@@ -18,8 +25,12 @@ public:
     static constexpr float UsualLayoutSize = 1560;
     static void SetLayoutSize(float size);
     static float GetLayoutSize() { return HasNoInstance() ? 0 : GetInstance().layoutSize_; }
-    static Vector3 GetBoardPanelPosition();         // The place of the upper left corner of cell (0, 0).
-    static std::pair<float, float> GetRoomBeside(); // Left and right of the board's frame, in units.
+    static Vector3 GetBoardPanelPosition();          // The place of the upper left corner of cell (0, 0).
+    static std::pair<float, float> GetRoomBeside();  // Left and right of the board's frame, in units.
+    static std::optional<UprightStage> FitUpright(); // Empty in wide windows.
+    static float GetScale();                         // 1 in wide windows.
+    // Where something of this place in a wide window is in the present one.
+    static Vector3 ToLayout(Vector3 place);
     // How far a wider layout moves the board aside, as a part of the layout's width.
     static float GetBoardOffsetRatio(float layoutSize);
 
@@ -34,6 +45,7 @@ public:
 
 private:
     void RefreshLayout();
+    void Grow();
     Ref<ClipPlayer> aniShake;
     Ref<Panel> panelSlot, panelChip, panelFX;
     float layoutSize_ = UsualLayoutSize;

@@ -2,6 +2,7 @@
 #include "board/cells/AreaInfo.h"
 #include "board/cells/Slot.h"
 #include "board/chips/Chip.h"
+#include "board/views/StageMainBoard.h"
 #include "core/Lessons.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
@@ -16,12 +17,12 @@
 DESCRIBED(IngameTouchInput)
 
 namespace {
-constexpr float TapRadius = 20;      // Units of the layout.
+constexpr float TapRadius = 20;      // Units of the board.
 constexpr double EarlySeconds = 0.2; // How long a swipe waits for the previous swap to end.
 constexpr double RestSeconds = 0.3;  // A finger that hasn't moved for this long isn't about to swipe.
 
 float DistanceInUnits(Vector2 a, Vector2 b) { // Takes pixels.
-    return Distance(a, b) * float(WidgetRoot::ActiveHeight()) / float(Screen::Height());
+    return Distance(a, b) * float(WidgetRoot::ActiveHeight()) / float(Screen::Height()) / StageMainBoard::GetScale();
 }
 bool AreAdjacent(const Slot& a, const Slot& b) {
     return std::abs(a.GetX() - b.GetX()) + std::abs(a.GetY() - b.GetY()) == 1;

@@ -32,7 +32,7 @@ private:
 
 class IngameTouchInput : public Component {
 public:
-    int dragThreshold = 0;    // A finger that moves further than this, in units of the layout, swipes.
+    int dragThreshold = 0;    // A finger that moves further than this, in units of the board, swipes.
     double lastTouchTime = 0; // Game time of the last frame with a finger on the screen.
 
     void LoadDragThreshold();

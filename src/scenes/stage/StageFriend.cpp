@@ -64,6 +64,13 @@ void StageFriend::OnEachFrame() {
 void StageFriend::Stand() {
     constexpr float Least = 220, Full = 250, Most = 340;
     constexpr float Button = 90; // The room for the options in the corner.
+    if (const auto upright = StageMainBoard::FitUpright()) {
+        const float scale = upright->hudScale;
+        place->SetActive(upright->below >= UprightStage::FriendHeight * scale - 1);
+        place->SetLocalPosition({(Button + Most) / 2 * scale, place->LocalPosition().y, 0});
+        place->SetLocalScale({scale, scale, 1});
+        return;
+    }
     const float room = StageMainBoard::GetRoomBeside().first;
     place->SetActive(room >= Least);
     place->SetLocalPosition({(Button + std::min(room, Most)) / 2, place->LocalPosition().y, 0});

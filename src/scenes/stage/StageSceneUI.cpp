@@ -44,6 +44,7 @@ constexpr Vector3 NumberBend{200, 300, 0}; // Bends the way of the number.
 constexpr float MissionWidth = 54;
 constexpr float GoalStep = 0.25f; // Seconds from wreath to wreath when all goals are done.
 constexpr float MainWidth = 192, MissionsWidth = 246, BoostersWidth = 264; // As in the template.
+constexpr float ArrowsHeight = 270;                                        // With the room above them.
 constexpr float PlateHeight = 252, DialHeight = -179;                      // For stages that show a score.
 }
 
@@ -97,18 +98,43 @@ void StageSceneUI::BuildHud() {
     ShowState();
 }
 
-// Narrow boards and wide screens leave room for larger groups.
+// Narrow boards and wide screens leave room for larger groups. In upright windows they stand above and below the board.
 void StageSceneUI::FitToScreen() {
     const auto fit = [](SceneObject& group, float scale, float largest) {
         scale = Maths::Clamp(scale, 1.0f, largest);
         group.SetLocalScale({scale, scale, 1});
     };
-    const auto [left, right] = StageMainBoard::GetRoomBeside();
-    fit(*groupMain, left / MainWidth, 1.35f);
-    fit(*groupMissions, right / MissionsWidth, 1.3f);
-    fit(*groupBoosters, right / BoostersWidth, 1.2f);
-    const Rect screen = ScreenLayout::GetAdjustedSafeArea();
-    fit(*groupGravity, screen.width / screen.height * 9 / 16, 1.2f);
+    const auto upright = StageMainBoard::FitUpright();
+    const float hud = upright ? upright->hudScale : 1;
+    PlaceGravity(upright.has_value(), hud);
+    fit(*groupOptions, hud, hud);
+    fit(*aniLevelClear->GetObject(), hud, hud);
+    if (upright) {
+        for (SceneObject* group : {groupMain.Get(), groupMissions.Get(), groupBoosters.Get(), groupGravity.Get()})
+            fit(*group, hud, hud);
+    } else {
+        const auto [left, right] = StageMainBoard::GetRoomBeside();
+        fit(*groupMain, left / MainWidth, 1.35f);
+        fit(*groupMissions, right / MissionsWidth, 1.3f);
+        fit(*groupBoosters, right / BoostersWidth, 1.2f);
+        const Rect screen = ScreenLayout::GetAdjustedSafeArea();
+        fit(*groupGravity, screen.width / screen.height * 9 / 16, 1.2f);
+    }
+    FxManager::FitAll();
+}
+
+// Between the turns and the goals, or below the goals.
+void StageSceneUI::PlaceGravity(bool isUpright, float scale) {
+    constexpr Vector2 middle{128, 26}; // From the middle of the arrows to where the group is pinned.
+    pinGravity->side = isUpright ? Pivot::Top : Pivot::Right;
+    pinGravity->offset =
+        isUpright ? (Vector2{(MainWidth - MissionsWidth) / 2, -ArrowsHeight / 2} + middle) * scale : Vector2();
+    pinGravity->UpdateNow();
+    for (const auto& tween : tweenHud) { // Each group leaves by the nearest edge.
+        constexpr float way = 320;
+        const bool isAtTop = isUpright && tween->GetObject() == groupGravity;
+        tween->to = (isAtTop ? Vector3{0, way, 0} : Vector3{tween->to.x < 0 ? -way : way, 0, 0}) * scale;
+    }
 }
 
 void StageSceneUI::BuildMissions() {
@@ -195,8 +221,7 @@ void StageSceneUI::UpdateMissionCount(const MissionInfo& mission, GoalCount coun
     if (!wasTicked && goal.IsTicked() && !StageMissionManager::AreAllMissionsComplete()) Wreathe(goal);
 }
 void StageSceneUI::Wreathe(const UIMissionInfo& goal) {
-    wreaths_.emplace_back(
-        FxManager::PlayFx("Goal_Reached", {.parent = panelFX, .target = goal.GetIcon(), .layer = SortingLayer::UIFx}));
+    wreaths_.emplace_back(FxManager::PlayFx("Goal_Reached", {.parent = goal.GetIcon(), .layer = SortingLayer::UIFx}));
 }
 
 void StageSceneUI::SetTurnCount(int turns) {

@@ -10,6 +10,7 @@ class ClipPlayer;
 class FxInstance;
 class Grid;
 class Label;
+class Pin;
 class SpriteWidget;
 class TweenPosition;
 class UIInGameBoosterItem;
@@ -88,6 +89,7 @@ private:
     void ShowOptions(bool isOpen);
     Sequence FoldOptions();
     void FitToScreen();
+    void PlaceGravity(bool isUpright, float scale);
     bool IsGravityAllowed(Direction direction) const;
     UIStageGravityButton* GetGravityButton(Direction direction) const;
     Sequence PlayGoalsReached();
@@ -95,7 +97,8 @@ private:
     Sequence PlayLevelClear();
 
     Ref<SceneObject> panelFX, dial;
-    Ref<SceneObject> groupMain, groupMissions, groupGravity, groupBoosters;
+    Ref<SceneObject> groupMain, groupOptions, groupMissions, groupGravity, groupBoosters;
+    Ref<Pin> pinGravity;
     Ref<Widget> sheetMain;
     Ref<Grid> gridMission;
     std::vector<Ref<UIMissionInfo>> arrayMissionInfo;
@@ -120,11 +123,11 @@ private:
     Action onLevelClearDone_;
     SequenceRef levelClearRoutine_, foldRoutine_, cheerRoutine_;
 
-    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panelFX, dial, groupMain, groupMissions, groupGravity,
-             groupBoosters, sheetMain, gridMission, arrayMissionInfo, objFever, objFeverSkip, labelFeverCount,
-             labelTurnCount, labelStageId, uiScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo, aniScoreItem,
-             aniLevelClear, labelScoreBoosterDefault, labelScoreBoosterDP, boosterItem, buttonGravity, objOptionOpen,
-             objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton, spriteMode, spriteGravityMode,
-             tweenHud, OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff, OnClicked_ExitGame,
-             OnClicked_LevelClearSkip, OnClicked_FeverSkip)
+    DESCRIBE(StageSceneUI, SceneSingleton<StageSceneUI>, panelFX, dial, groupMain, groupOptions, groupMissions,
+             groupGravity, groupBoosters, pinGravity, sheetMain, gridMission, arrayMissionInfo, objFever, objFeverSkip,
+             labelFeverCount, labelTurnCount, labelStageId, uiScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo,
+             aniScoreItem, aniLevelClear, labelScoreBoosterDefault, labelScoreBoosterDP, boosterItem, buttonGravity,
+             objOptionOpen, objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton, spriteMode,
+             spriteGravityMode, tweenHud, OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff,
+             OnClicked_ExitGame, OnClicked_LevelClearSkip, OnClicked_FeverSkip)
 };
