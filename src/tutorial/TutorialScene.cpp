@@ -8,6 +8,7 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
+#include "engine/widgets/WidgetRoot.h"
 #include "tutorial/FindableObjects.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/UIIntroView.h"
@@ -18,6 +19,7 @@
 #include "ui/PopupNotify.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenLayout.h"
+#include "util/Definitions.h"
 #include "util/PopupId.h"
 
 DESCRIBED(TutorialScene)
@@ -226,8 +228,15 @@ Camera* TutorialScene::GetCameraOf(const SceneObject* target) {
     return nullptr;
 }
 
-void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom) {
+Rect TutorialScene::FitWords(SceneObject& view) const {
+    const float scale = Maths::Clamp(float(WidgetRoot::ActiveHeight()) / ScreenDefine::ReferenceWidth, 1.0f, 1.6f);
+    view.SetLocalScale({scale, scale, 1});
     const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits(MainCamera);
+    return {safe.x / scale, safe.y / scale, safe.width / scale, safe.height / scale};
+}
+
+void TutorialScene::KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom) {
+    const Rect safe = FitWords(*label->GetObject()->Parent());
     const int x = int(position.x), y = int(position.y);
     const int left = x + box->leftSide.absolute, right = x + label->Width() + box->rightSide.absolute;
     const int bottom = y + box->bottomSide.absolute - label->Height(), top = y + box->topSide.absolute + headRoom;

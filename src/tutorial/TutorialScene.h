@@ -71,6 +71,8 @@ public:
     static Vector3 ToOverlay(Vector3 place, const Camera* seenBy, const Camera& overlay);
     static Camera* GetCameraOf(const SceneObject* target); // The camera that shows the target's popup or screen.
 
+    // Words are larger in upright windows, where the layout is small. This is the safe area as their view sees it.
+    Rect FitWords(SceneObject& view) const;
     // Puts a label, whose pivot is its upper left corner, where its box and the speaker above it fit on the screen.
     void KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom);
 

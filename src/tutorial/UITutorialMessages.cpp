@@ -9,7 +9,6 @@
 #include "tables/Texts.h"
 #include "tutorial/TutorialScene.h"
 #include "ui/FigureObject.h"
-#include "ui/ScreenLayout.h"
 
 DESCRIBED(UITutorialMessageView)
 DESCRIBED(UITutorialFocusMessageView)
@@ -94,7 +93,7 @@ void UITutorialMessageView::Show(const TutorialMessageData& message) {
 void UITutorialMessageView::PlaceMessage(const TutorialMessageData& message) {
     TutorialScene* scene = TutorialScene::GetInstance();
     if (!scene) return;
-    const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits(scene->MainCamera);
+    const Rect safe = scene->FitWords(*GetObject());
     const float width = float(labelMessage->Width()), height = float(labelMessage->Height());
     const int headRoom = speaker_.HeadRoom();
     const Vector2 parts = PartsTo(message.Pivot);
@@ -104,7 +103,7 @@ void UITutorialMessageView::PlaceMessage(const TutorialMessageData& message) {
     const bool isCentred = message.Position == Position::Bottom || message.Position == Position::Up ||
                            message.Position == Position::Center;
     const StageScene* stage = StageScene::GetInstance();
-    if (stage && isCentred) place += WayToBoard(*stage);
+    if (stage && isCentred) place += WayToBoard(*stage) / GetObject()->LocalScale().x;
     place += {float(message.OffsetX), float(message.OffsetY)};
     scene->KeepMessageOnScreen(Vector3(place), labelMessage, spriteMessageBox, headRoom);
 }
@@ -141,7 +140,9 @@ void UITutorialFocusMessageView::ShowAt(Position position, SceneObject* target, 
 }
 
 void UITutorialFocusMessageView::Relayout(const Camera& overlay) {
-    if (!focusTarget_) return;
+    const TutorialScene* scene = TutorialScene::GetInstance();
+    if (!focusTarget_ || !scene) return;
+    scene->FitWords(*GetObject());
     const Vector3 place = TutorialScene::ToOverlay(focusTarget_->Position(), focusCamera_, overlay);
     const Bounds box = Widgets::BoundsBelow(*focusTarget_, focusTarget_).value_or(Bounds());
     const float scale = focusTarget_->Scale().y / GetObject()->Scale().y; // The lobby's map may be enlarged.
@@ -154,6 +155,7 @@ void UITutorialFocusMessageView::PlaceMessage(Position position, Vector2 size, V
     TutorialScene* scene = TutorialScene::GetInstance();
     if (!scene) return;
     SceneObject* label = labelFocusMessage->GetObject();
+    const Rect safe = scene->FitWords(*GetObject());
     label->SetPosition(place);
     const Vector3 local = label->LocalPosition();
     const float x = local.x + center.x, y = local.y + center.y;
@@ -165,10 +167,14 @@ void UITutorialFocusMessageView::PlaceMessage(Position position, Vector2 size, V
     const float leftOf = x - (size.x / 2 + width + rightMargin - leftMargin), rightOf = x + size.x / 2 - leftMargin;
     const float above = y + size.y / 2 - float(box.bottomSide.absolute) + height;
     const float below = y - size.y / 2 - float(box.topSide.absolute);
+    const float headRoom = float(speaker_.HeadRoom());
+    // The screen may end so close above the target that the box would cover it.
+    const float covered = above + float(box.topSide.absolute) + headRoom - safe.Top();
+    const bool isPushedOnTarget = position == Position::Up && covered > size.y / 2;
     const auto corner = [&]() -> Vector2 {
         switch (position) {
         case Position::Bottom: return {x - width / 2, below};
-        case Position::Up: return {x - width / 2, above};
+        case Position::Up: return {x - width / 2, isPushedOnTarget ? below - headRoom : above};
         case Position::Left: return {leftOf, y + height / 2};
         case Position::Right: return {rightOf, y + height / 2};
         case Position::TopRight: return {rightOf, above};
