@@ -24,7 +24,7 @@ struct AssetKind {
     using Reader = std::function<std::shared_ptr<Asset>(const AssetFile&)>;
     using Finder = std::function<std::shared_ptr<Asset>(const std::string& address)>;
 
-    // `prepare` runs on the reading thread, where a file is loaded without waiting for it.
+    // `prepare` runs on the thread that reads, where a file is loaded without waiting for it.
     AssetKind(const TypeInfo& type, std::string extension, Reader read, void (*prepare)() = nullptr);
     // For what is no file of its own, like a sprite of an atlas, or is better not read as a whole, like a video.
     // Returns null if there is no such thing.

@@ -1,8 +1,8 @@
 #include "engine/content/Content.h"
 #include "engine/base/Log.h"
 #include "engine/base/Program.h"
+#include "engine/base/Workers.h"
 #include "engine/content/AssetKind.h"
-#include "engine/content/Reading.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
 #include <algorithm>
@@ -18,7 +18,7 @@ struct LoadHandle::Load {
     Callback completed;
     Status status = Status::Loading;
     AssetRef<Asset> result = {};
-    std::shared_future<Bytes> bytes = {}; // Empty: nothing to read, or read already.
+    Job<Bytes> bytes = {}; // Empty: nothing to read, or read already.
 
     void Complete();
 };
@@ -77,8 +77,7 @@ const AssetKind* FindFileKind(const TypeInfo& type, const std::string& address) 
     return nullptr;
 }
 
-std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& address,
-                                 const std::shared_future<Bytes>& bytes) {
+std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& address, const Job<Bytes>& bytes) {
     const path file = Content::FileOf(address + kind.extension);
     auto& beingRead = TheStore().beingRead;
     if (std::ranges::find(beingRead, file) != beingRead.end()) {
@@ -88,7 +87,7 @@ std::shared_ptr<Asset> ReadAsset(const AssetKind& kind, const std::string& addre
     beingRead.push_back(file);
     std::shared_ptr<Asset> asset;
     try {
-        asset = kind.read({address, file, bytes.valid() ? bytes.get() : Files::Read(file)});
+        asset = kind.read({address, file, bytes ? bytes.Get() : Files::Read(file)});
     } catch (const std::exception& error) {
         Log::Error("Loading {}: {}", address + kind.extension, error.what());
     }
@@ -116,8 +115,7 @@ void LogMissing(const TypeInfo& type, const std::string& address) {
                other ? other->type->name : "nothing");
 }
 
-std::shared_ptr<Asset> LoadAsset(const TypeInfo& type, const std::string& address,
-                                 const std::shared_future<Bytes>& bytes) {
+std::shared_ptr<Asset> LoadAsset(const TypeInfo& type, const std::string& address, const Job<Bytes>& bytes) {
     if (auto loaded = FindLoaded(type, address)) return loaded;
     if (const AssetKind* kind = FindFileKind(type, address)) return ReadAsset(*kind, address, bytes);
     if (auto part = FindPart(type, address)) return part;
@@ -134,8 +132,7 @@ void CompleteLoads() {
     for (size_t count = underWay.size(); count > 0; --count) {
         const auto load = underWay.front();
         if (!Content::CompletesAtOnce) {
-            const bool isRead =
-                !load->bytes.valid() || load->bytes.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+            const bool isRead = !load->bytes || load->bytes.IsDoneBy(start);
             if (!isRead || Clock::now() - start > mostOfAFrame) return;
         }
         underWay.pop_front();
@@ -211,7 +208,10 @@ LoadHandle Content::LoadAsync(const TypeInfo& type, std::string_view address, Lo
     auto load = std::make_shared<LoadHandle::Load>(&type, std::string(WithoutExtension(address)), std::move(completed));
     if (!FindLoaded(type, load->address))
         if (const AssetKind* kind = FindFileKind(type, load->address))
-            load->bytes = ReadInBackground(FileOf(load->address + kind->extension), kind->prepare);
+            load->bytes = Job<Bytes>([file = FileOf(load->address + kind->extension), prepare = kind->prepare] {
+                if (prepare) prepare();
+                return Files::Read(file);
+            });
     TheStore().underWay.push_back(load);
     return LoadHandle(load);
 }

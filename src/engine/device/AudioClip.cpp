@@ -1,8 +1,8 @@
 #include "engine/device/AudioClip.h"
+#include "engine/base/Workers.h"
 #include "engine/content/AssetKind.h"
 #include "engine/device/Mixer.h"
 #include <charconv>
-#include <future>
 #include <SDL_audio.h>
 #include <vorbis/vorbisfile.h>
 
@@ -93,14 +93,12 @@ struct Samples {
     int64_t Count() const { return int64_t(values.size()) / channels; }
 };
 
-using DecodedSamples = std::shared_future<Samples>; // Decoded by another thread.
-
 class MemoryReader final : public SampleReader {
 public:
-    explicit MemoryReader(DecodedSamples samples) : samples_(std::move(samples)) {}
+    explicit MemoryReader(Job<Samples> samples) : samples_(std::move(samples)) {}
 
     int Read(float* pairs, int count) override {
-        const Samples& samples = samples_.get();
+        const Samples& samples = samples_.Get();
         const int now = int(std::min<int64_t>(count, samples.Count() - at_));
         const int right = samples.channels - 1;
         for (int i = 0; i < now; ++i, ++at_) {
@@ -109,10 +107,10 @@ public:
         }
         return now;
     }
-    void Seek(int64_t pair) override { at_ = std::clamp<int64_t>(pair, 0, samples_.get().Count()); }
+    void Seek(int64_t pair) override { at_ = std::clamp<int64_t>(pair, 0, samples_.Get().Count()); }
 
 private:
-    DecodedSamples samples_;
+    Job<Samples> samples_;
     int64_t at_ = 0;
 };
 
@@ -152,8 +150,8 @@ std::shared_ptr<AudioClip> AudioClip::Read(const Bytes& file) {
     if (heading.rate == Mixer::Rate && clip->length_ > LongestInMemory)
         clip->open_ = [file] { return std::make_unique<VorbisReader>(file); };
     else
-        clip->open_ = [file, rate = heading.rate, samples = DecodedSamples()]() mutable {
-            if (!samples.valid()) samples = std::async(Decode, file, rate).share();
+        clip->open_ = [file, rate = heading.rate, samples = Job<Samples>()]() mutable {
+            if (!samples) samples = Job<Samples>([file, rate] { return Decode(file, rate); });
             return std::make_unique<MemoryReader>(samples);
         };
     return clip;

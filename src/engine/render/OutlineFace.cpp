@@ -1,10 +1,10 @@
 #include "engine/render/OutlineFace.h"
 #include "engine/base/Log.h"
+#include "engine/base/Workers.h"
 #include "engine/render/DistanceField.h"
 #include "engine/render/Gl.h"
 #include "engine/render/Texture.h"
 #include <ft2build.h>
-#include <future>
 #include FT_FREETYPE_H
 #include FT_TRUETYPE_TABLES_H
 #include <hb-ft.h>
@@ -42,14 +42,14 @@ public:
                                     width = int(bitmap.width), height = int(bitmap.rows), row = bitmap.pitch] {
             return DistanceField(shape.data(), width, height, row, Spread);
         };
-        unfinished_.push_back({place, std::async(findDistances)});
+        unfinished_.push_back({place, Job<DistanceField>(findDistances)});
         return place;
     }
 
     void Finish() {
         std::erase_if(unfinished_, [](Letter& letter) {
-            if (letter.distances.wait_until(Texture::LatestTime()) == std::future_status::timeout) return false;
-            const DistanceField found = letter.distances.get();
+            if (!letter.distances.IsDoneBy(Texture::LatestTime())) return false;
+            const DistanceField& found = letter.distances.Get();
             letter.place.texture->Update(letter.place.x, letter.place.y, found.width, found.height,
                                          found.values.data());
             return true;
@@ -60,7 +60,7 @@ public:
 private:
     struct Letter {
         Place place;
-        std::future<DistanceField> distances; // A page of Chinese would take 30 ms on this thread.
+        Job<DistanceField> distances; // A page of Chinese would take 30 ms on this thread.
     };
     static constexpr int Gap = 1;
     std::vector<std::unique_ptr<Texture>> pages_;

@@ -106,7 +106,7 @@ void Texture::Bind(int unit) const {
     if (holdsDistances_)
         MakeRoom();
     else
-        Upload(Read());
+        Upload();
 }
 
 bool Texture::IsDrawable() const {
@@ -141,25 +141,25 @@ int Texture::FirstLevel() const {
 bool Texture::IsAtHand() const {
     if (!isRead_) return true;
     ReadAhead();
-    if (ahead_.wait_until(latest) == std::future_status::timeout) return false;
+    if (!ahead_.IsDoneBy(latest)) return false;
     return uploads++ == 0 || std::chrono::steady_clock::now() < latest;
 }
 
 void Texture::ReadAhead() const {
-    if (uploaded_ <= FirstLevel() || ahead_.valid() || !Graphics::IsStarted()) return;
-    const auto read = [source = source_, first = FirstLevel()] {
+    if (uploaded_ <= FirstLevel() || ahead_ || !Graphics::IsStarted()) return;
+    ahead_ = Job<Levels>([source = source_, first = FirstLevel()] {
         Levels levels = source();
         for (int i = 0; i < first; ++i) levels[size_t(i)] = {};
         return levels;
-    };
-    ahead_ = std::async(read); // If the system refuses another thread, Read does it.
+    });
 }
 
-Texture::Levels Texture::Read() const try {
-    return ahead_.valid() ? ahead_.get() : source_();
+void Texture::Upload() const try {
+    const Job<Levels> ahead = std::exchange(ahead_, {});
+    Upload(ahead ? ahead.Get() : source_());
 } catch (const std::exception& error) {
     Log::Error("{}; nothing is drawn in its place", error.what());
-    return MakeLevels(Image(1, 1));
+    Upload(MakeLevels(Image(1, 1)));
 }
 
 void Texture::MakeRoom() const {

@@ -3,9 +3,8 @@
 #include "engine/base/Image.h"
 #include "engine/base/Math.h"
 #include "engine/base/Reflect.h"
+#include "engine/base/Workers.h"
 #include <array>
-#include <functional>
-#include <future>
 
 class Texture : public Asset {
 public:
@@ -18,7 +17,7 @@ public:
     // The pixels are asked for only when they are to be drawn: without a screen, never. In a window no frame waits long
     // for them: until they are there, nothing is drawn in their place.
     Texture(int width, int height, Source source);
-    void ReadAhead() const; // Lets another thread read what will be drawn soon.
+    void ReadAhead() const; // Lets a worker read what will be drawn soon.
     ~Texture() override;
 
     int Width() const { return width_; }
@@ -46,14 +45,14 @@ public:
 private:
     int FirstLevel() const;
     bool IsAtHand() const;
-    Levels Read() const;
+    void Upload() const;
     void Upload(const Levels& levels) const;
     void MakeRoom() const;
 
     int width_ = 0, height_ = 0;
     bool holdsDistances_ = false, isRead_ = false; // Read: from a file.
     Source source_;
-    mutable std::future<Levels> ahead_;
+    mutable Job<Levels> ahead_;
     mutable int uploaded_ = NoLevel; // The largest level on the graphics card.
     static constexpr int NoLevel = std::tuple_size_v<Levels>;
     mutable uint32_t handle_ = 0;
