@@ -7,6 +7,7 @@ namespace UserData {
 // All caches can be told to forget: after an undone transaction, for a new player, or when another file is opened.
 class RowCache {
 public:
+    static void LoadAll(); // At a start: later there may be no room for tables and rows that are missing.
     static void ForgetAll();
     static void ReadAllAnew();
     RowCache(const RowCache&) = delete;
@@ -15,7 +16,11 @@ protected:
     RowCache();
     ~RowCache() = default;
     virtual void Forget() = 0;
+    virtual void LoadAtStart() {}
     virtual void ReadAnew() {} // Caches whose content follows from other rows fill here, when all have forgotten.
+
+private:
+    static void CallAll(std::string_view what, void (RowCache::*call)());
 };
 
 // A table that holds one row. The record stays the same object for good.
@@ -35,6 +40,7 @@ private:
         if (rows.empty()) InsertRecord(record_);
     }
     void Forget() override { isLoaded_ = false; }
+    void LoadAtStart() override { Get(); }
 
     R record_;
     bool isLoaded_ = false;
@@ -85,6 +91,7 @@ private:
         rows_.clear();
         isLoaded_ = false;
     }
+    void LoadAtStart() override { All(); }
 
     std::map<K, R> rows_;
     bool isLoaded_ = false;

@@ -36,13 +36,22 @@ RowCache::RowCache() {
     AllCaches().push_back(this);
 }
 
+// What can't be read now is read at its next use.
+void RowCache::CallAll(std::string_view what, void (RowCache::*call)()) {
+    for (RowCache* cache : AllCaches()) Guarded(nullptr, what, [&] { (cache->*call)(); });
+}
+
+void RowCache::LoadAll() {
+    CallAll("loading the player's rows", &RowCache::LoadAtStart);
+}
+
 void RowCache::ForgetAll() {
     for (RowCache* cache : AllCaches()) cache->Forget();
 }
 
 void RowCache::ReadAllAnew() {
     ForgetAll();
-    for (RowCache* cache : AllCaches()) cache->ReadAnew();
+    CallAll("reading the player's rows anew", &RowCache::ReadAnew);
 }
 
 // ---- Set-up ----
@@ -63,6 +72,7 @@ void CreateLogTables() {
 }
 
 void LoadSavedData() {
+    RowCache::LoadAll();
     LoadSavedBlocks();
 }
 

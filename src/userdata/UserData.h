@@ -10,7 +10,7 @@ namespace UserData {
 
 void OpenDatabase(const std::filesystem::path& folder = {}); // The app's own folder if empty.
 void CreateLogTables();
-void LoadSavedData(); // The blocks, once the tables are loaded.
+void LoadSavedData(); // All rows and blocks, once the tables are loaded.
 bool ResetAll();      // A new player: deletes all rows, and forgets what was read, in one transaction.
 
 // ---- Rows of any table ----

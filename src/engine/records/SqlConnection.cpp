@@ -62,7 +62,10 @@ void SqlConnection::Configure(std::string_view password) {
     Check(sqlite3_exec(database_, KeyPragma(password).c_str(), nullptr, nullptr, nullptr), "PRAGMA key");
     // A commit is then one write to the log file: it survives the end of the process, and waits for no disk. Only when
     // the log is moved into the database does the game stop for some milliseconds: once in 4,000 pages.
-    Execute("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA wal_autocheckpoint = 4000");
+    // Held by one alone, the log needs no file beside it that other processes could read: a full device has no room for
+    // that, and the database couldn't even be read.
+    Execute("PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+            "PRAGMA wal_autocheckpoint = 4000");
     Execute("SELECT count(*) FROM sqlite_master"); // A wrong key shows at the first read.
 }
 

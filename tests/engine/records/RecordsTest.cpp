@@ -1,5 +1,6 @@
 #include "engine/records/Records.h"
 #include "engine/records/Rescue.h"
+#include "tests/engine/records/Device.h"
 #include <fstream>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -152,12 +153,8 @@ TEST_F(RecordsTest, WritesNothingAloneOnceTheWholeTransactionIsUndone) {
 
 TEST_F(RecordsTest, TellsALockFromADamagedFile) {
     Records::Insert(*connection, Garden{.Info = "nightshade"});
-    {
-        SqlConnection other(file, "petals");
-        other.Execute("BEGIN IMMEDIATE");
-        const SqlError locked = Error([&] { Records::Insert(*connection, Garden{.Key = 1}); });
-        EXPECT_TRUE(locked.IsLocked() && !locked.IsDamaged()) << locked.what();
-    }
+    const SqlError locked = Error([&] { SqlConnection(file, "petals"); });
+    EXPECT_TRUE(locked.IsLocked() && !locked.IsDamaged()) << locked.what();
     const SqlError wrongKey = Error([&] { Reopen("thorns"); });
     EXPECT_TRUE(wrongKey.IsDamaged() && !wrongKey.IsLocked()) << wrongKey.what();
 
@@ -169,6 +166,24 @@ TEST_F(RecordsTest, TellsALockFromADamagedFile) {
     EXPECT_GT(bytes.size(), 1000u);
     EXPECT_EQ(bytes.find("nightshade"), bytes.npos);
     EXPECT_EQ(bytes.find("SQLite"), bytes.npos);
+}
+
+TEST_F(RecordsTest, CanBeReadOnADeviceThatTakesNoWrites) {
+    Records::Insert(*connection, Garden{.Key = 1});
+    for (const int reason : {ENOSPC, EIO}) {
+        Device::Fail(reason);
+        for (int time = 0; time < 2; ++time) {
+            EXPECT_THAT(Keys(), ElementsAre(1));
+            const SqlError refused = Error([&] { Records::Insert(*connection, Garden{.Key = 2}); });
+            EXPECT_FALSE(refused.IsDamaged()) << refused.what();
+            EXPECT_EQ(refused.IsDeviceFull(), reason == ENOSPC) << refused.what();
+            Reopen();
+        }
+        Device::Work();
+    }
+    Records::Insert(*connection, Garden{.Key = 2});
+    Reopen();
+    EXPECT_THAT(Keys(), ElementsAre(1, 2));
 }
 
 TEST_F(RecordsTest, KeepsWhatWasCommittedWhenTheProcessIsKilled) {
