@@ -1,4 +1,5 @@
 #include "userdata/LocalDatabase.h"
+#include "tests/engine/records/Device.h"
 #include "userdata/DeviceFull.h"
 #include "userdata/Records.h"
 #include <fstream>
@@ -93,6 +94,26 @@ TEST_F(LocalDatabaseTest, TellsOfAFullDevice) {
     UserData::OnDeviceFull.Clear();
     EXPECT_EQ(told, 1);
     EXPECT_THAT(Stages(), ElementsAre(1, 2, 3));
+}
+
+// Whatever fails while it is written, closed, opened again and read.
+TEST_F(LocalDatabaseTest, AFailingDeviceTakesNothingThatWasStored) {
+    database.KeepCopy();
+    int last = 3; // From now on the copy is older.
+    for (const int reason : {ENOSPC, EIO})
+        for (const int bad : {1, 4, INT_MAX})
+            for (int good = 0; good < 12; ++good) {
+                SCOPED_TRACE(fmt::format("{}: {} good writes, {} bad ones", strerror(reason), good, bad));
+                Device::Fail(reason, good, bad);
+                last += database.Transaction([&] { database.InsertRow(FriendDB{last + 1, 100}); });
+                EXPECT_EQ(Stages().back(), last);
+                last += database.InsertRow(FriendDB{last + 1, 100});
+                EXPECT_EQ(Stages().back(), last);
+                Device::Work();
+                EXPECT_TRUE(database.Reopen());
+                EXPECT_EQ(int(Stages().size()), last);
+            }
+    EXPECT_FALSE(fs::exists(file.string() + ".damaged1"));
 }
 
 TEST_F(LocalDatabaseTest, OpensNoFileThatCannotBeWritten) {

@@ -27,7 +27,7 @@ bool SqlError::IsDeviceFull() const {
 bool SqlError::IsOfDevice() const {
     const int kind = code_ & 0xff;
     return IsLocked() || IsDeviceFull() || kind == SQLITE_PERM || kind == SQLITE_READONLY || kind == SQLITE_CANTOPEN ||
-           kind == SQLITE_NOMEM;
+           kind == SQLITE_NOMEM || (kind == SQLITE_IOERR && !IsDamaged());
 }
 
 bool SqlError::IsLocked() const {

@@ -19,7 +19,7 @@ public:
     bool IsDamaged() const; // No database, a wrong key or a corrupt file: trying again won't help.
     bool IsLocked() const;  // Locked by another process: trying again may help.
     bool IsDeviceFull() const;
-    bool IsOfDevice() const;  // Locked, full or not allowed: the file itself may be sound.
+    bool IsOfDevice() const;  // Locked, full, failing or not allowed: the file itself may be sound.
     bool IsDuplicate() const; // A row with this key is there already.
 
 private:

@@ -175,7 +175,7 @@ TEST_F(RecordsTest, CanBeReadOnADeviceThatTakesNoWrites) {
         for (int time = 0; time < 2; ++time) {
             EXPECT_THAT(Keys(), ElementsAre(1));
             const SqlError refused = Error([&] { Records::Insert(*connection, Garden{.Key = 2}); });
-            EXPECT_FALSE(refused.IsDamaged()) << refused.what();
+            EXPECT_TRUE(refused.IsOfDevice() && !refused.IsDamaged()) << refused.what();
             EXPECT_EQ(refused.IsDeviceFull(), reason == ENOSPC) << refused.what();
             Reopen();
         }
