@@ -112,6 +112,7 @@ bool LocalDatabase::Write(WriteRecord write, const TypeInfo& type, const void* r
     } catch (const SqlError& error) {
         Log::Error("{}", error.what());
         if (error.IsDamaged()) Reopen(); // The record is of a later time than the copy: it is not written again.
+        UserData::RowCache::ReadAllAnewSoon();
         return false;
     }
 }

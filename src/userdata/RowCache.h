@@ -10,6 +10,7 @@ public:
     static void LoadAll(); // At a start: later there may be no room for tables and rows that are missing.
     static void ForgetAll();
     static void ReadAllAnew();
+    static void ReadAllAnewSoon(); // In the next frame: who has made a change that wasn't stored may still hold rows.
     RowCache(const RowCache&) = delete;
 
 protected:

@@ -1,5 +1,6 @@
 #include "userdata/UserData.h"
 #include "engine/device/Application.h"
+#include "engine/scene/Frame.h"
 #include "engine/scene/Guard.h"
 #include "userdata/LogD.h"
 #include "userdata/RowCache.h"
@@ -52,6 +53,15 @@ void RowCache::ForgetAll() {
 void RowCache::ReadAllAnew() {
     ForgetAll();
     CallAll("reading the player's rows anew", &RowCache::ReadAnew);
+}
+
+void RowCache::ReadAllAnewSoon() {
+    static bool isPosted = false;
+    if (std::exchange(isPosted, true)) return;
+    Frame::Post([] {
+        isPosted = false;
+        ReadAllAnew();
+    });
 }
 
 // ---- Set-up ----

@@ -1,8 +1,10 @@
 #include "userdata/UserData.h"
+#include "engine/scene/Frame.h"
 #include "rules/goods/SavedChoice.h"
 #include "rules/log/EventLog.h"
 #include "rules/plays/PlayNote.h"
 #include "rules/service/MapRows.h"
+#include "tests/engine/records/Device.h"
 #include "userdata/Reddots.h"
 #include <fstream>
 #include <gmock/gmock.h>
@@ -167,6 +169,21 @@ TEST_F(UserDataTest, ReadsAllAnewAfterAnUndoneTransaction) {
     }));
     EXPECT_EQ(UserData::GetPaidGold(), 100);
     EXPECT_FALSE(UserData::HasReddot(ReddotType::Shop, 1));
+}
+
+TEST_F(UserDataTest, ShowsNothingThatCouldNotBeStored) {
+    UserData::SetNickname("Wren");
+    EXPECT_TRUE(UserData::GetReddots().empty());
+    Device::Fail(ENOSPC);
+    UserData::SetNickname("Robin");
+    UserData::AddReddot(ReddotType::Shop, 1);
+    Frame::Run(false);
+    EXPECT_EQ(UserData::GetNickname(), "Wren");
+    EXPECT_FALSE(UserData::HasReddot(ReddotType::Shop, 1));
+    Device::Work();
+    UserData::SetPaidGold(70);
+    Restart();
+    EXPECT_EQ(UserData::GetNickname(), "Wren");
 }
 
 TEST_F(UserDataTest, TellsOnlyWhatIsStored) {
