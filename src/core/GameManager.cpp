@@ -9,6 +9,7 @@
 #include "engine/device/Screen.h"
 #include "engine/records/SqlConnection.h"
 #include "engine/scene/Frame.h"
+#include "engine/scene/Guard.h"
 #include "rules/events/NoticeSeenTracker.h"
 #include "rules/goods/Hearts.h"
 #include "rules/goods/RewardManager.h"
@@ -51,11 +52,14 @@ void GameManager::Init() {
 
 // Hearts come back wherever the player is.
 Sequence GameManager::RefillHearts() {
-    while (true) {
-        co_await Seconds(1);
-        if (!isDataLoaded_) continue;
-        RewardManager::ApplyHeartRefill();
-        RewardManager::ApplyNHeartRefill();
+    for (bool isStored = true;;) {
+        co_await Seconds(isStored ? 1 : 10); // On a full device each try tells the player.
+        isStored = !isDataLoaded_;
+        if (!isStored)
+            Guarded(this, "the refill of hearts", [&] {
+                const bool isDayStored = RewardManager::ApplyHeartRefill();
+                isStored = RewardManager::ApplyNHeartRefill() && isDayStored;
+            });
     }
 }
 

@@ -30,12 +30,13 @@ int ChangeHearts(const Hearts& hearts, ItemApplyMode mode, int amount, MorvLogTy
     const int maximum = hearts.getMaximum();
     const int change = Counters::Apply(mode, money.*hearts.count, amount, maximum);
     int64_t& start = money.*hearts.refillStart;
+    const int64_t startBefore = start;
     const bool isFull = maximum > 0 && money.*hearts.count >= maximum;
     if (isFull)
         start = 0;
     else if (start == 0)
         start = TimeStamp::GetServerNowTicks();
-    Counters::StoreMoney();
+    if (change != 0 || start != startBefore) Counters::StoreMoney();
     return change;
 }
 
@@ -62,12 +63,12 @@ int64_t GetRefillRemainingTicks(const Hearts& hearts) {
     return start == 0 ? 0 : std::max<int64_t>(0, start + GetRefillInterval(hearts) - TimeStamp::GetServerNowTicks());
 }
 
-void ApplyRefill(const Hearts& hearts) {
+bool ApplyRefill(const Hearts& hearts) {
     const int64_t start = GetRefillStart(hearts), interval = GetRefillInterval(hearts);
-    if (start <= 0 || interval <= 0) return;
+    if (start <= 0 || interval <= 0) return true;
     const int64_t count = (TimeStamp::GetServerNowTicks() - start - 1) / interval;
-    if (count < 1) return;
-    UserData::Transaction([&] {
+    if (count < 1) return true;
+    return UserData::Transaction([&] {
         GetMoneyDB().*hearts.refillStart = start + count * interval; // The part of an interval that has passed counts.
         AddItem(hearts.itemId, int(count), MorvLogType::System, ClientLogManager::NewKey(MorvLogType::System));
     });
@@ -110,11 +111,11 @@ int64_t GetHeartRefillRemainingTicks() {
 int64_t GetNHeartRefillRemainingTicks() {
     return GetRefillRemainingTicks(nightHearts);
 }
-void ApplyHeartRefill() {
-    ApplyRefill(dayHearts);
+bool ApplyHeartRefill() {
+    return ApplyRefill(dayHearts);
 }
-void ApplyNHeartRefill() {
-    ApplyRefill(nightHearts);
+bool ApplyNHeartRefill() {
+    return ApplyRefill(nightHearts);
 }
 int64_t GetHeartRefillStart() {
     return UserData::GetHeartRemoveTick();

@@ -21,8 +21,8 @@ void SetHeart(int value);
 
 int64_t GetHeartRefillRemainingTicks();
 int64_t GetNHeartRefillRemainingTicks();
-void ApplyHeartRefill();
-void ApplyNHeartRefill();
+bool ApplyHeartRefill(); // False if hearts are due, but can't be stored now.
+bool ApplyNHeartRefill();
 int64_t GetHeartRefillStart(); // 0: all hearts are there.
 void SetHeartRefillStart(int64_t ticks);
 

@@ -13,6 +13,7 @@
 #include "scenes/stage/PopupStageStart.h"
 #include "scenes/stage/UIInGameStartItem.h"
 #include "tables/ItemIngame.h"
+#include "tests/engine/records/Device.h"
 #include "tests/scenes/lobby/Lobby.h"
 
 using testing::Contains;
@@ -78,6 +79,19 @@ TEST_F(LobbyTest, TheNightGoesOnInEachZoneWithStagesLeft) {
     for (int stage = 41; stage < 45; ++stage) UserData::SavedStage::SetNightClear(stage);
     EXPECT_THAT(PopupNightModeMoveGuide::BuildRows(),
                 ElementsAre(NightMoveGuideRow{10'003, false}, NightMoveGuideRow{10'002, true}));
+}
+
+TEST_F(LobbyTest, HeartsComeBackOnceTheDeviceHasRoom) {
+    Begin();
+    EnterFromTitle();
+    RewardManager::SetHeart(3);
+    Device::Fail(ENOSPC);
+    Clock::Follow([later = Clock::Now() + std::chrono::hours(5)] { return later; });
+    Play(2);
+    EXPECT_EQ(RewardManager::GetHeart(), 3);
+    Device::Work();
+    PlayUntil(RewardManager::IsHeartFull, 40);
+    Clock::Follow({});
 }
 
 TEST_F(LobbyTest, HeartsAreSoldToWhoHasNone) {
