@@ -98,18 +98,23 @@ void ForgetCounts() {
 
 // ---- The start ----
 
-void PlayRecorder::RecordStart() {
+bool PlayRecorder::RecordStart() {
     startTime_ = Time::RealNow();
     IngameState::PlayKey = Stages::MakePlayKey();
     Stages::EnqueuePlayRecord(IngamePlayStateType::Init);
-    UserData::Transaction([] { // A heart is only spent for a play that counts.
+    const bool isStored = UserData::Transaction([] { // A heart is only spent for a play that counts.
+        // The result goes to this stage, so its choice must be stored, too.
+        if (UserData::GetCurrentStageId() != IngameState::GetStageId())
+            UserData::SetCurrentStageId(IngameState::GetStageId());
         SpendHeart();
         UserData::SaveIngameStartNote(IngameState::GetStageId(), TimeStamp::GetServerNow(), IngameState::CurrentType);
         CountTry();
     });
+    if (!isStored) return false;
     IngameState::ResetResult();
     if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
     for (const IngameItemSlot* slot : Boosters::GetActiveSlots()) IngamePlayStats::CountItemUsed(slot->ingameRow->Id);
+    return true;
 }
 
 // ---- Quests ----

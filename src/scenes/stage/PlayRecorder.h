@@ -12,7 +12,7 @@ class PlayRecorder {
 public:
     explicit PlayRecorder(const StageScene& stage) : stage_(stage) {}
 
-    void RecordStart();                           // Spends the heart.
+    bool RecordStart();                           // Spends the heart. False if the play can't be stored.
     void KeepWin();                               // The next start records it, should the game die before RecordClear.
     bool RecordClear();                           // False if the result can't be stored.
     void RecordGiveUp(IngameFailureType failure); // Does nothing once an end is recorded.

@@ -23,8 +23,9 @@
 
 Sequence StageScene::Preload() {
     Init();
-    isBoardBuilt_ = StageBuilder::Build();
-    if (!isBoardBuilt_) co_return; // A stage that can't be played costs nothing.
+    hasMap_ = StageBuilder::Build();
+    isBoardBuilt_ = hasMap_ && recorder_.RecordStart(); // A stage that can't be played costs nothing.
+    if (!isBoardBuilt_) co_return;
     GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
     moves.SetEnabled(false);
     SetUpStageStart();
@@ -52,7 +53,6 @@ void StageScene::WarmEffects() {
 void StageScene::SetUpStageStart() {
     board->gravityDirection = IngameState::GetStartGravityType();
     SetTurns(GetStageTurnCount());
-    recorder_.RecordStart();
     board->boardWidth = IngameState::GetStageMap()->SetupData.MapWidth;
     board->boardHeight = IngameState::GetStageMap()->SetupData.MapHeight;
 }

@@ -20,20 +20,28 @@
 #include "core/SceneLoadingManager.h"
 #include "rules/log/AnalyticsEvents.h"
 #include "rules/stages/StagePlayRecords.h"
+#include "scenes/shop/Names.h"
 #include "scenes/stage/IngameItemManager.h"
 #include "scenes/stage/StageSceneUI.h"
 #include "tables/Names.h"
+#include "tables/TableManager.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 
 void StageScene::OnStageStart() {
-    if (!isBoardBuilt_) {
-        const Action leave = [] { SceneLoadingManager::ChangeScene(SceneType::Lobby); };
-        if (!PopupScene::OpenNotice(NoticeId::StageTooEarly, leave, leave, {UserData::GetCurrentStageId()})) leave();
-        return;
-    }
+    if (!isBoardBuilt_) return LeaveUnplayed();
     AnalyticsEvents::RaiseStageStart(IngameState::GetStageId());
     StartSequence(Board::GetBoardIntroSequence().Run({this, &StageScene::OnIntroFinished}));
+}
+
+void StageScene::LeaveUnplayed() {
+    IngameState::Outcome = {.result = StageResult::None}; // The lobby has no play to react to.
+    const Action leave = [] { SceneLoadingManager::ChangeScene(SceneType::Lobby); };
+    const auto* notice =
+        hasMap_ ? PopupScene::OpenNotify(TableManager::GetBuiltInText(BuiltInKey::DeviceFullText),
+                                         ShopText::FailedTitle, leave, leave)
+                : PopupScene::OpenNotice(NoticeId::StageTooEarly, leave, leave, {UserData::GetCurrentStageId()});
+    if (!notice) leave();
 }
 
 void StageScene::OnIntroFinished() {

@@ -103,6 +103,7 @@ private:
     int GetStageTurnCount() const;
     // Turns
     void OnStageStart();
+    void LeaveUnplayed();
     void OnIntroFinished();
     Sequence BeginPlay();
     void BeginFirstTurn();
@@ -149,7 +150,7 @@ private:
     PlayRecorder recorder_{*this};
     std::unique_ptr<IngameItemManager> items_;
 
-    bool isBoardBuilt_ = false;
+    bool hasMap_ = false, isBoardBuilt_ = false;
     bool isBoardNew_ = true; // The first turn looks it over.
     ChipClipMode clipMode_ = ChipClipMode::None;
 

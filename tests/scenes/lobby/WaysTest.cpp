@@ -7,10 +7,12 @@
 #include "rules/goods/Hearts.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
+#include "rules/plays/PlayNote.h"
 #include "scenes/lobby/HeartPockets.h"
 #include "scenes/lobby/NightGuides.h"
 #include "scenes/lobby/WorldMapPopups.h"
 #include "scenes/stage/PopupStageStart.h"
+#include "scenes/stage/StageScene.h"
 #include "scenes/stage/UIInGameStartItem.h"
 #include "tables/ItemIngame.h"
 #include "tests/engine/records/Device.h"
@@ -79,6 +81,33 @@ TEST_F(LobbyTest, TheNightGoesOnInEachZoneWithStagesLeft) {
     for (int stage = 41; stage < 45; ++stage) UserData::SavedStage::SetNightClear(stage);
     EXPECT_THAT(PopupNightModeMoveGuide::BuildRows(),
                 ElementsAre(NightMoveGuideRow{10'003, false}, NightMoveGuideRow{10'002, true}));
+}
+
+TEST_F(LobbyTest, APlayThatCannotBeStoredLeadsHomeAndCostsNothing) {
+    Begin();
+    Reach(25);
+    EnterFromTitle();
+    IngameState::Outcome.result = StageResult::Success; // Of the play before.
+    Device::Fail(ENOSPC);
+    IngameState::EnterStage(IngameType::Normal, 7);
+    LobbyScene::EnterStage();
+    PlayUntil([] { return PopupScene::IsActive(PopupId::Notify); });
+    Press(Key::Escape);
+    PlayUntil(HasEntered);
+    Device::Work();
+    EXPECT_EQ(IngameState::Outcome.result, StageResult::None);
+    EXPECT_TRUE(RewardManager::IsHeartFull());
+    EXPECT_FALSE(UserData::HasIngameStartNote());
+
+    // The choice of the stage isn't stored, but the play is.
+    Device::Fail(ENOSPC);
+    IngameState::EnterStage(IngameType::Normal, 7);
+    Play(0.1);
+    Device::Work();
+    LobbyScene::EnterStage();
+    PlayUntil([] { return StageScene::GetInstance() && StageScene::GetInstance()->isStart; });
+    EXPECT_EQ(UserData::GetCurrentStageId(), 7) << "its result would go to another stage";
+    EXPECT_FALSE(RewardManager::IsHeartFull());
 }
 
 TEST_F(LobbyTest, HeartsComeBackOnceTheDeviceHasRoom) {
