@@ -132,6 +132,13 @@ fs::path FreeName(const fs::path& file) {
     for (int number = 1;; ++number)
         if (auto name = With(file, fmt::format(".damaged{}", number)); !fs::exists(name)) return name;
 }
+
+// A second name needs no room, which a full device lacks. Some file systems have no such names.
+void KeepAs(const fs::path& name, const fs::path& file) {
+    std::error_code noLink;
+    fs::create_hard_link(file, name, noLink);
+    if (noLink) fs::copy_file(file, name);
+}
 }
 
 void CheckPages(SqlConnection& connection) {
@@ -161,7 +168,7 @@ RescuedDatabase RescueDatabase(const fs::path& file, std::string_view password, 
         rescued.rows = CopyMoreRows(file, copy, fresh, password);
 
     rescued.damaged = FreeName(file);
-    if (fs::exists(file)) fs::copy_file(file, rescued.damaged);
+    if (fs::exists(file)) KeepAs(rescued.damaged, file);
     // A log of the old file beside the new one would be played into it.
     if (fs::exists(With(file, "-wal"))) fs::rename(With(file, "-wal"), With(rescued.damaged, "-wal"));
     fs::remove(With(file, "-shm"));

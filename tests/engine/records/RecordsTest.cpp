@@ -220,6 +220,8 @@ TEST_F(RecordsTest, RescuesTheRowsAroundDamagedPages) {
     EXPECT_TRUE(Error([&] { Keys(); }).IsDamaged());
     connection.reset();
 
+    const fs::path old = folder / "old";
+    fs::create_hard_link(file, old);
     const RescuedDatabase rescued = RescueDatabase(file, "petals");
     Reopen();
     const auto saved = Records::ReadAll<Garden>(*connection);
@@ -227,7 +229,7 @@ TEST_F(RecordsTest, RescuesTheRowsAroundDamagedPages) {
     EXPECT_GT(rescued.rows, rows - 4 * 20) << "a page holds some 15 rows";
     EXPECT_LT(rescued.rows, rows);
     EXPECT_EQ(saved.back(), (Garden{.Key = (rows - 1) * 10'000'000'007, .Info = std::string(40, 'm')}));
-    EXPECT_TRUE(fs::exists(rescued.damaged));
+    EXPECT_TRUE(fs::equivalent(rescued.damaged, old)) << "a full device has no room for another copy";
 
     connection.reset();
     damage({0});
