@@ -44,7 +44,10 @@ void ReuseScrollListGrid::BuildCells() {
     int number = 0;
     for (Line& line : lines_)
         for (int i = 0; i < PerLine(); ++i) {
-            SceneObject* cell = AddChild(GetObject(), prefab);
+            SceneObject* cell = Instantiate(prefab, GetObject(), {.startActive = false}); // Until it has a place.
+            cell->SetLayer(GetObject()->Layer());
+            cell->SetLocalRotation({});
+            cell->SetLocalScale(Vector3::One);
             cell->Name = fmt::format("{} {:0{}}", prefab->Name, number++, digits);
             line.cells.push_back(cell->GetOrAdd<ReuseScrollItem>());
         }
