@@ -1,6 +1,7 @@
 #include "engine/widgets/Panel.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Material.h"
+#include "engine/widgets/Label.h"
 #include "engine/widgets/PanelOrder.h"
 #include "engine/widgets/WidgetRoot.h"
 
@@ -142,16 +143,25 @@ void Panel::Draw(DrawList& list) {
     for (Widget* widget : widgets_) DrawWidget(list, *widget, clip);
 }
 
+// Texts are only put into lines once they come near: those of a long list would hold up its first frame.
+static bool IsFarText(const DrawList& list, const Widget& widget) {
+    if (!widget.GetType().Is(Label::StaticType())) return false;
+    constexpr float near = 100; // Some letters stand beyond the box, and all cast shadows.
+    const Rect box = widget.LocalBox();
+    return !list.CanSee(widget.GetObject()->ToWorld(),
+                        {box.x - near, box.y - near, box.width + 2 * near, box.height + 2 * near});
+}
+
 void Panel::DrawWidget(DrawList& list, Widget& widget, const Clip* clip) {
     const float alpha = widget.FinalAlpha();
-    if (alpha <= 0) return;
+    const Matrix& toWorld = widget.GetObject()->ToWorld();
+    if (alpha <= 0 || (!widget.isFilled_ && IsFarText(list, widget))) return;
     if (!std::exchange(widget.isFilled_, true)) {
         if (!widget.filled_) widget.filled_ = std::make_shared<Geometry>();
         widget.filled_->Clear();
         widget.Fill(*widget.filled_, widget.color_.WithAlpha(1));
         widget.filledBox_ = widget.filled_->Box();
     }
-    const Matrix& toWorld = widget.GetObject()->ToWorld();
     if (!list.CanSee(toWorld, widget.filledBox_)) return;
     const Material* material = widget.GetMaterial();
     const auto [layer, place] = PanelOrder::Of(*this);
