@@ -4,13 +4,17 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Gl.h"
 #include "engine/render/Graphics.h"
+#include "engine/scene/Frame.h"
 
 DESCRIBED(Texture)
 
 namespace {
-// The time that a frame may spend on pictures that are new to it. The others follow in the next ones.
+using Clock = std::chrono::steady_clock;
+
+// Until then a frame may wait for pictures that are new to it. The others follow in the next ones.
 constexpr auto MostOfAFrame = std::chrono::milliseconds(6);
-std::chrono::steady_clock::time_point latest;
+Clock::time_point frameStart, latest;
+const bool takesPart = (Frame::AddStep(FramePhase::Input, [] { frameStart = Clock::now(); }), true);
 size_t uploads = 0, missing = 0; // Counted in each frame.
 
 // Each texel is the mean of four.
@@ -115,12 +119,11 @@ bool Texture::IsDrawable() const {
 }
 
 void Texture::BeginFrame() {
-    using Clock = std::chrono::steady_clock;
-    latest = Content::CompletesAtOnce ? Clock::time_point::max() : Clock::now() + MostOfAFrame;
+    latest = Content::CompletesAtOnce ? Clock::time_point::max() : frameStart + MostOfAFrame;
     uploads = missing = 0;
 }
 
-std::chrono::steady_clock::time_point Texture::LatestTime() {
+Clock::time_point Texture::LatestTime() {
     return latest;
 }
 
@@ -142,7 +145,7 @@ bool Texture::IsAtHand() const {
     if (!isRead_) return true;
     ReadAhead();
     if (!ahead_.IsDoneBy(latest)) return false;
-    return uploads++ == 0 || std::chrono::steady_clock::now() < latest;
+    return uploads++ == 0 || Clock::now() < latest;
 }
 
 void Texture::ReadAhead() const {
