@@ -3,6 +3,7 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Template.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/plays/StageRules.h"
 #include "rules/stages/IngameState.h"
@@ -18,6 +19,7 @@
 #include "ui/FigureObject.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
+#include "util/AssetManager.h"
 #include "util/GameIds.h"
 #include "util/PoolManager.h"
 
@@ -43,6 +45,8 @@ Sequence LobbyScene::Preload() {
     }
     if (IngameState::IsGuildType(IngameState::CurrentType)) IngameState::Outcome.result = StageResult::None;
     LoadZone(GetStoredZoneId());
+    // The largest screen: reading it would hold up the tap that opens it.
+    AssetManager::LoadAsset<Template>(AssetCategory::Scenes, SceneNameUtil::GetSceneName(SceneType::Shop, false));
     co_return;
 }
 

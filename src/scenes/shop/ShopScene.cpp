@@ -58,7 +58,7 @@ void ShopScene::ShowPage(int firstProduct) {
     const Page& page = arrayShopTab.at(size_t(tab_));
     page.object->SetActive(true);
     page.list->Init(0, 0, {this, &ShopScene::FillCell});
-    ShowState();
+    ShowNow();
     if (firstProduct > 0) page.list->MoveToIndex(firstProduct);
 }
 
