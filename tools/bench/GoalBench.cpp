@@ -6,15 +6,18 @@
 #include "engine/content/Content.h"
 #include "engine/render/Gl.h"
 #include "engine/render/Graphics.h"
+#include "engine/scene/Frame.h"
 #include "rules/events/ServerMessages.h"
 #include "rules/stages/IngameState.h"
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
+#include "scenes/shop/ShopScene.h"
 #include "scenes/stage/StageScene.h"
 #include "scenes/title/TitleScene.h"
 #include "tools/bench/Game.h"
 #include "tools/bench/ProcessorTime.h"
 #include "ui/PopupScene.h"
+#include "ui/UITab.h"
 #include "util/LocalPrefs.h"
 #include <fstream>
 #include <sys/wait.h>
@@ -116,16 +119,26 @@ double WorstFrameOf(std::string_view opening) {
     game.RunUntil([] { return LobbySceneUI::isLobbyReady && LobbyScene::IsFree(); });
     game.WorstOf(Second);
     PopupScene::CloseAllPopups();
-    if (opening == "start")
-        LobbyScene::OpenStageStart(IngameType::Normal, 5);
-    else if (opening == "zone")
-        LobbyScene::GetInstance()->MoveToZone(10'001);
-    else if (opening == "shop")
-        SceneEscapeEventManager::Open(SceneType::Shop);
-    else if (opening == "friends")
-        SceneEscapeEventManager::Open(SceneType::Character);
-    else
+    if (opening == "stage") {
         game.EnterStage();
+        return game.WorstOf(untilAllIsShown);
+    }
+    if (opening == "costumes") {
+        SceneEscapeEventManager::Open(SceneType::Shop);
+        game.WorstOf(untilAllIsShown);
+    }
+    Frame::Post([opening] { // Within a frame, as a tap does it.
+        if (opening == "start")
+            LobbyScene::OpenStageStart(IngameType::Normal, 5);
+        else if (opening == "zone")
+            LobbyScene::GetInstance()->MoveToZone(10'001);
+        else if (opening == "shop")
+            SceneEscapeEventManager::Open(SceneType::Shop);
+        else if (opening == "costumes")
+            ShopScene::GetInstance()->GetObject()->GetBelow<UITab>()->SelectTab(int(ShopTab::Skin));
+        else
+            SceneEscapeEventManager::Open(SceneType::Character);
+    });
     return game.WorstOf(untilAllIsShown);
 }
 

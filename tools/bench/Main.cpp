@@ -116,6 +116,7 @@ GOAL("first-lobby", "see the lobby for the first time");
 GOAL("first-start", "open the start popup for the first time");
 GOAL("first-zone", "see another zone for the first time");
 GOAL("first-shop", "open the shop for the first time");
+GOAL("first-costumes", "see the shop's costumes for the first time");
 GOAL("first-friends", "open the friends for the first time");
 GOAL("first-stage", "see a stage for the first time");
 GOAL("memory", "memory of a stage without a graphics card");
