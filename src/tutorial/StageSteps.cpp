@@ -138,9 +138,9 @@ Sequence IngameTouchEvent(TutorialIngameTouchEventData data) {
     if (!slot || !(Stage().moves.isBoosterTargetMode || IsSpecial(slot->GetArea()->chip))) co_return;
     const auto press = [slot] { Overlay().isWaitingInput = !Stage().moves.OnPressSlot(slot); };
     Overlay().isWaitingInput = Overlay().isScreenTapBlocked = true;
-    const float size = BoardSpace::CellSize * StageMainBoard::GetScale();
+    constexpr float size = BoardSpace::CellSize;
     Overlay().AddTargetMarker(slot->GetObject(), Stage().MainCamera, {-size / 2, -size / 2, size, size},
-                              TutorialTargetMarkType::Touch, {slot, press});
+                              TutorialTargetMarkType::Touch, {slot, press}, StageMainBoard::GetScale());
     co_await TutorialSteps::WaitForTap();
     Overlay().CloseDimHoles(DimHoleEnd::Move);
 }

@@ -162,11 +162,11 @@ void TutorialScene::WaitForTapAnywhere() {
 }
 
 void TutorialScene::AddTargetMarker(SceneObject* target, Camera* camera, Rect focus, TutorialTargetMarkType mark,
-                                    const Action& onTap) {
+                                    const Action& onTap, float scale) {
     SceneObject* original = tutorialTarget->GetObject();
     SceneObject* copy = Instantiate(original, original->Parent(), {.startActive = false});
-    markers_.push_back(
-        {target, camera, focus.Center(), UITutorialDimView::ScaleOnScreen(*target), copy->Get<UITutorialTarget>()});
+    markers_.push_back({target, camera, focus.Center(), UITutorialDimView::ScaleOnScreen(*target) / scale,
+                        copy->Get<UITutorialTarget>()});
     markers_.back().view->SetTarget(focus.Size(), mark, onTap);
     Place(markers_.back());
     copy->SetActive(true);
@@ -177,7 +177,8 @@ void TutorialScene::Place(const Marker& marker) {
     if (!marker.target) return;
     SceneObject* view = marker.view->GetObject();
     view->SetPosition(ToOverlay(marker.target->Position(), marker.camera, *MainCamera));
-    const float growth = marker.scale > 0 ? UITutorialDimView::ScaleOnScreen(*marker.target) / marker.scale : 1;
+    const float scale = UITutorialDimView::ScaleOnScreen(*marker.target);
+    const float growth = marker.plainScale > 0 ? scale / marker.plainScale : 1;
     view->SetLocalPosition(view->LocalPosition() + Vector3(marker.center * growth));
     view->SetLocalScale({growth, growth, 1});
 }

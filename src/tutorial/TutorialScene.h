@@ -57,9 +57,9 @@ public:
     // Waits for a tap: on the target, which presses it, or anywhere.
     void WaitForTap(UIFindableObject* target, const Pointer& pointer, bool onTargetOnly);
     void WaitForTapAnywhere();
-    // One of several things to tap. Its mark takes the tap for it.
+    // One of several things to tap. Its mark takes the tap for it, and grows with it from this scale on.
     void AddTargetMarker(SceneObject* target, Camera* camera, Rect focus, TutorialTargetMarkType mark,
-                         const Action& onTap);
+                         const Action& onTap, float scale = 1);
     void ClearFocus(); // Also takes the marks away, and closes the holes that stay until a tap.
 
     // ---- On the board ----
@@ -117,7 +117,7 @@ private:
         Ref<SceneObject> target;
         Ref<Camera> camera;
         Vector2 center;
-        float scale; // Of the target, when it was marked.
+        float plainScale; // Of the target where the mark has its plain size.
         Ref<UITutorialTarget> view;
     };
     void Place(const Marker& marker);
