@@ -229,8 +229,8 @@ Camera* TutorialScene::GetCameraOf(const SceneObject* target) {
     return nullptr;
 }
 
-Rect TutorialScene::FitWords(SceneObject& view) const {
-    const float scale = Maths::Clamp(float(WidgetRoot::ActiveHeight()) / ScreenDefine::ReferenceWidth, 1.0f, 1.6f);
+Rect TutorialScene::FitWords(SceneObject& view, float largest) const {
+    const float scale = Maths::Clamp(float(WidgetRoot::ActiveHeight()) / ScreenDefine::ReferenceWidth, 1.0f, largest);
     view.SetLocalScale({scale, scale, 1});
     const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits(MainCamera);
     return {safe.x / scale, safe.y / scale, safe.width / scale, safe.height / scale};
@@ -282,6 +282,7 @@ Sequence TutorialScene::RepositionAfterScreenChange() {
 // ---- Leaving ----
 
 void TutorialScene::UpdateSkipButtons() {
+    for (const auto& button : arraySkipButton) FitWords(*button, 1.2f);
     const SceneObject& skip = *arraySkipButton.front();
     skip.Get<Pin>()->UpdateNow(); // It isn't placed while it is hidden.
     const auto place = Widgets::BoundsBelow(skip, GetObject(), true);

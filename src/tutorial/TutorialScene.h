@@ -72,7 +72,7 @@ public:
     static Camera* GetCameraOf(const SceneObject* target); // The camera that shows the target's popup or screen.
 
     // Words are larger in upright windows, where the layout is small. This is the safe area as their view sees it.
-    Rect FitWords(SceneObject& view) const;
+    Rect FitWords(SceneObject& view, float largest = 1.6f) const;
     // Puts a label, whose pivot is its upper left corner, where its box and the speaker above it fit on the screen.
     void KeepMessageOnScreen(Vector3 position, Label* label, const SpriteWidget* box, int headRoom);
 
