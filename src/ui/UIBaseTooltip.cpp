@@ -34,6 +34,12 @@ Direction Corner(bool left, bool down) {
     return left ? Direction::UpLeft : Direction::UpRight;
 }
 
+// Larger in upright windows, where the layout is small.
+Vector3 UsualScale() {
+    constexpr float largest = 1.6f, square = 16 / 9.0f;
+    return Vector3::One * std::max(1.0f, ScreenLayout::GetHighScreenScale(largest * square) / square);
+}
+
 Vector3 InView(const Ref<SceneObject>& object) {
     return PopupScene::GetTopCamera()->WorldToViewport(object->Position());
 }
@@ -91,7 +97,7 @@ void ClampDescHorizontally(const UIBaseTooltip::ArrowType& arrow) {
     const int first = int(safe.x), last = int(safe.Right());
     const int shift = left < first ? first - left : right > last ? last - right : 0;
     const Vector3 place = texts->LocalPosition();
-    texts->SetLocalPosition({place.x + float(shift), place.y, place.z});
+    texts->SetLocalPosition({place.x + float(shift) * screen.Scale().x / texts->Scale().x, place.y, place.z});
     Widgets::RefreshBelow(*arrow.widgetActive->GetObject());
 }
 }
@@ -114,7 +120,7 @@ void UIBaseTooltip::Place(Camera* camera, Direction arrow) {
     object->SetLocalPosition({});
     object->SetParent(top->GetObject(), true);
     if (camera) object->SetPosition(ScreenLayout::MapViewportPoint(*camera, *top, object->Position()));
-    object->SetLocalScale({1, 1, 1});
+    object->SetLocalScale(UsualScale());
 }
 
 UIBaseTooltip* UIBaseTooltip::Spawn(std::string_view name, SceneObject* target) {
@@ -184,7 +190,7 @@ void UIBaseTooltip::SetupAbility(Camera* camera, Direction arrow, std::string_vi
 }
 
 void UIBaseTooltip::ApplyScale(float scale) {
-    GetObject()->SetLocalScale(scale < 0 ? Vector3{scale, scale, scale} : Vector3{1, 1, 1});
+    GetObject()->SetLocalScale(UsualScale() * (scale < 0 ? scale : 1));
 }
 
 void UIBaseTooltip::FillPackage(const ArrowType& arrow, const RewardLines& rewards, bool greyWhenNotOwned) const {
