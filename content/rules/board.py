@@ -126,8 +126,8 @@ SOUNDS = {  # By the beginning of the element's name.
 }
 ACTS = {'Stone': 'Stone_Spread', 'BombPopcorn': 'BombPopcorn_Pop', 'DirectionRocket': 'DirectionRocket_Fire',
         **{'Champagne_' + way: 'Champagne_Fire' for way in 'UDLR'}}
-PAINTS = dict(zip(TUBES.values(), ('e0223f', '3fae3f', '2f77e6', 'ffc31a', '9a45dc')))
-SENDS = {**{tube: f'Tube_Fly#{paint}' for tube, paint in PAINTS.items()}, 'Firework': 'Rocket_Fly',
+PAINTS = dict(zip(COLOURS, ('e0223f', '3fae3f', '2f77e6', 'ffc31a', '9a45dc')))
+SENDS = {**{tube: f'Tube_Fly#{PAINTS[colour]}' for colour, tube in TUBES.items()}, 'Firework': 'Rocket_Fly',
          **dict.fromkeys(('BoxPierrot', 'BoxGift', 'DuckBox', *('Gen' + colour for colour in COLOURS)), 'Piece_Fly')}
 EFFECTS = set(files_in('art/effects'))
 FAMILY = re.compile(f'(Block|Gen|Tube|Potion)({"|".join(COLOURS)}|Pink)$'
@@ -160,7 +160,12 @@ def icon_of(element):
 
 
 def effect(element, ending):
-    return next((name for name in (f'{element}_{ending}', f'{family(element)}_{ending}') if name in EFFECTS), None)
+    """Its own, or that of its family in its colour."""
+    if (own := f'{element}_{ending}') in EFFECTS:
+        return own
+    paint = next(('#' + paint for colour, paint in PAINTS.items()
+                  if element.endswith(colour) or element == TUBES[colour]), '')
+    return shared + paint if (shared := f'{family(element)}_{ending}') in EFFECTS else None
 
 
 def sound(element, ending):

@@ -1,9 +1,14 @@
 #include "board/views/FloatingDisplays.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/animation/Tween.h"
+#include "engine/content/Content.h"
+#include "engine/render/Atlas.h"
 #include "engine/widgets/Label.h"
 #include "scenes/stage/StageScene.h"
 #include "tables/FX.h"
+#include "tables/IngameObject.h"
+#include "tests/board/TextBoard.h"
+#include "tests/engine/render/Screen.h"
 #include "tests/engine/widgets/Stage.h"
 #include "ui/FxComponents.h"
 #include "ui/FxManager.h"
@@ -133,4 +138,53 @@ TEST_F(EffectsTest, TheNumberOfBlocksRisesAndGoes) {
     EXPECT_EQ(shown->GetObject()->GetBelow<Label>()->Text(), "+3");
     Wait(1.5f);
     EXPECT_FALSE(shown);
+}
+
+// ---- Colours ----
+
+class EffectColoursTest : public DrawnTest {
+protected:
+    // Of all that is lit, whatever its brightness.
+    Vector3 HueOf(SceneObject* shown) {
+        const Image picture = Draw("effect-colour");
+        DestroyNow(shown);
+        Vector3 hue;
+        for (size_t i = 0; i < picture.pixels.size(); i += 4) {
+            const Vector3 light{float(picture.pixels[i]), float(picture.pixels[i + 1]), float(picture.pixels[i + 2])};
+            hue += light - Vector3::One * (Dot(light, Vector3::One) / 3);
+        }
+        return hue.Normalized();
+    }
+    Vector3 HueOfSprite(const std::string& name) {
+        SpriteRenderer* picture = AddSquare(Color::White);
+        picture->GetObject()->SetLocalScale(Vector3::One * Pixel);
+        picture->sprite = FindSprite(name);
+        return HueOf(picture->GetObject());
+    }
+    Vector3 HueOfEffect(const std::string& name) {
+        SceneObject* object = Instantiate(Content::Load<Template>("Fx/" + name)->Root(), root);
+        for (int frame = 0; frame < 12; ++frame) Application::Turn();
+        return HueOf(object);
+    }
+};
+
+TEST_F(EffectColoursTest, FruitAndPaintFlyInTheirOwn) {
+    TextBoard::LoadContent();
+    const std::vector<std::string> fruits = {"Red", "Green", "Blue", "Yellow", "Purple"};
+    std::vector<Vector3> hues;
+    for (const std::string& fruit : fruits) hues.push_back(HueOfSprite("Chips/" + fruit));
+    const auto nearest = [&](Vector3 hue) {
+        const auto found = std::ranges::max_element(hues, {}, [&](Vector3 other) { return Dot(hue, other); });
+        return fruits[size_t(found - hues.begin())];
+    };
+    for (const std::string& fruit : fruits) {
+        const auto rowOf = [&](std::string_view kind) {
+            const bool isPink = kind == "Tube" && fruit == "Purple";
+            return Table::IngameObject.TryGetIngameObjectByNameId(fmt::format("{}{}", kind, isPink ? "Pink" : fruit));
+        };
+        EXPECT_EQ(nearest(HueOfEffect(rowOf("")->DamageFx)), fruit);
+        EXPECT_EQ(nearest(HueOfEffect(rowOf("Tube")->TrailFx)), fruit) << "paint";
+        for (const std::string_view kind : {"Block", "Potion", "Tube"})
+            EXPECT_EQ(nearest(HueOfEffect(rowOf(kind)->BreakFx)), fruit) << kind;
+    }
 }
