@@ -102,11 +102,18 @@ TEST_F(ApplicationTest, QuittingRunsTheHooksOnceAndStoresWhatTheyWrite) {
     EXPECT_FALSE(Application::Turn());
     Application::Stop();
     EXPECT_EQ(told, "quit ");
-    const std::string id = Application::DeviceId();
-    EXPECT_EQ(id.size(), 32u);
     Application::Start(Options());
     EXPECT_EQ(Settings::GetInt("ended"), 1);
-    EXPECT_EQ(Application::DeviceId(), id);
+}
+
+TEST_F(ApplicationTest, ADeviceKeepsItsIdAndSharesItWithNoOther) {
+    const std::string id = Application::DeviceId();
+    EXPECT_EQ(id.size(), 32u);
+    for (const auto& [device, isSame] : {std::pair(folder, true), {folder / "other", false}}) {
+        Application::Stop(); // The next start draws other random numbers.
+        Application::Start({.dataFolder = device, .seed = 6, .isHeadless = true, .canDraw = false});
+        EXPECT_EQ(Application::DeviceId() == id, isSame) << device;
+    }
 }
 
 TEST_F(ApplicationTest, TheEndOfTheSessionWaitsForWhatIsStoredThoughTheWindowIsHidden) {
