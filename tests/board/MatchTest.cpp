@@ -5,6 +5,8 @@
 #include "rules/stages/IngamePlayStats.h"
 #include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
+#include "ui/FxManager.h"
+#include "util/Definitions.h"
 #include "util/LocalPrefs.h"
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -57,6 +59,36 @@ TEST(Matches, MakeSpecialChipsWhereTheMovedChipLands) {
         EXPECT_TRUE(board.Rest());
         EXPECT_EQ(board.FindFault(), "");
         EXPECT_GE(TextBoard::StepUntil(strike, 1), 0);
+    }
+}
+
+// A streak of light runs from each chip of the match to the one that becomes special.
+TEST(Matches, SendTheirLightToTheNewSpecialChip) {
+    struct Case {
+        std::string_view text;
+        Point2 cell;
+        Direction side;
+    };
+    for (const auto& [text, cell, side] :
+         {Case{"R R B R\nG G R G\n", {2, 1}, Direction::Top}, Case{"R G\nR G\nB R\nR G\n", {1, 2}, Direction::Left},
+          Case{"R R G\nR B R\nG Y G\n", {2, 1}, Direction::Left}}) {
+        TextBoard board(text);
+        ASSERT_TRUE(board.Swap(cell, side)) << text;
+        const Vector3 target = AreaInfoManager::GetArea(Directions::Offset(cell, side))->centre;
+        std::set<std::pair<float, float>> places;
+        TextBoard::StepUntil(
+            [&] {
+                for (const FxInstance* light : board.stage->GetObject()->GetAllBelow<FxInstance>()) {
+                    if (light->GetObject()->Name != FxNameDefine::Block_Special_Match_Block) continue;
+                    const Vector3 place = light->GetObject()->LocalPosition(), way = target - place;
+                    if (!places.emplace(place.x, place.y).second || way == Vector3()) continue;
+                    const Vector3 runs = light->GetObject()->Rotation() * Vector3{-1, 0, 0};
+                    EXPECT_LT(Distance(runs, way.Normalized()), 0.01f) << text << way.x << ' ' << way.y;
+                }
+                return FindSpecialChip() && board.IsAtRest();
+            },
+            5);
+        EXPECT_EQ(places.size(), 4u) << text;
     }
 }
 
