@@ -13,9 +13,10 @@
 #include "board/IngameClock.h"
 #include "board/special/DamageTarget.h"
 #include "board/StageMissionManager.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/SpriteRenderer.h"
 #include "tables/IngameObject.h"
-#include "tests/board/TextBoard.h"
+#include "tests/board/GimmickBoard.h"
 
 namespace {
 constexpr auto Bottom = Direction::Bottom, Top = Direction::Top, Left = Direction::Left, Right = Direction::Right;
@@ -480,6 +481,41 @@ TEST(Stones, ThrowBedsOverTheCellsAround) {
     for (const auto& cell : AreaInfoManager::AllCells()) beds += cell->HasCoverBlock();
     EXPECT_EQ(beds, 3); // There is none where nobody could ever reach it.
     EXPECT_EQ(CountLeft(ChipElement::CoverBlock), 3);
+}
+
+// Each hit takes something off the picture: a bar of a crate, a piece of a cake, a layer of ice.
+TEST(Levels, AreSeenOnAllThatTakesSeveralHits) {
+    constexpr size_t width = 8;
+    std::vector<GimmickBoards::Piece> pieces = GimmickBoards::AllPieces();
+    std::erase_if(pieces, [](const auto& piece) {
+        const bool hasPictures = FindSprite("Blocks/" + piece.name + "_2") || FindSprite("Covers/" + piece.name + "_2");
+        const bool grows = piece.name == "Fog" || piece.name == "DarkCloud";
+        return !hasPictures || grows || piece.width * piece.height > 1;
+    });
+    EXPECT_GE(pieces.size(), 25u);
+    const auto placeOf = [](size_t i) { return Point2{int(i % width), int(i / width) + 1}; };
+    TextBoardRules rules;
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        rules.things.push_back({CellKey::MakeKey(placeOf(i).x, placeOf(i).y), pieces[i].codes});
+        rules.things.back().data.push_back(fmt::format("lv.{}", GimmickBoards::HighestLevel(pieces[i].name)));
+    }
+    TextBoard board(GimmickBoards::Fruits(width, placeOf(pieces.size()).y + 1), rules);
+    for (int hits = 0; hits < 5; ++hits) {
+        for (size_t i = 0; i < pieces.size(); ++i) {
+            const std::string& name = pieces[i].name;
+            AreaInfo& cell = *AreaInfoManager::GetArea(placeOf(i));
+            const SceneObject* shown = cell.slotCover ? cell.slotCover->GetObject() : cell.chip->GetObject();
+            const int level = std::max(GimmickBoards::HighestLevel(name) - hits, 1);
+            std::set<std::string> seen;
+            for (const auto* picture : shown->GetAllBelow<SpriteRenderer>())
+                if (picture->sprite && picture->sprite->Name.starts_with(name + "_"))
+                    seen.insert(picture->sprite->Name);
+            EXPECT_EQ(seen, std::set{fmt::format("{}_{}", name, level)});
+            if (level > 1 && cell.slotCover) GimmickManager::GetCoverBlockHandler().Damage(&cell, 1, true);
+            if (level > 1 && !cell.slotCover) Hit(placeOf(i).x, placeOf(i).y);
+        }
+        ASSERT_TRUE(board.Rest());
+    }
 }
 
 TEST(Bushes, GrowAgainWhenTheyHaveHandedOutTheirFruit) {
