@@ -14,7 +14,7 @@
 class PassesTest : public LobbyTest {
 protected:
     using Days = std::chrono::days;
-    static constexpr int FirstTrail = 0, Fair = 2; // Runs of the schedule: two trails, then a fair.
+    static constexpr int FirstTrail = 0, SecondTrail = 1, Fair = 2; // Runs of the schedule.
 
     void TearDown() override { Clock::Follow({}); }
 

@@ -3,6 +3,7 @@
 #include "tests/scenes/passes/Passes.h"
 #include "core/SoundManager.h"
 #include "engine/device/AudioSource.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -78,6 +79,14 @@ protected:
         const auto sounds = SoundManager::GetInstance().GetObject()->GetAllBelow<AudioSource>();
         return std::ranges::none_of(sounds, &AudioSource::IsPlaying);
     }
+    // The atlases of all pictures of passes that are seen.
+    static std::set<std::string> SeasonsIn(const SceneObject& screen) {
+        std::set<std::string> seasons;
+        for (const SpriteWidget* sprite : screen.GetAllBelow<SpriteWidget>())
+            if (const auto atlas = sprite->GetAtlas(); atlas && atlas->Name.starts_with("Pass"))
+                seasons.insert(atlas->Name);
+        return seasons;
+    }
     static UIPassQuest* Cell(SceneController& screen, const Table::tb_Quest& quest) {
         for (UIPassQuest* cell : screen.GetObject()->GetAllBelow<UIPassQuest>())
             if (cell->Row() == &quest) return cell;
@@ -112,6 +121,34 @@ TEST_F(PassScreens, NewStepsLightUpAndWhatIsCutShortGoesOn) {
         Press(Key::Escape);
         Play(0.5);
         EXPECT_FALSE(Trail().IsSceneActive());
+    }
+}
+
+TEST_F(PassScreens, EverythingOfAPassIsDressedForItsSeason) {
+    for (const auto& [run, season] :
+         {std::pair(FirstTrail, "PassQelDefault"), {SecondTrail, "PassQelTypeA"}, {Fair, "PassBattleDefault"}}) {
+        BeginIn(run);
+        const int group = Passes::GetSavedGroup();
+        const std::set<std::string> expected{season};
+        EXPECT_EQ(SeasonsIn(*LobbySceneUI::GetInstance()->GetObject()), expected);
+        for (const auto& [popup, open] : {std::pair("guide", Action([] { PassPopups::OpenGuide(); })),
+                                          {"offer", [group] { PassPopups::OpenSalesPitch(group); }},
+                                          {"thanks", [group] { PassPopups::OpenPurchased(group); }},
+                                          {"medals", [] { PassPopups::OpenTickets(); }}}) {
+            open();
+            Play(0.2);
+            EXPECT_EQ(SeasonsIn(*PopupScene::GetInstance()->GetObject()), expected) << popup;
+            PopupScene::CloseAllPopups();
+            Play(0.5);
+        }
+        const SceneType own = Passes::IsQel() ? SceneType::QelPass : SceneType::BattlePass;
+        for (const auto& [type, page] : {std::pair(SceneType::Shop, 0), {own, 0}, {own, 1}}) {
+            Open(type);
+            const SceneObject* screen = SceneLoadingManager::GetController(type)->GetObject();
+            screen->GetBelow<UITab>()->SelectTab(page);
+            Play(0.2);
+            EXPECT_EQ(SeasonsIn(*screen), expected) << EnumText(type) << ' ' << page;
+        }
     }
 }
 
