@@ -142,13 +142,16 @@ inline std::string TellDots(SceneObject& screen) { // The buttons with a red dot
     return Join(parts);
 }
 
-// Without those that the template has already. Pictures of goods stand in brackets.
+// Without texts that the template has already. Pictures stand in brackets, those of goods without their atlas.
 inline Parts ListTexts(SceneObject& screen) {
+    static const std::set<std::string> told = {"Items", "Portraits", "Profile", "ZoneCards",
+                                               "Chips", "Blocks",    "Covers"};
     Parts parts;
     ForEachShown(screen, [&](const SceneObject& object) {
         if (const auto* sprite = object.Get<SpriteWidget>())
-            if (const auto atlas = sprite->GetAtlas(); atlas && atlas->Name == "Items")
-                parts.push_back(fmt::format("[{}]", sprite->SpriteName()));
+            if (const auto atlas = sprite->GetAtlas(); atlas && told.contains(atlas->Name))
+                parts.push_back(
+                    fmt::format("[{}{}]", atlas->Name == "Items" ? "" : atlas->Name + "/", sprite->SpriteName()));
         const Label* label = object.Get<Label>();
         if (!label || label->Text().empty() || label->Text() == Say(label->KeyText())) return;
         std::string text = label->Layout().PlainText();
