@@ -17,6 +17,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "tables/IngameObject.h"
 #include "tests/board/GimmickBoard.h"
+#include "ui/FxManager.h"
 
 namespace {
 constexpr auto Bottom = Direction::Bottom, Top = Direction::Top, Left = Direction::Left, Right = Direction::Right;
@@ -501,6 +502,7 @@ TEST(Levels, AreSeenOnAllThatTakesSeveralHits) {
     }
     TextBoard board(GimmickBoards::Fruits(width, placeOf(pieces.size()).y + 1), rules);
     for (int hits = 0; hits < 5; ++hits) {
+        std::set<std::string> splinters;
         for (size_t i = 0; i < pieces.size(); ++i) {
             const std::string& name = pieces[i].name;
             AreaInfo& cell = *AreaInfoManager::GetArea(placeOf(i));
@@ -511,9 +513,21 @@ TEST(Levels, AreSeenOnAllThatTakesSeveralHits) {
                 if (picture->sprite && picture->sprite->Name.starts_with(name + "_"))
                     seen.insert(picture->sprite->Name);
             EXPECT_EQ(seen, std::set{fmt::format("{}_{}", name, level)});
-            if (level > 1 && cell.slotCover) GimmickManager::GetCoverBlockHandler().Damage(&cell, 1, true);
-            if (level > 1 && !cell.slotCover) Hit(placeOf(i).x, placeOf(i).y);
+            if (level == 1) continue;
+            splinters.insert(
+                Table::IngameObject.TryGetIngameObjectByNameId(fmt::format("{}_{}", name, level))->DamageFx);
+            if (cell.slotCover)
+                GimmickManager::GetCoverBlockHandler().Damage(&cell, 1, true);
+            else
+                Hit(placeOf(i).x, placeOf(i).y);
         }
+        const auto haveFlown = [&] {
+            for (const FxInstance* fx : board.stage->GetObject()->GetAllBelow<FxInstance>())
+                splinters.erase(fx->GetObject()->Name);
+            return splinters.empty();
+        };
+        TextBoard::StepUntil(haveFlown, 2);
+        EXPECT_EQ(splinters, std::set<std::string>());
         ASSERT_TRUE(board.Rest());
     }
 }
