@@ -349,7 +349,13 @@ TEST_F(TableTest, ChangesTheKindOfARow) {
 
 TEST_F(TableTest, ShowsFewerRowsAtOnce) {
     MakeTable(1000, 0);
-    Begin(std::vector<int>(50, 100));
+    Begin(std::vector<int>(40, 100));
+    Scroll(2000, *table);
+    sizes = std::vector<int>(50, 100);
+    table->SetRows(std::vector<ReuseTableItemInfo>(50));
+    Turn(90);
+    EXPECT_EQ(table->GetScrollOffset(), 2000) << "the player sees the same rows as before";
+
     Scroll(4000, *table);
     sizes = std::vector<int>(5, 100);
     table->SetRows(std::vector<ReuseTableItemInfo>(5));
