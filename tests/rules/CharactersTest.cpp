@@ -234,6 +234,9 @@ TEST_F(CharactersTest, ASummonedCharacterIsPaidForOnce) {
     EXPECT_FALSE(Characters::CanSummon(100'300)) << "stage 5 is not reached";
     UserData::SetMaxStageId(5);
     EXPECT_TRUE(Characters::CanSummon(100'300));
+    EXPECT_TRUE(UserData::SavedCharacter::CheckCharacterAllReddot(100'300));
+    EXPECT_FALSE(UserData::SavedCharacter::CheckCharacterSkinReddot(100'300)) << "it has no costume that is new";
+    EXPECT_FALSE(UserData::SavedCharacter::CheckCharacterPassReddot(100'300)) << "no pass lends it";
     Characters::Summon(100'300);
     EXPECT_TRUE(UserData::SavedCharacter::IsOwned(100'300));
     EXPECT_EQ(RewardManager::GetGold(), 10);
