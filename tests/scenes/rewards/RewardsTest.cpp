@@ -1,8 +1,10 @@
 // How what was granted is shown.
 #include "engine/device/Input.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
+#include "engine/widgets/Pictures.h"
 #include "rules/characters/CharacterRewards.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
@@ -53,14 +55,22 @@ protected:
 };
 
 TEST_F(RewardsTest, ABoxOpensWhenItIsTappedAndWaitsForItsClip) {
+    const auto box = [] {
+        for (const SpriteWidget* sprite : Popup()->GetObject()->GetAllBelow<SpriteWidget>())
+            if (const auto atlas = sprite->GetAtlas(); atlas && atlas->Name == "Grand") return sprite->SpriteName();
+        return std::string();
+    };
     Show({{DataGroupType::Item, FixedItemId::Gold, 800}}, Present);
     Tap(); // It still falls.
     Play(1);
     EXPECT_TRUE(Units().empty());
+    EXPECT_EQ(box(), "Box_2_Closed");
     Tap();
     Play(0.3);
     Tap();
     EXPECT_TRUE(Units().empty());
+    PlayUntil([&] { return box() != "Box_2_Closed"; });
+    EXPECT_EQ(box(), "Box_2_Open");
     Play(1.5);
     EXPECT_EQ(Units().size(), 1);
     EXPECT_FALSE(isOver);
