@@ -198,6 +198,15 @@ TEST(Hints, ComeAndGo) {
     LocalPrefs::SetMatchHintEnabled(true);
 }
 
+TEST(Hints, ComeSoonerWhereTheMapRecommendsAMove) {
+    const auto secondsToHint = [](std::vector<std::string> codes) {
+        const TextBoard board("R R B G\nG Y M Y\nB G Y B\n", {.signs = {{'M', std::move(codes)}}});
+        const HintManager& hints = Board::GetMatchManager().GetHintManager();
+        return float(TextBoard::StepUntil([&] { return hints.IsShown(); }, 20)) / 60;
+    };
+    EXPECT_NEAR(secondsToHint({"Red"}) - secondsToHint({"Red", "recommend_direction.Top"}), 5 - 2, 0.1f);
+}
+
 TEST(Shuffle, GivesADeadBoardAMove) {
     // The second has too little fruit, and gets some more.
     for (const std::string_view text : {DeadBoard, std::string_view("# # # # #\nR G o o o\n")}) {
