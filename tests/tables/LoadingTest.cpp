@@ -1,4 +1,5 @@
 #include "engine/base/Files.h"
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Frame.h"
@@ -93,6 +94,7 @@ TEST_F(LoadingTest, ChangesTheLanguage) {
     Finish();
     EXPECT_EQ(TableManager::GetLocaleText("HELLO"), "Bonjour");
     EXPECT_EQ(TableManager::GetLocaleText("BYE"), "Bye");
+    EXPECT_EQ(Text::Format("{0:N0}", 1590), "1\u00A0590") << "long numbers as the French write them";
 
     TableManager::LoadLocaleTable("tr", answer);
     Finish();
