@@ -22,6 +22,7 @@
 #include "scenes/characters/CharacterScene.h"
 #include "scenes/characters/Wardrobe.h"
 #include "scenes/passes/BattlePassScene.h"
+#include "scenes/passes/Names.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/passes/PassPopups.h"
 #include "scenes/passes/PassTrack.h"
@@ -31,6 +32,7 @@
 #include "tables/Character.h"
 #include "tables/Pass.h"
 #include "tables/Quest.h"
+#include "tables/Say.h"
 #include "tables/Shop.h"
 #include "ui/ReuseScrollListTable.h"
 #include "ui/UITab.h"
@@ -206,6 +208,10 @@ TEST_F(PassScreens, TheEndOfATrailShowsAllThatItPays) {
     EXPECT_EQ(std::ranges::count(sprites, "Picture_Cupcake", &SpriteWidget::SpriteName), 1)
         << "its id is that of the medals";
     EXPECT_FALSE(IsSilent());
+    auto* end = PopupScene::GetOpenPopup<BasePopup>(PopupId::QelPassUnavailable);
+    ASSERT_TRUE(end);
+    const std::string told = Say(PassText::OverCoins, Passes::GetCoinGoldValue(MedalsOf(10)));
+    EXPECT_TRUE(LobbyTest::Shows(end->GetObject(), told)) << "the gold among the gifts isn't for medals";
 }
 
 TEST_F(PassScreens, GiftsThatWaitWhereAVisitToTheShopEndsAreHeard) {
