@@ -60,6 +60,17 @@ TEST_F(ScreenWidgetsTest, CoverScreenAndSafeArea) {
     }
 }
 
+TEST_F(ScreenWidgetsTest, BackdropsFillUprightWindowsRoundWhoStandsInThem) {
+    Screen::Resize(720, 1280);
+    const auto* picture = Make(R"({ "name": "picture", "PlainWidget": {}, "size": [1600, 720],
+        "Backdrop": { "uprightMiddle": -100 }, "children": [
+            { "name": "animal", "PlainWidget": {}, "size": [10, 10], "position": [-100, 0] } ] })");
+    Turn();
+    const Rect all = BoxOf(*picture->Get<Widget>());
+    EXPECT_TRUE(all.x <= 0 && all.Right() >= 720 && all.height >= 1279) << all.x << ' ' << all.width;
+    EXPECT_NEAR(BoxOf(*picture->Child(0)->Get<Widget>()).Center().x, 360, 2);
+}
+
 TEST_F(ScreenWidgetsTest, ScalesASpriteToTheScreen) {
     Screen::Resize(1920, 1080);
     auto* sprite = SceneObject::Create("sprite", root)->Add<SpriteRenderer>();
