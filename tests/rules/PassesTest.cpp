@@ -107,6 +107,7 @@ TEST_F(PassesTest, StepsAreClaimedAsFarAsTheCoinsReach) {
     RewardManager::AddPassCoin(120, System, NewKey());
     EXPECT_EQ(Passes::ClaimRewards(50, QelGroup).size(), 1u);
     EXPECT_TRUE(Passes::ClaimRewards(50, QelGroup).empty());
+    EXPECT_EQ(Passes::GetFocusStep(), 2) << "where the player has arrived";
     EXPECT_EQ(RewardManager::GetGold(), 100);
     EXPECT_EQ(RewardManager::GetDiamond(), 0) << "paid rewards are for buyers";
 

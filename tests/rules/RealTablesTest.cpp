@@ -154,6 +154,13 @@ TEST_F(RealTablesTest, WhatTheShopShowsCanBeBoughtAndNeverPaysForItself) {
     EXPECT_THAT(wanted, testing::IsEmpty()) << "nobody can ever buy these";
 }
 
+TEST_F(RealTablesTest, FriendsAndCostumesLookInTheShopAsTheyAre) {
+    for (const auto& [id, product] : Table::Shop.GetRows()) {
+        if (product.DataGroupType != DataGroupType::Character) continue;
+        EXPECT_EQ(product.Thumbnail, Table::Character.TryGetCharacterById(product.TargetId)->Icon) << id;
+    }
+}
+
 TEST_F(RealTablesTest, ASurpriseCharmIsOfTheGradeOnItsBox) {
     int boxes = 0;
     for (const auto& [id, box] : Table::Item.GetRows()) {
