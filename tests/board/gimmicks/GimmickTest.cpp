@@ -301,6 +301,18 @@ TEST(Rockets, TurnWithTheBoard) {
     EXPECT_EQ(TextBoard::Text().find('#'), std::string::npos) << TextBoard::Text();
 }
 
+TEST(Wheels, PointWhereTheyWantTheBoardToFall) {
+    for (const Direction side : FourSides) {
+        const std::string direction = "Direction." + EnumText(side);
+        const TextBoard board(". . . .\n. W o .\n. o o .\n. . . .",
+                              With({{'W', {"BigBlock", "TableID.BigDirection", "Width.2", "Height.2", direction}}}));
+        TextBoard::Step(60);
+        const SceneObject* arrow = TextBoard::ChipAt(1, 1)->GetObject()->FindBelow("arrow");
+        ASSERT_TRUE(arrow);
+        EXPECT_EQ(arrow->Rotation() * Vector3(0, 1, 0), Directions::ToVector(side).Normalized()) << direction;
+    }
+}
+
 TEST(Groups, MembersBreakTogether) {
     TextBoard board(R"(. . . .
                        . g G g
