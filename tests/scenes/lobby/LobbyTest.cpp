@@ -302,6 +302,17 @@ TEST_F(LobbyTest, TheAnimalStaysInViewWhenTheWindowIsTurned) {
     }
 }
 
+TEST_F(LobbyTest, OpenPopupsFitAWindowThatChanges) {
+    Begin();
+    EnterFromTitle();
+    const BasePopup* popup = Open(PopupId::GameExit);
+    Play(0.5);
+    Screen::Resize(1280, 960);
+    Play(0.1);
+    EXPECT_NEAR(popup->GetObject()->Scale().x / popup->GetParentCamera()->GetObject()->Scale().x, 1.2f, 0.001f);
+    Screen::Resize(1280, 720);
+}
+
 TEST_F(LobbyTest, TheEpilogueComesOnceAllIsPlayed) {
     Begin();
     const int last = Table::Zone.GetLastOpenStage();

@@ -207,6 +207,8 @@ TEST_F(RewardsTest, ManyGiftsStandCloserAndBeginWithTheFirst) {
 }
 
 TEST_F(RewardsTest, AllCharmsOfAChoiceGoToOneFriend) {
+    Give(DataGroupType::Characterpart, Violet, 3);
+    Give(DataGroupType::Characterpart, Dandelion, 7);
     Give(DataGroupType::Item, AnyCharm, 5);
     ASSERT_EQ(UserData::GetPendingChoices().size(), 1);
     isOver = false;
@@ -217,6 +219,11 @@ TEST_F(RewardsTest, AllCharmsOfAChoiceGoToOneFriend) {
     auto* first = popup->GetObject()->GetBelow<UICharacterZentilUnit>();
     const int id = first->CharacterId();
     EXPECT_TRUE(UserData::SavedCharacter::IsOwned(id)) << "friends come first";
+    std::vector<int> others;
+    for (const auto* unit : popup->GetObject()->GetAllBelow<UICharacterZentilUnit>())
+        if (!UserData::SavedCharacter::IsOwned(unit->CharacterId())) others.push_back(unit->CharacterId());
+    ASSERT_GT(others.size(), 2u);
+    EXPECT_TRUE(others[0] == Dandelion && others[1] == Violet) << "then those of whom the player has most charms";
     first->GetObject()->CallMethod("OnClicked_Unit");
     Play(1);
     const auto* button = first->GetObject()->FindBelow("buttonSelect");

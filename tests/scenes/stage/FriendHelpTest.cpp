@@ -4,6 +4,8 @@
 #include "engine/device/Screen.h"
 #include "rules/characters/CharacterRewards.h"
 #include "rules/goods/BoosterSlots.h"
+#include "scenes/stage/UIStageCharacter.h"
+#include "tables/Character.h"
 #include "tables/CharacterAbility.h"
 #include "tests/board/TextBoard.h"
 #include "tests/scenes/stage/Plays.h"
@@ -113,6 +115,20 @@ TEST(FriendTest, AddsToTheGoldOfAClear) {
         Clear(board);
         EXPECT_EQ(RewardManager::GetGold() - before, 60 + more);
     }
+}
+
+TEST(FriendTest, ItsNumberIsColouredWhereItHelpsMore) {
+    TextBoard::LoadContent();
+    std::map<bool, int> counts;
+    for (const auto& [id, row] : Table::Character.GetRows())
+        for (const IngameType mode : {IngameType::Normal, IngameType::Night}) {
+            const std::string text = GetPlayAbilityText(id, mode);
+            if (text.empty()) continue;
+            const bool isStronger = row.GetBonusIngameValue(mode) > 0;
+            EXPECT_EQ(text.find("<c=") != std::string::npos, isStronger) << text;
+            ++counts[isStronger];
+        }
+    EXPECT_EQ(counts.size(), 2u);
 }
 
 TEST(FriendTest, IsGladWithoutAPauseOnceTheStageIsWon) {
