@@ -60,6 +60,16 @@ TEST_F(ClipTest, PlaysOnceWithItsEventsAndKeepsTheLastPose) {
     EXPECT_EQ(listener->heard.size(), 3u);
 }
 
+TEST_F(ClipTest, LastsUntilItsLastEvent) {
+    Add("ring", R"({"objects": {"wing": {"x": [[0, 1], [0.1, 2]]}}, "events": [[0.2, "OnTold", "dong"]]})");
+    player->Play("ring");
+    RunFrames(11);
+    EXPECT_TRUE(player->IsPlaying("ring"));
+    RunFrames(3);
+    EXPECT_FALSE(player->IsPlaying("ring"));
+    EXPECT_EQ(listener->heard, std::vector<std::string>{"dong"});
+}
+
 TEST_F(ClipTest, EventHandlerMayPlayAnotherClip) {
     listener->next = "sway";
     player->Play("open");
