@@ -168,6 +168,14 @@ TEST_F(LessonsTest, WithoutAStepTheyOnlyBringTheirReward) {
     EXPECT_TRUE(Tutorials::IsTutorialCompleted(1));
 }
 
+TEST_F(LessonsTest, AreOverIfWhatTheyOfferIsSold) {
+    const std::string offer = Script("sold", "ShopBuy,900/HELLO/\nMessage,HELLO//True/0/Center/1/\n");
+    Load(fmt::format("1,{},LevelStart,5,1,0\n", offer));
+    Raise(TutorialTrigger::LevelStart, "5");
+    EXPECT_FALSE(Lessons::isPlaying);
+    EXPECT_TRUE(Tutorials::IsTutorialCompleted(1));
+}
+
 TEST_F(LessonsTest, EndUnrecordedWhenTheyWaitInVain) {
     Load(fmt::format("1,{},LevelStart,5,1,0\n", Script("vain", "WaitScene,Shop/\n")));
     Raise(TutorialTrigger::LevelStart, "5");
