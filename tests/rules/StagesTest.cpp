@@ -5,6 +5,7 @@
 #include "rules/stages/SavedStage.h"
 #include "rules/stages/SavedZone.h"
 #include "tests/rules/Fixture.h"
+#include "util/ChipElement.h"
 #include "util/GameEvents.h"
 
 namespace {
@@ -97,4 +98,13 @@ TEST_F(StagesTest, AStageIsClearedByDayAndByNight) {
     UserData::SavedStage::SetNightClear(night);
     EXPECT_TRUE(Stages::IsClearedInMode(IngameType::Night, night));
     EXPECT_FALSE(Stages::IsClearedInMode(IngameType::League, day));
+}
+
+TEST_F(StagesTest, KnowsHowCloseAPlayWas) {
+    IngameState::Missions = {MissionInfo(0, ChipElement::Red, 30), MissionInfo(1, ChipElement::BlockBasic, 10)};
+    IngameState::Missions[0].remaining = 6;
+    IngameState::Missions[1].remaining = 0;
+    EXPECT_EQ(IngameState::GetMissionDonePercent(), 85);
+    IngameState::Missions.clear();
+    EXPECT_EQ(IngameState::GetMissionDonePercent(), 0);
 }
