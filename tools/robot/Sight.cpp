@@ -2,6 +2,7 @@
 #include "engine/animation/Figure.h"
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
@@ -86,7 +87,8 @@ void TellBelow(const SceneObject& object, Sight::Details& details) {
         if (label && !label->Text().empty())
             tell(fmt::format("\"{}\"", Text::Replace(label->Layout().PlainText(), "\n", " ")));
         if (sprite && !sprite->SpriteName().empty()) {
-            tell(sprite->SpriteName());
+            const auto atlas = sprite->GetAtlas(); // Pictures of one season are named like those of the next.
+            tell(fmt::format("{}/{}", atlas ? atlas->Name : "", sprite->SpriteName()));
             if (sprite->UsesDisabledLook()) tell("grey");
             if (sprite->FillAmount() < 1) tell(fmt::format("filled to {:.2f}", sprite->FillAmount()));
         }
