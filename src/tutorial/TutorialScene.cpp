@@ -8,7 +8,6 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
-#include "engine/widgets/WidgetRoot.h"
 #include "tutorial/FindableObjects.h"
 #include "tutorial/TutorialManager.h"
 #include "tutorial/UIIntroView.h"
@@ -19,7 +18,6 @@
 #include "ui/PopupNotify.h"
 #include "ui/PopupScene.h"
 #include "ui/ScreenLayout.h"
-#include "util/Definitions.h"
 #include "util/PopupId.h"
 
 DESCRIBED(TutorialScene)
@@ -230,7 +228,7 @@ Camera* TutorialScene::GetCameraOf(const SceneObject* target) {
 }
 
 Rect TutorialScene::FitWords(SceneObject& view, float largest) const {
-    const float scale = Maths::Clamp(float(WidgetRoot::ActiveHeight()) / ScreenDefine::ReferenceWidth, 1.0f, largest);
+    const float scale = ScreenLayout::GetUprightScale(largest);
     view.SetLocalScale({scale, scale, 1});
     const Rect safe = ScreenLayout::GetSafeAreaInCameraUnits(MainCamera);
     return {safe.x / scale, safe.y / scale, safe.width / scale, safe.height / scale};

@@ -55,6 +55,9 @@ int GetUiRootHeight() {
 float GetHighScreenScale(float largest) {
     return Maths::Clamp(float(WidgetRoot::ActiveHeight()) / ScreenDefine::ReferenceHeight, 1.0f, largest);
 }
+float GetUprightScale(float largest) {
+    return Maths::Clamp(float(WidgetRoot::ActiveHeight()) / ScreenDefine::ReferenceWidth, 1.0f, largest);
+}
 Vector3 GetUiRootScale() {
     return GetUiRootHeight() > 0 ? Vector3::One * (2.0f / float(GetUiRootHeight())) : Vector3();
 }

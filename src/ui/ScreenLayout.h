@@ -19,6 +19,7 @@ int GetReferenceScreenWidth();
 Vector3 GetUiRootScale();
 int GetUiRootHeight();
 float GetHighScreenScale(float largest); // How much larger something may be on screens higher than 16:9.
+float GetUprightScale(float largest);    // The same in upright windows, where the layout is small.
 
 Vector3 ToUiLocalPosition(Vector3 worldPosition); // In layout units from the middle of the main screen.
 bool IsInView(Camera* camera, const SceneObject* object);

@@ -34,10 +34,8 @@ Direction Corner(bool left, bool down) {
     return left ? Direction::UpLeft : Direction::UpRight;
 }
 
-// Larger in upright windows, where the layout is small.
 Vector3 UsualScale() {
-    constexpr float largest = 1.6f, square = 16 / 9.0f;
-    return Vector3::One * std::max(1.0f, ScreenLayout::GetHighScreenScale(largest * square) / square);
+    return Vector3::One * ScreenLayout::GetUprightScale(1.6f);
 }
 
 Vector3 InView(const Ref<SceneObject>& object) {

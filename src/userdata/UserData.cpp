@@ -59,8 +59,8 @@ void RowCache::ReadAllAnewSoon() {
     static bool isPosted = false;
     if (std::exchange(isPosted, true)) return;
     Frame::Post([] {
-        isPosted = false;
         ReadAllAnew();
+        isPosted = false; // Only now: what fails while reading would ask for the next reading, for ever.
     });
 }
 

@@ -25,8 +25,8 @@ public:
     static constexpr float UsualLayoutSize = 1560;
     static void SetLayoutSize(float size);
     static float GetLayoutSize() { return HasNoInstance() ? 0 : GetInstance().layoutSize_; }
-    static Vector3 GetBoardPanelPosition();          // The place of the upper left corner of cell (0, 0).
-    static std::pair<float, float> GetRoomBeside();  // Left and right of the board's frame, in units.
+    static Vector3 GetBoardPanelPosition();          // Of the upper left corner of cell (0, 0), before ToLayout.
+    static std::pair<float, float> GetRoomBeside();  // Left and right of the frame, in units. For wide windows.
     static std::optional<UprightStage> FitUpright(); // Empty in wide windows.
     static float GetScale();                         // 1 in wide windows.
     // Where something of this place in a wide window is in the present one.

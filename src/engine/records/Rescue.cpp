@@ -137,7 +137,13 @@ fs::path FreeName(const fs::path& file) {
 void KeepAs(const fs::path& name, const fs::path& file) {
     std::error_code noLink;
     fs::create_hard_link(file, name, noLink);
-    if (noLink) fs::copy_file(file, name);
+    if (!noLink) return;
+    try {
+        fs::copy_file(file, name);
+    } catch (const fs::filesystem_error&) {
+        fs::remove(name, noLink); // Half of it is there.
+        throw;
+    }
 }
 }
 

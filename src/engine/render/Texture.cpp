@@ -159,7 +159,7 @@ void Texture::ReadAhead() const {
 
 void Texture::Upload() const try {
     const Job<Levels> ahead = std::exchange(ahead_, {});
-    Upload(ahead ? ahead.Get() : source_());
+    ahead ? Upload(ahead.Get()) : Upload(source_()); // As one argument, all pixels would be copied.
 } catch (const std::exception& error) {
     Log::Error("{}; nothing is drawn in its place", error.what());
     Upload(MakeLevels(Image(1, 1)));

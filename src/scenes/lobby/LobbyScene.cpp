@@ -45,7 +45,7 @@ Sequence LobbyScene::Preload() {
     }
     if (IngameState::IsGuildType(IngameState::CurrentType)) IngameState::Outcome.result = StageResult::None;
     LoadZone(GetStoredZoneId());
-    // The largest screen: reading it would hold up the tap that opens it.
+    // Reading it would hold up the tap that opens it.
     AssetManager::LoadAsset<Template>(AssetCategory::Scenes, SceneNameUtil::GetSceneName(SceneType::Shop, false));
     co_return;
 }

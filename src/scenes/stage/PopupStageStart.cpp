@@ -54,9 +54,10 @@ void PopupStageStart::CleanUp() {
 void PopupStageStart::Setup(IngameType type, bool isClosedByBackground) {
     IngameState::CurrentType = ingameType_ = type;
     closesOnBackgroundClick = isClosedByBackground;
+    stageId_ = UserData::GetCurrentStageId();
     canPlay_ = StageBuilder::Build();
     if (type == IngameType::Night && !IngameState::GetStageRecord())
-        Log::Error("stage {} by night has no row", UserData::GetCurrentStageId());
+        Log::Error("stage {} by night has no row", stageId_);
     SetupItems();
     SetupCharacters();
     PlayOpenTween();
@@ -76,7 +77,7 @@ void PopupStageStart::ShowState() {
 }
 
 void PopupStageStart::ShowStage() {
-    labelStage->SetText(Say(StageText::Number, Stages::GetShownNumber(ingameType_, UserData::GetCurrentStageId())));
+    labelStage->SetText(Say(StageText::Number, Stages::GetShownNumber(ingameType_, stageId_)));
     ShowModeMark(arrayMode);
     SetShown(labelPlay, !Stages::IsInIngameScene());
     SetShown(labelRestart, Stages::IsInIngameScene());
@@ -89,13 +90,12 @@ void PopupStageStart::ShowStage() {
 }
 
 void PopupStageStart::SetupItems() {
-    const int stageId = UserData::GetCurrentStageId();
-    const auto* offered = GameManager::GetItemListForLevel(true, stageId);
+    const auto* offered = GameManager::GetItemListForLevel(true, stageId_);
     for (size_t i = 0; i < startItem.size(); ++i) {
         const int itemId = Boosters::GetStartIdByPosition(int(i));
         const auto* row = Table::ItemIngame.TryGetItemIngameById(itemId);
         const bool isOffered = !offered || std::ranges::find(*offered, itemId) != offered->end();
-        const bool isUnlocked = isOffered && row && stageId >= row->StartStageID;
+        const bool isUnlocked = isOffered && row && stageId_ >= row->StartStageID;
         startItem[i]->SetupForPopup(int(i), itemId, isUnlocked, row ? row->StartStageID : 0, ingameType_);
     }
 }
@@ -140,7 +140,7 @@ void PopupStageStart::ShowNightReward() {
 }
 
 void PopupStageStart::RaiseTutorialTriggers() const {
-    const std::string stage = std::to_string(UserData::GetCurrentStageId());
+    const std::string stage = std::to_string(stageId_);
     const auto raise = [](TutorialTrigger trigger, const std::string& value) {
         EventBus::GetEvent<TutorialTriggerEvent>().SetTrigger(trigger).SetTriggerValue(value).Raise();
     };
@@ -155,7 +155,7 @@ void PopupStageStart::RaiseTutorialTriggers() const {
 
 void PopupStageStart::OnClicked_Start() {
     if (!IngameState::GetStageMap() || !canPlay_) {
-        PopupScene::OpenNotice(NoticeId::StageTooEarly, {}, {}, {UserData::GetCurrentStageId()});
+        PopupScene::OpenNotice(NoticeId::StageTooEarly, {}, {}, {stageId_});
         return;
     }
     if (!HasWhoPlays()) return;
@@ -189,7 +189,7 @@ bool PopupStageStart::HasTicket() {
 
 void PopupStageStart::Enter() {
     isSelectPanelShown_ = false;
-    IngameState::EnterStage(ingameType_, UserData::GetCurrentStageId());
+    IngameState::EnterStage(ingameType_, stageId_);
     CloseWithoutCallback();
     if (!Stages::IsInIngameScene()) return LobbyScene::EnterStage();
     if (auto* stage = StageScene::GetInstance()) stage->StopStage();

@@ -79,6 +79,7 @@ private:
     std::vector<Ref<UISlotItemTooltip>> slotItemTooltip;
 
     IngameType ingameType_ = IngameType::None;
+    int stageId_ = 0;      // The player's choice, which a full device doesn't keep.
     bool canPlay_ = false; // False if the stage has no map yet.
     bool isCharacterLocked_ = true, isSelectPanelShown_ = false;
     DESCRIBE(PopupStageStart, BasePopup, arrayMode, labelStage, frame, groupMain, groupFriend, eventBanner,

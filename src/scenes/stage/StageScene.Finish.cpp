@@ -61,7 +61,7 @@ Sequence StageScene::LoseSequence() {
     }
     isLost_ = true;
     if (auto* hud = StageSceneUI::GetInstance())
-        FxManager::PlayFx("Stage_Failed", {.parent = hud->GetFxPanelTransform(), .layer = SortingLayer::UIFx});
+        FxManager::PlayFx("Stage_Failed", {.parent = hud->GetObject(), .layer = SortingLayer::UIFx});
     co_await Seconds(LostPause);
     co_await WaitForOwnScreen();
     StageFailed();

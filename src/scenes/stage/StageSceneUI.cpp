@@ -351,7 +351,8 @@ void StageSceneUI::ShowLevelClear(const Action& callback) {
 }
 Sequence StageSceneUI::PlayLevelClear() {
     SoundManager::PlaySound(StageSound::Clear);
-    FxManager::PlayFx("Stage_Clear", {.parent = panelFX, .layer = SortingLayer::UIFx});
+    // Over the whole screen: the panel of the other effects grows with the board.
+    FxManager::PlayFx("Stage_Clear", {.parent = GetObject(), .layer = SortingLayer::UIFx});
     SetLevelClearVisible(true);
     if (aniLevelClear && aniLevelClear->Play()) co_await Seconds(aniLevelClear->clip->Length);
     levelClearRoutine_ = nullptr;

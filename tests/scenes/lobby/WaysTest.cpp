@@ -100,11 +100,13 @@ TEST_F(LobbyTest, APlayThatCannotBeStoredLeadsHomeAndCostsNothing) {
     EXPECT_FALSE(UserData::HasIngameStartNote());
 
     // The choice of the stage isn't stored, but the play is.
+    LobbyScene::OpenStageStart(IngameType::Normal, 25); // The friend is chosen here.
+    PopupScene::CloseAllPopups();
     Device::Fail(ENOSPC);
-    IngameState::EnterStage(IngameType::Normal, 7);
-    Play(0.1);
+    LobbyScene::OpenStageStart(IngameType::Normal, 7);
+    Play(1.1);
     Device::Work();
-    LobbyScene::EnterStage();
+    PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart)->CallMethod("OnClicked_Start");
     PlayUntil([] { return StageScene::GetInstance() && StageScene::GetInstance()->isStart; });
     EXPECT_EQ(UserData::GetCurrentStageId(), 7) << "its result would go to another stage";
     EXPECT_FALSE(RewardManager::IsHeartFull());
