@@ -385,7 +385,7 @@ private:
 };
 
 const Command truth("truth", [](std::string_view words) {
-    int seed = 1, count = 1, nameAt = 0;
+    int seed = 1, count = 1, nameAt = int(words.size());
     const std::string text(words);
     std::sscanf(text.c_str(), "%d %d %n", &seed, &count, &nameAt);
     StopClock(true);
