@@ -60,6 +60,7 @@ void SqlConnection::Configure(std::string_view password) {
     sqlite3_extended_result_codes(database_, true);
     sqlite3_busy_timeout(database_, BusyMilliseconds);
     Check(sqlite3_exec(database_, KeyPragma(password).c_str(), nullptr, nullptr, nullptr), "PRAGMA key");
+    Execute("PRAGMA cipher_compatibility = 3"); // Newer libraries would take the files of older ones for damaged.
     // A commit is then one write to the log file: it survives the end of the process, and waits for no disk. Only when
     // the log is moved into the database does the game stop for some milliseconds: once in 4,000 pages.
     // Held by one alone, the log needs no file beside it that other processes could read: a full device has no room for

@@ -64,6 +64,15 @@ protected:
 };
 }
 
+TEST_F(RecordsTest, ReadsFilesThatAnOlderLibraryWrote) {
+    connection.reset();
+    fs::copy_file("tests/engine/records/Older.db", file, fs::copy_options::overwrite_existing);
+    Reopen();
+    auto garden = connection->Prepare("SELECT Info FROM Garden");
+    ASSERT_TRUE(garden.Next());
+    EXPECT_EQ(garden.Text(0), "lily");
+}
+
 TEST_F(RecordsTest, KeepsEveryValueAcrossReopening) {
     const Garden extremes{INT64_MIN, INT32_MIN, UINT32_MAX, false, Season::Autumn, "it's \"wet\" 🌧", std::nullopt};
     const Garden empty{INT64_MAX, INT32_MAX, 0, true, Season::Spring, "", ""};
