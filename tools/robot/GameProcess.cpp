@@ -46,7 +46,8 @@ void GameProcess::Start(const GameOptions& options) {
                                          std::to_string(options.seed),
                                          std::to_string(options.width),
                                          std::to_string(options.height),
-                                         std::to_string(options.clock)};
+                                         std::to_string(options.clock),
+                                         options.pages};
     fcntl(ends[0], F_SETFD, FD_CLOEXEC);
     pid_ = fork();
     if (pid_ < 0) throw std::runtime_error("the robot can't start another process");

@@ -10,7 +10,8 @@ struct GameOptions {
     std::string scene = "Scenes/Launcher", locale = "en-US";
     uint64_t seed = 1;
     int width = 1280, height = 720;
-    int64_t clock = 0; // Unix seconds; runs on across restarts. 0: the day on which every seeded run begins.
+    std::filesystem::path pages; // The folder for those of the book. Without one, time and all that moves go on.
+    int64_t clock = 0;           // Unix seconds; runs on across restarts. 0: the day on which every seeded run begins.
 };
 
 struct Answer {

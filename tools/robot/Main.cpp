@@ -16,6 +16,8 @@
 //     tree, sounds               print what a player sees and hears
 //     log                        prints what the game has logged since its start
 //     shot FILE.png
+//     page NAME                  a picture for the book of this script, which has begun with the command `book`: from
+//                                there on the clock stands, and so does all that moves for ever
 //     record [FILE.wav]          begins to record what is heard; with a file, ends it
 //     expect CONDITION
 //     until CONDITION [SECONDS]  30 unless said otherwise
@@ -93,6 +95,7 @@
 // CONDITION: a text, a path, scene NAME, popup NAME, sound NAME, rest (of the board), hint, or not and one of these.
 #include "engine/base/Text.h"
 #include "tools/robot/GameProcess.h"
+#include "tools/robot/Pages.h"
 #include "tools/robot/Sight.h"
 #include <algorithm>
 #include <cstring>
@@ -104,7 +107,7 @@
 namespace {
 class Robot {
 public:
-    Robot() {
+    explicit Robot(std::filesystem::path script) : script_(std::move(script)) {
         options_.dataFolder = std::filesystem::temp_directory_path() / fmt::format("petalkin-robot-{}", getpid());
     }
     ~Robot() {
@@ -125,6 +128,7 @@ public:
             options_.scene = command == "gallery" ? "Scenes/Gallery" : "Scenes/Launcher";
             return StartGame();
         }
+        if (command == "book") return OpenBook();
         if (command == "allow") return allowed_.push_back(rest.substr(1, rest.size() - 2));
         if (IsSetting(command, rest) && !game_.IsRunning()) return;
         if (command == "seed") return;
@@ -138,6 +142,11 @@ public:
         KeepClock();
         Take(game_.End());
     }
+    void ComparePages() {
+        if (options_.pages.empty()) return;
+        const std::string different = Pages::Compare(script_.replace_extension(), options_.pages);
+        if (!different.empty()) throw std::runtime_error("UPDATE_PICTURES=1 accepts these pages:" + different);
+    }
 
 private:
     void Take(const Answer& answer) {
@@ -150,6 +159,11 @@ private:
             if (!text.empty() && std::ranges::none_of(allowed_, fits))
                 throw std::runtime_error("the game has logged: " + line);
         }
+    }
+    void OpenBook() {
+        options_.pages = std::filesystem::absolute("build/pictures/book") / script_.stem();
+        std::filesystem::remove_all(options_.pages);
+        std::filesystem::create_directories(options_.pages);
     }
     void LoseGame(const std::string& line) {
         KeepClock();
@@ -197,6 +211,7 @@ private:
         return command == "size" && std::sscanf(value.c_str(), "%d %d", &options_.width, &options_.height) == 2;
     }
 
+    std::filesystem::path script_;
     GameOptions options_;
     GameProcess game_;
     std::vector<std::string> allowed_;
@@ -205,7 +220,7 @@ private:
 int PlayScript(const char* file) {
     std::ifstream script(file);
     if (!script) throw std::runtime_error(fmt::format("{}: expected a script, found none", file));
-    Robot robot;
+    Robot robot(file);
     std::string line;
     for (int number = 1; std::getline(script, line); ++number) {
         if (line.empty() || line[0] == '#') continue;
@@ -217,6 +232,7 @@ int PlayScript(const char* file) {
         }
     }
     robot.EndGame();
+    robot.ComparePages();
     return 0;
 }
 
@@ -227,6 +243,7 @@ int PlayGame(char** words) {
                                      .seed = std::strtoull(words[4], nullptr, 10),
                                      .width = std::atoi(words[5]),
                                      .height = std::atoi(words[6]),
+                                     .pages = words[8],
                                      .clock = std::atoll(words[7])});
     return 0;
 }
@@ -243,7 +260,7 @@ const char* __ubsan_default_options() {
 }
 
 int main(int count, char** words) try {
-    if (count == 10 && !std::strcmp(words[1], "--game")) return PlayGame(words + 2);
+    if (count == 11 && !std::strcmp(words[1], "--game")) return PlayGame(words + 2);
     if (count == 2 && words[1][0] != '-') return PlayScript(words[1]);
     throw std::runtime_error("robot SCRIPT plays the game as the script says: tests/play/stage.txt is one, and "
                              "tools/robot/Main.cpp lists the commands");

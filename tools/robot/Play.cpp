@@ -3,6 +3,7 @@
 #include "core/SceneLoadingManager.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/device/AudioSource.h"
 #include "engine/device/Input.h"
@@ -239,6 +240,15 @@ void Shoot(const std::filesystem::path& file) {
     WritePng(Graphics::ReadFrame(), file);
 }
 
+std::filesystem::path pages;
+
+// Chance begins anew after each page, so that none depends on those before it.
+void AddPage(std::string_view name) {
+    if (pages.empty()) throw Fault("expected the command book before it");
+    Shoot(pages / fmt::format("{}.png", name));
+    Random::SetSeed(1);
+}
+
 // ---- Sound ----
 
 std::optional<std::vector<float>> recording; // Pairs of left and right.
@@ -323,6 +333,7 @@ const Command commands[] = {
     {"language", LocalPrefs::SetLanguageCode},
     {"size", Resize},
     {"shot", Shoot},
+    {"page", AddPage},
     {"record", Record},
 };
 
@@ -395,6 +406,8 @@ void PlayAsTold(int line, const GameOptions& options) {
                  .locale = options.locale},
                 options.scene);
     FollowFramesFrom(options.clock);
+    pages = options.pages;
+    if (!pages.empty()) stoppedAt = 0;
     for (auto command = ReadCommand(line); command && *command != "quit"; command = ReadCommand(line)) {
         try {
             Reply(line, true, Do(*command));

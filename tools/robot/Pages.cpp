@@ -1,0 +1,128 @@
+#include "tools/robot/Pages.h"
+#include "engine/base/Files.h"
+#include "engine/base/Image.h"
+#include "engine/base/Math.h"
+#include <fmt/format.h>
+#include <set>
+#include <webp/decode.h>
+#include <webp/encode.h>
+
+namespace {
+namespace fs = std::filesystem;
+constexpr int Factor = 4;
+constexpr float Quality = 40;  // Of 100.
+constexpr int MostUnseen = 24; // Of 255.
+
+Image Shrunk(const Image& picture) {
+    Image small(picture.width / Factor, picture.height / Factor);
+    for (int y = 0; y < small.height; ++y)
+        for (int x = 0; x < small.width; ++x)
+            for (int channel = 0; channel < 4; ++channel) {
+                int sum = 0;
+                for (int i = 0; i < Factor * Factor; ++i)
+                    sum += picture.At(x * Factor + i % Factor, y * Factor + i / Factor)[channel];
+                small.At(x, y)[channel] = uint8_t(sum / (Factor * Factor));
+            }
+    return small;
+}
+
+std::string Encode(const Image& image) {
+    uint8_t* bytes = nullptr;
+    const size_t size =
+        WebPEncodeRGBA(image.pixels.data(), image.width, image.height, image.width * 4, Quality, &bytes);
+    const std::string text(reinterpret_cast<const char*>(bytes), size);
+    WebPFree(bytes);
+    return text;
+}
+
+Image Decode(std::string_view text) {
+    const auto* bytes = reinterpret_cast<const uint8_t*>(text.data());
+    Image image;
+    if (!WebPGetInfo(bytes, text.size(), &image.width, &image.height)) return {};
+    image = Image(image.width, image.height);
+    WebPDecodeRGBAInto(bytes, text.size(), image.pixels.data(), image.pixels.size(), image.width * 4);
+    return image;
+}
+
+// How much two pictures differ around each pixel, from 0 to 255. The mean of its neighbours counts, so that letters and
+// lines are the same if another library draws them a little differently.
+std::vector<int> Differences(const Image& before, const Image& after) {
+    constexpr int Reach = 1, Side = 2 * Reach + 1;
+    std::vector<int> all(size_t(after.width) * size_t(after.height));
+    if (before.width != after.width || before.height != after.height) return all.assign(all.size(), 255), all;
+    for (int y = Reach; y < after.height - Reach; ++y)
+        for (int x = Reach; x < after.width - Reach; ++x)
+            for (int channel = 0; channel < 3; ++channel) {
+                int sum = 0;
+                for (int i = 0; i < Side * Side; ++i) {
+                    const int column = x - Reach + i % Side, row = y - Reach + i / Side;
+                    sum += before.At(column, row)[channel] - after.At(column, row)[channel];
+                }
+                int& most = all[size_t(y * after.width + x)];
+                most = std::max(most, std::abs(sum) / (Side * Side));
+            }
+    return all;
+}
+
+// Before, after, and the different parts alone.
+Image SideBySide(const Image& before, const Image& after, const std::vector<int>& differences) {
+    constexpr int Zoom = 2, Gap = 8;
+    Image different = after;
+    for (size_t i = 0; i < differences.size(); ++i)
+        if (differences[i] <= MostUnseen)
+            for (size_t channel = 0; channel < 3; ++channel) {
+                uint8_t& value = different.pixels[4 * i + channel];
+                value = uint8_t(208 + value / 8);
+            }
+    const int width = std::max(before.width, after.width), height = std::max(before.height, after.height);
+    Image sheet(3 * Zoom * width + 2 * Gap, Zoom * height);
+    std::ranges::fill(sheet.pixels, uint8_t(255));
+    int left = 0;
+    for (const Image* picture : {&before, &after, const_cast<const Image*>(&different)}) {
+        for (int y = 0; y < Zoom * picture->height; ++y)
+            for (int x = 0; x < Zoom * picture->width; ++x)
+                std::copy_n(picture->At(x / Zoom, y / Zoom), 4, sheet.At(left + x, y));
+        left += Zoom * width + Gap;
+    }
+    return sheet;
+}
+
+std::set<std::string> NamesIn(const fs::path& folder) {
+    std::set<std::string> names;
+    if (fs::exists(folder))
+        for (const auto& entry : fs::directory_iterator(folder)) names.insert(entry.path().stem());
+    return names;
+}
+}
+
+std::string Pages::Compare(const fs::path& known, const fs::path& seen) {
+    const bool accepts = std::getenv("UPDATE_PICTURES");
+    const fs::path sheets = fs::path("build/pictures/different") / known.stem();
+    fs::remove_all(sheets);
+    std::string told;
+    const std::set<std::string> pages = NamesIn(seen);
+    for (const std::string& name : NamesIn(known)) {
+        if (pages.contains(name)) continue;
+        if (accepts) fs::remove(known / (name + ".webp"));
+        told += fmt::format("\n{}: nothing shows this page any more", name);
+    }
+    for (const std::string& name : pages) {
+        const fs::path file = known / (name + ".webp");
+        const std::string now = Encode(Shrunk(ReadPng(seen / (name + ".png")).value_or(Image())));
+        const bool isNew = !fs::exists(file);
+        if (!isNew) {
+            const Image before = Decode(Files::Read(file).Text()), after = Decode(now);
+            const std::vector<int> differences = Differences(before, after);
+            const int most = std::ranges::max(differences);
+            if (most <= MostUnseen) continue;
+            fs::create_directories(sheets);
+            const fs::path sheet = sheets / (name + ".png");
+            WritePng(SideBySide(before, after, differences), sheet);
+            told += fmt::format("\n{}: looks different by {}: {}", name, most, sheet.string());
+        } else
+            told += fmt::format("\n{}: this page is new", name);
+        if (accepts) fs::create_directories(known), Files::Replace(file, now);
+    }
+    if (accepts) return fmt::print("{}\n", told), "";
+    return told;
+}
