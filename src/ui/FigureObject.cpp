@@ -155,7 +155,7 @@ void FigureObject::PlayImmediately(State state) {
 }
 
 void FigureObject::PlayRandomIdle() {
-    const bool isSecond = Random::Range(0.f, 1.f) > SecondIdleFrom;
+    const bool isSecond = !Time::LoopsAreStill && Random::Range(0.f, 1.f) > SecondIdleFrom;
     if (facesFront) return Play(isSecond ? State::Front_Idle_1 : State::Front_Idle);
     if (facesLeft) return Play(isSecond ? State::Side_Idle_L_1 : State::Side_Idle_L);
     Play(isSecond ? State::Side_Idle_1 : State::Side_Idle);
@@ -169,7 +169,7 @@ void FigureObject::StartRandomCycle() {
 
 Sequence FigureObject::RandomCycle() {
     while (true) {
-        if (Random::Range(0.f, 1.f) < 0.5f)
+        if (!Time::LoopsAreStill && Random::Range(0.f, 1.f) < 0.5f)
             PlaySilently(facesLeft ? State::Side_Happy_L : State::Side_Happy);
         else
             PlayRandomIdle();

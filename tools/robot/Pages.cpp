@@ -64,24 +64,26 @@ std::vector<int> Differences(const Image& before, const Image& after) {
     return all;
 }
 
-// Before, after, and the different parts alone.
+// Before, after, and the different parts alone, with a little of what is around them.
 Image SideBySide(const Image& before, const Image& after, const std::vector<int>& differences) {
-    constexpr int Zoom = 2, Gap = 8;
-    Image different = after;
-    for (size_t i = 0; i < differences.size(); ++i)
-        if (differences[i] <= MostUnseen)
-            for (size_t channel = 0; channel < 3; ++channel) {
-                uint8_t& value = different.pixels[4 * i + channel];
-                value = uint8_t(208 + value / 8);
-            }
+    constexpr int Zoom = 2, Gap = 8, Around = 4;
+    Image different(after.width, after.height);
+    std::ranges::fill(different.pixels, uint8_t(240));
+    for (int y = 0; y < after.height; ++y)
+        for (int x = 0; x < after.width; ++x) {
+            if (differences[size_t(y * after.width + x)] <= MostUnseen) continue;
+            const int left = std::max(x - Around, 0), right = std::min(x + Around + 1, after.width);
+            for (int row = std::max(y - Around, 0); row < std::min(y + Around + 1, after.height); ++row)
+                std::copy(after.At(left, row), after.At(left, row) + 4 * (right - left), different.At(left, row));
+        }
     const int width = std::max(before.width, after.width), height = std::max(before.height, after.height);
     Image sheet(3 * Zoom * width + 2 * Gap, Zoom * height);
     std::ranges::fill(sheet.pixels, uint8_t(255));
     int left = 0;
-    for (const Image* picture : {&before, &after, const_cast<const Image*>(&different)}) {
-        for (int y = 0; y < Zoom * picture->height; ++y)
-            for (int x = 0; x < Zoom * picture->width; ++x)
-                std::copy_n(picture->At(x / Zoom, y / Zoom), 4, sheet.At(left + x, y));
+    for (const Image& picture : {std::cref(before), std::cref(after), std::cref<Image>(different)}) {
+        for (int y = 0; y < Zoom * picture.height; ++y)
+            for (int x = 0; x < Zoom * picture.width; ++x)
+                std::copy_n(picture.At(x / Zoom, y / Zoom), 4, sheet.At(left + x, y));
         left += Zoom * width + Gap;
     }
     return sheet;

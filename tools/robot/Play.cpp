@@ -407,7 +407,7 @@ void PlayAsTold(int line, const GameOptions& options) {
                 options.scene);
     FollowFramesFrom(options.clock);
     pages = options.pages;
-    if (!pages.empty()) stoppedAt = 0;
+    if (!pages.empty()) stoppedAt = 0, Time::LoopsAreStill = true;
     for (auto command = ReadCommand(line); command && *command != "quit"; command = ReadCommand(line)) {
         try {
             Reply(line, true, Do(*command));

@@ -36,8 +36,10 @@ struct Figure::Body {
                 layers.push_back(track.play);
                 view = track.play.motion->view;
             }
+        if (Time::LoopsAreStill)
+            for (PlayedMotion& layer : layers) layer.time = layer.motion->duration / 2;
         if (data && !data->Views().empty())
-            pose.Take(data->Views()[size_t(view)], (*costumes)[size_t(view)], layers, clock);
+            pose.Take(data->Views()[size_t(view)], (*costumes)[size_t(view)], layers, Time::LoopsAreStill ? 0 : clock);
     }
 
     bool IsLifted(const FigureSlot& slot) const {

@@ -109,7 +109,9 @@ void ParticleSystem::OnHidden() {
 void ParticleSystem::Play() {
     if (!effect || isEmitting_ || !IsActiveAndEnabled()) return;
     Clear();
-    random_ = EffectRandom(seed ? uint32_t(seed) : uint32_t(Id()) * 7919 + uint32_t(++plays_));
+    random_ = EffectRandom(seed                  ? uint32_t(seed)
+                           : Time::LoopsAreStill ? 1
+                                                 : uint32_t(Id()) * 7919 + uint32_t(++plays_));
     played_ = effect, playedGiven_ = given;
     time_ = seenTime_ = nextCycle_ = 0;
     startFrame_ = Time::FrameNumber();
@@ -143,6 +145,7 @@ bool ParticleSystem::IsPlaying() {
 void ParticleSystem::Advance(float seconds) {
     if (time_ == 0) way_.clear();                             // Earlier frames only put it into its place.
     if (startFrame_ != Time::FrameNumber()) time_ += seconds; // Else its first moment is still to be drawn.
+    if (Time::LoopsAreStill && played_->Loops) time_ = played_->Duration;
     RememberWay();
     if (!played_->Loops && time_ >= played_->Duration) isEmitting_ = false;
 }

@@ -95,6 +95,7 @@ void Tween::Advance(float seconds) {
 }
 
 void Tween::Sample(float progress, bool isFinished) {
+    if (Time::LoopsAreStill && style != Style::Once) progress = 0.5f;
     Apply(curve.keys.empty() ? Ease(method, progress) : curve.Evaluate(progress), isFinished);
 }
 

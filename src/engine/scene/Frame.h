@@ -43,6 +43,9 @@ double RealNow();      // Frames run ÷ 60.
 float Scale(); // 1 unless set; at 0 scaled time stops, but all hooks still run.
 void SetScale(float scale);
 
+// For pictures that are compared: whatever moves for ever, or by chance, shows a single moment of it.
+inline bool LoopsAreStill = false;
+
 // Seconds are compared with this tolerance, so that 0.25 s are 15 frames.
 inline constexpr double Tolerance = 0.0001;
 }

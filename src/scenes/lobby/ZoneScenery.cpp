@@ -79,7 +79,7 @@ ZoneScenery::Pose ZoneScenery::PoseOf(const Piece& piece, float time) const {
 }
 
 void ZoneScenery::Draw(DrawList& list) {
-    const float time = float(Time::RealNow());
+    const float time = Time::LoopsAreStill ? 0 : float(Time::RealNow());
     for (const Piece& piece : pieces_)
         if (isNight ? piece.byNight : piece.byDay) Add(list, piece, PoseOf(piece, time));
     Flush(list);
