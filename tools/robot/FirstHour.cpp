@@ -80,8 +80,8 @@ private:
         for (const PopupId popup : {PopupId::StageStart, PopupId::StageClearReward})
             if (const auto* open = PopupScene::GetOpenPopup<BasePopup>(popup); open && open->IsOpenTweenPlaying())
                 return false;
-        for (const auto target : {"buttonLogin", "arrayButton/agree", "objLevelClearSkipButton", "objFeverSkip",
-                                  "buttonContinue", "picker/close", "labelPlay", "buttonToday"})
+        for (const auto target : {"buttonLogin", "arrayButton/agree", "objFeverSkip", "buttonContinue", "picker/close",
+                                  "labelPlay", "buttonToday"})
             if (Tap(target)) return true;
         if (PopupScene::GetOpenPopupCount() > 0) {
             if (!IsGiftShown()) return false;

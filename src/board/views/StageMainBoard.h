@@ -13,6 +13,7 @@ struct UprightStage {
     static constexpr float FriendHeight = 280; // The friend stands below the board, as large as the HUD.
     float boardScale = 1, hudScale = 1;
     float above = 0, below = 0; // The room that the board's frame leaves, in units.
+    bool HasFriend() const { return below >= FriendHeight * hudScale - 1; }
 };
 
 class StageMainBoard : public MonoSingleton<StageMainBoard> {

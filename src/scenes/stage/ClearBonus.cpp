@@ -146,7 +146,6 @@ void ClearBonus::AddLeftoverGold() {
 // ---- Seen ----
 
 Sequence ClearBonus::Show() {
-    if (auto* hud = StageSceneUI::GetInstance()) hud->SetFeverSkipVisible(true);
     if (stage_.remainTurns > 0) co_await ConvertTurns();
     do co_await Settle(); // What still lay on the board has burst before the special chips go off.
     while (!isSkipped_ && stage_.board->ProcessMatches(MatchScanMode::Fever));

@@ -66,7 +66,7 @@ void StageFriend::Stand() {
     constexpr float Button = 90; // The room for the options in the corner.
     if (const auto upright = StageMainBoard::FitUpright()) {
         const float scale = upright->hudScale;
-        place->SetActive(upright->below >= UprightStage::FriendHeight * scale - 1);
+        place->SetActive(upright->HasFriend());
         place->SetLocalPosition({(Button + Most) / 2 * scale, place->LocalPosition().y, 0});
         place->SetLocalScale({scale, scale, 1});
         return;

@@ -94,7 +94,7 @@ Sequence StageScene::ClearSequence() {
         Board::GetScoreManager().RememberScore();
         SoundManager::PlaySound("goal");
         ApplyChipClipMode(ChipClipMode::All);
-        if (hud) hud->ShowBonusSkip();
+        if (hud) hud->SetFeverSkipVisible(true);
         if (mode == IngameType::Normal) {
             if (hud) hud->SetFeverCount(bonus.gold);
             const int stars = IngameState::GetStarCount(Board::GetScoreManager().GetScore());

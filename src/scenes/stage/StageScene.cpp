@@ -83,7 +83,7 @@ bool StageScene::AskBeforeClosing() {
     if (!hud || !isBoardBuilt_ || recorder_.HasEnd()) return false;
     if (isStart && StageMissionManager::AreAllMissionsComplete()) {
         isClosing_ = true;
-        if (bonus.Skip()) hud->EndLevelClear();
+        hud->SkipBonus();
         return true;
     }
     if (isLost_ || PopupScene::IsActive(PopupId::StageExit) || Application::IsSessionOver()) return false;

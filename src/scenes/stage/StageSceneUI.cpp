@@ -12,7 +12,6 @@
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
-#include "engine/widgets/WidgetInput.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/plays/StageRules.h"
 #include "rules/stages/IngameState.h"
@@ -94,7 +93,7 @@ void StageSceneUI::BuildHud() {
     ApplyAllowedGravity();
     ShowOptions(false);
     SetShown(objFeverSkip, false);
-    SetLevelClearVisible(false);
+    SetShown(aniLevelClear, false);
     ShowState();
 }
 
@@ -120,6 +119,9 @@ void StageSceneUI::FitToScreen() {
         const Rect screen = ScreenLayout::GetAdjustedSafeArea();
         fit(*groupGravity, screen.width / screen.height * 9 / 16, 1.2f);
     }
+    // Beside the tools if the board comes down so far that it leaves no room above them.
+    const bool isBeside = upright && !upright->HasFriend();
+    objFeverSkip->SetLocalPosition(isBeside ? Vector3{-350, 62, 0} : Vector3{-130, 138, 0});
     FxManager::FitAll();
 }
 
@@ -335,15 +337,6 @@ Sequence StageSceneUI::PlayGoalsReached() {
     }
 }
 
-void StageSceneUI::SetLevelClearVisible(bool visible) {
-    if (aniLevelClear) aniLevelClear->GetObject()->SetActive(visible);
-    SetShown(objLevelClearSkipButton, visible && IngameState::HasClearBonus());
-}
-
-void StageSceneUI::ShowBonusSkip() {
-    SetShown(objLevelClearSkipButton, true);
-}
-
 void StageSceneUI::ShowLevelClear(const Action& callback) {
     onLevelClearDone_ = callback;
     StopSequence(levelClearRoutine_);
@@ -353,22 +346,15 @@ Sequence StageSceneUI::PlayLevelClear() {
     SoundManager::PlaySound(StageSound::Clear);
     // Over the whole screen: the panel of the other effects grows with the board.
     FxManager::PlayFx("Stage_Clear", {.parent = GetObject(), .layer = SortingLayer::UIFx});
-    SetLevelClearVisible(true);
+    SetShown(aniLevelClear, true);
     if (aniLevelClear && aniLevelClear->Play()) co_await Seconds(aniLevelClear->clip->Length);
     levelClearRoutine_ = nullptr;
     EndLevelClear();
 }
 void StageSceneUI::EndLevelClear() {
     StopSequence(std::exchange(levelClearRoutine_, nullptr));
-    const bool isSkipPressed = objLevelClearSkipButton && WidgetInput::Pressed() == objLevelClearSkipButton;
-    SetLevelClearVisible(false);
+    SetShown(aniLevelClear, false);
     std::exchange(onLevelClearDone_, {})();
-    // The finger may leave only after the bonus has put a button of its own in the same place.
-    if (isSkipPressed && objFeverSkip && objFeverSkip->IsActive()) WidgetInput::PassPressTo(objFeverSkip);
-}
-void StageSceneUI::OnClicked_LevelClearSkip() {
-    SoundManager::PlayButtonSound();
-    if (StageScene::GetInstance()->bonus.Skip()) EndLevelClear();
 }
 
 void StageSceneUI::ShowFeverPanel() {
@@ -387,7 +373,12 @@ void StageSceneUI::SetFeverSkipVisible(bool visible) {
 }
 void StageSceneUI::OnClicked_FeverSkip() {
     SoundManager::PlayButtonSound();
-    if (StageScene::GetInstance()->bonus.Skip()) SetFeverSkipVisible(false);
+    SkipBonus();
+}
+void StageSceneUI::SkipBonus() {
+    if (!StageScene::GetInstance()->bonus.Skip()) return;
+    SetFeverSkipVisible(false);
+    EndLevelClear();
 }
 
 void StageSceneUI::ResetHudTweens() {

@@ -56,14 +56,12 @@ public:
 
     // ---- The end of a stage ----
     void CheerGoals();
-    void ShowBonusSkip();                        // From the last goal on, before the banner comes.
     void ShowLevelClear(const Action& callback); // Calls back when the banner has gone or is skipped.
-    void EndLevelClear();
-    void SetLevelClearVisible(bool visible);
-    void ShowFeverPanel(); // It takes the place of the goals.
+    void ShowFeverPanel();                       // It takes the place of the goals.
     void SetFeverCount(int count);
     void AddFeverCount(int count) { SetFeverCount(feverCount_ + count); }
-    void SetFeverSkipVisible(bool visible);
+    void SetFeverSkipVisible(bool visible); // From the last goal to the result.
+    void SkipBonus();
     void PlayHudTweens(float duration); // Moves the HUD out of the picture.
     void StopHudTweens();
 
@@ -75,7 +73,6 @@ public:
     void OnClicked_MusicOnOff();
     void OnClicked_SfxOnOff();
     void OnClicked_ExitGame() { OpenExitPopup(); }
-    void OnClicked_LevelClearSkip();
     void OnClicked_FeverSkip();
 
     void OnCreated() override;
@@ -95,6 +92,7 @@ private:
     Sequence PlayGoalsReached();
     void Wreathe(const UIMissionInfo& goal); // A wreath closes round a goal that is done.
     Sequence PlayLevelClear();
+    void EndLevelClear();
 
     Ref<SceneObject> panelFX, dial;
     Ref<SceneObject> groupMain, groupOptions, groupMissions, groupGravity, groupBoosters;
@@ -111,7 +109,7 @@ private:
     Ref<Label> labelScoreBoosterDefault, labelScoreBoosterDP; // They show the whole bonus, and what it was before.
     std::vector<Ref<UIInGameBoosterItem>> boosterItem;
     std::vector<Ref<UIStageGravityButton>> buttonGravity;
-    Ref<SceneObject> objOptionOpen, objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton;
+    Ref<SceneObject> objOptionOpen, objMusicOn, objMusicOff, objSFXOn, objSFXOff;
     Ref<SpriteWidget> spriteMode, spriteGravityMode; // Beside the turns, and between the arrows.
     std::vector<Ref<TweenPosition>> tweenHud;        // They move the groups of the HUD out of the picture.
 
@@ -127,7 +125,6 @@ private:
              groupGravity, groupBoosters, pinGravity, sheetMain, gridMission, arrayMissionInfo, objFever, objFeverSkip,
              labelFeverCount, labelTurnCount, labelStageId, uiScoreInfo, uiOccupyScoreInfo, uiRunningRankScoreInfo,
              aniScoreItem, aniLevelClear, labelScoreBoosterDefault, labelScoreBoosterDP, boosterItem, buttonGravity,
-             objOptionOpen, objMusicOn, objMusicOff, objSFXOn, objSFXOff, objLevelClearSkipButton, spriteMode,
-             spriteGravityMode, tweenHud, OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff,
-             OnClicked_ExitGame, OnClicked_LevelClearSkip, OnClicked_FeverSkip)
+             objOptionOpen, objMusicOn, objMusicOff, objSFXOn, objSFXOff, spriteMode, spriteGravityMode, tweenHud,
+             OnClicked_OptionOnOff, OnClicked_MusicOnOff, OnClicked_SfxOnOff, OnClicked_ExitGame, OnClicked_FeverSkip)
 };

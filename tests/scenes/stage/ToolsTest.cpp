@@ -281,6 +281,32 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
     EXPECT_FALSE(glows()) << "the bonus is over";
 }
 
+TEST(FeverTest, TheButtonThatSkipsItTouchesNoBoard) {
+    std::string nineRows;
+    for (int row = 0; row < 9; ++row) nineRows += row % 2 ? "B Y B Y B Y B Y B\n" : "R G R G R G R G R\n";
+    for (const auto& [width, height] : {std::pair(2100, 900),
+                                        {1280, 720},
+                                        {1024, 768},
+                                        {1010, 1000},
+                                        {1000, 1010},
+                                        {800, 1000},
+                                        {768, 1024},
+                                        {720, 1280},
+                                        {900, 2000}}) {
+        Screen::Resize(width, height);
+        const TextBoard board(nineRows);
+        const auto seen = [](Vector3 place) { return Camera::Main()->WorldToViewport(place); };
+        const Vector3 first = seen(TextBoard::ChipAt(0, 0)->GetObject()->Position());
+        const Vector3 last = seen(TextBoard::ChipAt(8, 8)->GetObject()->Position());
+        const Vector3 frame = last + (last - first) * (0.75f / 8); // Its lower right corner.
+        auto* hud = StageSceneUI::GetInstance();
+        hud->SetFeverSkipVisible(true);
+        const auto corners = hud->GetObject()->FindBelow("objFeverSkip")->Get<Widget>()->WorldCorners();
+        EXPECT_TRUE(seen(corners[1]).x > frame.x || seen(corners[1]).y < frame.y) << width << " x " << height;
+    }
+    Screen::Resize(1280, 720);
+}
+
 TEST(GravityTest, WaitsForTheBoardAndTurnsBeforeTheNextMove) {
     TextBoard board(CalmBoard);
     const auto arrows = StageSceneUI::GetInstance()->GetObject()->GetAllBelow<UIStageGravityButton>(true);
