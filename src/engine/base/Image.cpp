@@ -1,7 +1,6 @@
 #include "engine/base/Image.h"
 #include "engine/base/Log.h"
 #include <fstream>
-#include <iterator>
 #include <png.h>
 
 namespace {
@@ -45,6 +44,7 @@ std::vector<uint8_t> EncodePng(const Image& image) {
     png.width = png_uint_32(image.width);
     png.height = png_uint_32(image.height);
     png.format = PNG_FORMAT_RGBA;
+    png.flags = PNG_IMAGE_FLAG_FAST; // Pictures are made to be looked at, not to be kept.
     const std::vector<uint8_t> pixels = Unmultiplied(image);
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
     std::vector<uint8_t> bytes(size);
@@ -54,8 +54,9 @@ std::vector<uint8_t> EncodePng(const Image& image) {
 }
 
 std::optional<Image> ReadPng(const std::filesystem::path& file) {
-    std::ifstream in(file, std::ios::binary);
-    const std::vector<uint8_t> bytes{std::istreambuf_iterator<char>(in), {}};
+    std::ifstream in(file, std::ios::binary | std::ios::ate);
+    std::vector<uint8_t> bytes(in ? size_t(in.tellg()) : 0);
+    in.seekg(0).read(reinterpret_cast<char*>(bytes.data()), std::streamsize(bytes.size()));
     std::optional<Image> image = DecodePng(bytes);
     if (!image) Log::Error("{}: expected a PNG picture, found {} bytes that are none", file.string(), bytes.size());
     return image;
