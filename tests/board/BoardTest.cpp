@@ -11,6 +11,7 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/render/SpriteRenderer.h"
+#include "tests/board/GimmickBoard.h"
 #include "tests/board/Soak.h"
 #include "tests/board/TextBoard.h"
 #include <gmock/gmock.h>
@@ -115,8 +116,6 @@ TEST(StageMainBoardTest, MeasuresItself) {
 }
 
 TEST(StageMainBoardTest, FillsUprightWindowsButNotWideOnes) {
-    std::string nineRows;
-    for (int row = 0; row < 9; ++row) nineRows += row % 2 ? "B Y B Y B Y B Y B\n" : "R G R G R G R G R\n";
     struct Window {
         int width, height;
         float part; // Of its width, which the cells take.
@@ -125,7 +124,7 @@ TEST(StageMainBoardTest, FillsUprightWindowsButNotWideOnes) {
                                   {800, 1000, 0.859f}, {768, 1024, 0.891f}, {720, 1280, 0.891f}};
     for (const auto& [width, height, part] : windows) {
         Screen::Resize(width, height);
-        const TextBoard board(nineRows);
+        const TextBoard board(GimmickBoards::Fruits(9, 9));
         const auto seen = [](int x, int y) {
             return Camera::Main()->WorldToViewport(TextBoard::ChipAt(x, y)->GetObject()->Position());
         };

@@ -99,26 +99,20 @@ void StageSceneUI::BuildHud() {
 
 // Narrow boards and wide screens leave room for larger groups. In upright windows they stand above and below the board.
 void StageSceneUI::FitToScreen() {
-    const auto fit = [](SceneObject& group, float scale, float largest) {
-        scale = Maths::Clamp(scale, 1.0f, largest);
+    const auto upright = StageMainBoard::FitUpright();
+    const auto fit = [&](SceneObject& group, float room, float largest) {
+        const float scale = upright ? upright->hudScale : Maths::Clamp(room, 1.0f, largest);
         group.SetLocalScale({scale, scale, 1});
     };
-    const auto upright = StageMainBoard::FitUpright();
-    const float hud = upright ? upright->hudScale : 1;
-    PlaceGravity(upright.has_value(), hud);
-    fit(*groupOptions, hud, hud);
-    fit(*aniLevelClear->GetObject(), hud, hud);
-    if (upright) {
-        for (SceneObject* group : {groupMain.Get(), groupMissions.Get(), groupBoosters.Get(), groupGravity.Get()})
-            fit(*group, hud, hud);
-    } else {
-        const auto [left, right] = StageMainBoard::GetRoomBeside();
-        fit(*groupMain, left / MainWidth, 1.35f);
-        fit(*groupMissions, right / MissionsWidth, 1.3f);
-        fit(*groupBoosters, right / BoostersWidth, 1.2f);
-        const Rect screen = ScreenLayout::GetAdjustedSafeArea();
-        fit(*groupGravity, screen.width / screen.height * 9 / 16, 1.2f);
-    }
+    const auto [left, right] = StageMainBoard::GetRoomBeside();
+    const Rect screen = ScreenLayout::GetAdjustedSafeArea();
+    fit(*groupMain, left / MainWidth, 1.35f);
+    fit(*groupMissions, right / MissionsWidth, 1.3f);
+    fit(*groupBoosters, right / BoostersWidth, 1.2f);
+    fit(*groupGravity, screen.width / screen.height * 9 / 16, 1.2f);
+    fit(*groupOptions, 1, 1);
+    fit(*aniLevelClear->GetObject(), 1, 1);
+    PlaceGravity(upright.has_value(), groupOptions->LocalScale().x);
     // Beside the tools if the board comes down so far that it leaves no room above them.
     const bool isBeside = upright && !upright->HasFriend();
     objFeverSkip->SetLocalPosition(isBeside ? Vector3{-350, 62, 0} : Vector3{-130, 138, 0});

@@ -18,6 +18,7 @@
 #include "scenes/stage/UIInGameItem.h"
 #include "tables/IngameObject.h"
 #include "tables/ItemIngame.h"
+#include "tests/board/GimmickBoard.h"
 #include "tests/board/TextBoard.h"
 #include "ui/FxManager.h"
 #include "ui/PopupScene.h"
@@ -282,8 +283,6 @@ TEST(FeverTest, TurnsWithoutAFruitBringGold) {
 }
 
 TEST(FeverTest, TheButtonThatSkipsItTouchesNoBoard) {
-    std::string nineRows;
-    for (int row = 0; row < 9; ++row) nineRows += row % 2 ? "B Y B Y B Y B Y B\n" : "R G R G R G R G R\n";
     for (const auto& [width, height] : {std::pair(2100, 900),
                                         {1280, 720},
                                         {1024, 768},
@@ -294,7 +293,7 @@ TEST(FeverTest, TheButtonThatSkipsItTouchesNoBoard) {
                                         {720, 1280},
                                         {900, 2000}}) {
         Screen::Resize(width, height);
-        const TextBoard board(nineRows);
+        const TextBoard board(GimmickBoards::Fruits(9, 9));
         const auto seen = [](Vector3 place) { return Camera::Main()->WorldToViewport(place); };
         const Vector3 first = seen(TextBoard::ChipAt(0, 0)->GetObject()->Position());
         const Vector3 last = seen(TextBoard::ChipAt(8, 8)->GetObject()->Position());
