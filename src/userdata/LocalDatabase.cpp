@@ -32,12 +32,12 @@ void LocalDatabase::Open(const std::filesystem::path& file) {
     if (isLost && std::filesystem::exists(CopyPath())) return Rescue();
     try {
         TryThrice([](SqlConnection& connection) {
-            CheckPages(connection);
+            connection.CheckPages();
             connection.Execute("BEGIN IMMEDIATE; ROLLBACK"); // Fails if the file can't be written.
             return 0;
         });
     } catch (const SqlError& error) {
-        if (error.IsOfDevice()) throw;
+        if (!error.IsDamaged()) throw;
         Rescue();
     }
 }

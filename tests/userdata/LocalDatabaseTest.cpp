@@ -116,6 +116,29 @@ TEST_F(LocalDatabaseTest, AFailingDeviceTakesNothingThatWasStored) {
     EXPECT_FALSE(fs::exists(file.string() + ".damaged1"));
 }
 
+// Bad places in the middle of the file, too.
+TEST_F(LocalDatabaseTest, ADeviceThatFailsToReadBringsBackNoOlderState) {
+    database.Transaction([&] {
+        for (int stage = 4; stage < 2000; ++stage) database.InsertRow(FriendDB{stage, 100});
+    });
+    database.KeepCopy();
+    database.InsertRow(FriendDB{2000, 100});
+    database.GetConnection().Execute("PRAGMA wal_checkpoint(TRUNCATE)");
+    for (const int reason : {EIO, ENOMEM})
+        for (const int times : {1, 3, 6, INT_MAX})
+            for (off_t place = 0; place < off_t(fs::file_size(file)); place += 4096) {
+                SCOPED_TRACE(fmt::format("{}: {} times from {} on", strerror(reason), times, place));
+                Device::FailToRead(reason, place, times);
+                if (database.Reopen())
+                    EXPECT_EQ(Stages().size(), 2000u);
+                else
+                    EXPECT_FALSE(fs::exists(file.string() + ".damaged1"));
+                Device::Work();
+            }
+    EXPECT_TRUE(database.Reopen());
+    EXPECT_EQ(Stages().size(), 2000u);
+}
+
 TEST_F(LocalDatabaseTest, OpensNoFileThatCannotBeWritten) {
     database.Close();
     fs::permissions(file, fs::perms::owner_read);
@@ -156,10 +179,8 @@ TEST_F(LocalDatabaseTest, GoesOnWithWhatIsLeftOfADamagedFile) {
     EXPECT_TRUE(fs::exists(file.string() + ".damaged1"));
 
     damage(0);
-    database.Open(file);
-    database.CreateTable<FriendDB>();
-    EXPECT_TRUE(database.InsertRow(FriendDB{1}));
-    EXPECT_THAT(Stages(), ElementsAre(1));
+    EXPECT_THROW(database.Open(file), SqlError) << "sound files of a later version would look the same";
+    EXPECT_FALSE(fs::exists(file.string() + ".damaged2"));
 }
 
 TEST_F(LocalDatabaseTest, FallsBackOnTheCopyOfTheLastGoodStart) {

@@ -14,6 +14,10 @@ fs::path With(const fs::path& file, std::string_view ending) {
     return file.string() + std::string(ending);
 }
 
+bool IsMissing(const fs::path& file) {
+    return !fs::exists(file) || fs::file_size(file) == 0;
+}
+
 void Remove(const fs::path& database) {
     for (const auto* ending : {"", "-wal", "-shm"}) fs::remove(With(database, ending));
 }
@@ -41,7 +45,7 @@ private:
             }
             return true;
         } catch (const SqlError& error) {
-            if (error.IsOfDevice()) throw;
+            if (!error.IsDamaged()) throw;
             return false;
         }
     }
@@ -78,7 +82,7 @@ private:
             row.Next();
             return true;
         } catch (const SqlError& error) {
-            if (error.IsOfDevice()) throw;
+            if (!error.IsDamaged()) throw;
             return false;
         }
     }
@@ -106,26 +110,28 @@ int CopyTables(SqlConnection& from, SqlConnection& to) {
     return rows;
 }
 
-int CopyReadableRows(const fs::path& damaged, const fs::path& fresh, std::string_view password) {
+// Nothing if not even the list of tables can be read.
+std::optional<int> CopyReadableRows(const fs::path& damaged, const fs::path& fresh, std::string_view password) {
     SqlConnection to(fresh, password);
-    if (!fs::exists(damaged)) return 0; // To open it would make it, and the next start would take it for sound.
+    if (IsMissing(damaged)) return {}; // To open it would make it, and the next start would take it for sound.
     try {
         SqlConnection from(damaged, password);
         return CopyTables(from, to);
     } catch (const SqlError& error) {
-        if (error.IsOfDevice()) throw;
-        return 0; // Even the list of tables is unreadable.
+        if (!error.IsDamaged()) throw;
+        return {};
     }
 }
 
 int CopyMoreRows(const fs::path& damaged, const fs::path& copy, const fs::path& fresh, std::string_view password) {
     const fs::path older = With(damaged, ".older");
     Remove(older);
-    const int rows = CopyReadableRows(damaged, fresh, password);
-    const int rowsOfCopy = CopyReadableRows(copy, older, password);
+    const auto rows = CopyReadableRows(damaged, fresh, password);
+    const auto rowsOfCopy = CopyReadableRows(copy, older, password);
     if (rowsOfCopy > rows) fs::rename(older, fresh);
     Remove(older);
-    return std::max(rows, rowsOfCopy);
+    if (const auto most = std::max(rows, rowsOfCopy)) return *most;
+    throw SqlError(SQLITE_NOTADB, fmt::format("{}: nothing of it can be read", damaged.string()));
 }
 
 fs::path FreeName(const fs::path& file) {
@@ -147,19 +153,13 @@ void KeepAs(const fs::path& name, const fs::path& file) {
 }
 }
 
-void CheckPages(SqlConnection& connection) {
-    auto check = connection.Prepare("PRAGMA quick_check(1)");
-    if (!check.Next() || check.Text(0) != "ok") throw SqlError(SQLITE_CORRUPT, std::string(check.Text(0)));
-}
-
 bool IsSoundDatabase(const fs::path& file, std::string_view password) {
-    if (!fs::exists(file) || fs::file_size(file) == 0) return false;
+    if (IsMissing(file)) return false;
     try {
-        SqlConnection connection(file, password);
-        CheckPages(connection);
+        SqlConnection(file, password).CheckPages();
         return true;
     } catch (const SqlError& error) {
-        if (error.IsOfDevice()) throw;
+        if (!error.IsDamaged()) throw;
         return false;
     }
 }

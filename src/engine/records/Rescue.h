@@ -3,8 +3,6 @@
 #include <filesystem>
 #include <string_view>
 
-class SqlConnection;
-
 struct RescuedDatabase {
     bool isWholeCopy = false;
     int rows = 0;                  // The number that was read one by one.
@@ -12,11 +10,10 @@ struct RescuedDatabase {
 };
 
 // Puts the older copy in the place of a damaged or missing file, as a whole: rows of two times would give goods twice
-// or take them. Only if the copy is damaged too, the new file gets the rows that can still be read of either. Neither
-// file may be open. If the process ends in between, the old file is unchanged.
+// or take them. Only if the copy is damaged too, the new file gets the rows that can still be read of either. If there
+// is nothing to read, it throws: both may be sound files that this program doesn't understand. Neither file may be
+// open. If the process ends in between, the old file is unchanged.
 RescuedDatabase RescueDatabase(const std::filesystem::path& file, std::string_view password,
                                const std::filesystem::path& copy = {});
 
-// Both read every page, since some damage shows in no single row. The first throws a SqlError.
-void CheckPages(SqlConnection& connection);
 bool IsSoundDatabase(const std::filesystem::path& file, std::string_view password);

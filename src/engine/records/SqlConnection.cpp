@@ -16,18 +16,11 @@ std::string KeyPragma(std::string_view password) {
 
 bool SqlError::IsDamaged() const {
     const int kind = code_ & 0xff;
-    return kind == SQLITE_NOTADB || kind == SQLITE_CORRUPT || code_ == SQLITE_IOERR_SHORT_READ ||
-           code_ == SQLITE_IOERR_READ;
+    return kind == SQLITE_NOTADB || kind == SQLITE_CORRUPT || code_ == SQLITE_IOERR_SHORT_READ;
 }
 
 bool SqlError::IsDeviceFull() const {
     return (code_ & 0xff) == SQLITE_FULL || code_ == SQLITE_IOERR_SHMSIZE;
-}
-
-bool SqlError::IsOfDevice() const {
-    const int kind = code_ & 0xff;
-    return IsLocked() || IsDeviceFull() || kind == SQLITE_PERM || kind == SQLITE_READONLY || kind == SQLITE_CANTOPEN ||
-           kind == SQLITE_NOMEM || (kind == SQLITE_IOERR && !IsDamaged());
 }
 
 bool SqlError::IsLocked() const {
@@ -84,6 +77,24 @@ SqlConnection::Statement SqlConnection::Prepare(const std::string& sql) {
 void SqlConnection::Execute(const std::string& sql) {
     CheckNotUndone(sql);
     Check(sqlite3_exec(database_, sql.c_str(), nullptr, nullptr, nullptr), sql);
+}
+
+void SqlConnection::CheckPages() {
+    auto check = Prepare("PRAGMA quick_check(1)");
+    if (check.Next() && check.Text(0) == "ok") return;
+    // To this check, a page that the device fails to read is just another fault.
+    throw SqlError(HasDeviceFailed() ? SQLITE_IOERR_READ : SQLITE_CORRUPT, fmt::format("{}: {}", file_, check.Text(0)));
+}
+
+bool SqlConnection::HasDeviceFailed() const {
+    for (const int which : {SQLITE_FCNTL_FILE_POINTER, SQLITE_FCNTL_JOURNAL_POINTER}) {
+        sqlite3_file* file = nullptr;
+        int reason = 0;
+        sqlite3_file_control(database_, nullptr, which, &file);
+        if (file && file->pMethods) file->pMethods->xFileControl(file, SQLITE_FCNTL_LAST_ERRNO, &reason);
+        if (reason != 0) return true;
+    }
+    return false;
 }
 
 void SqlConnection::Transaction(const std::function<void()>& action) {

@@ -16,10 +16,11 @@ class SqlError : public std::runtime_error {
 public:
     SqlError(int code, const std::string& what) : std::runtime_error(what), code_(code) {}
 
-    bool IsDamaged() const; // No database, a wrong key or a corrupt file: trying again won't help.
-    bool IsLocked() const;  // Locked by another process: trying again may help.
+    // The content of the file is wrong: corrupt, no database, or of another key. After any other error, such as one of
+    // the device, the file may be sound.
+    bool IsDamaged() const;
+    bool IsLocked() const; // By another process: trying again may help.
     bool IsDeviceFull() const;
-    bool IsOfDevice() const;  // Locked, full, failing or not allowed: the file itself may be sound.
     bool IsDuplicate() const; // A row with this key is there already.
 
 private:
@@ -36,6 +37,7 @@ public:
 
     Statement Prepare(const std::string& sql); // Compiled at its first use only.
     void Execute(const std::string& sql);      // One or several statements without values.
+    void CheckPages();                         // Reads all of them, since some damage shows in no single row.
 
     // All or nothing. What it throws undoes it and is passed on; a transaction inside another one is undone by itself.
     void Transaction(const std::function<void()>& action);
@@ -51,6 +53,7 @@ private:
     void Commit();
     void Undo() noexcept;
     void CheckNotUndone(std::string_view sql) const;
+    bool HasDeviceFailed() const;
     void Check(int code, std::string_view sql) const;
     [[noreturn]] void Fail(int code, std::string_view sql) const;
 

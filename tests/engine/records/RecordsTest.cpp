@@ -184,7 +184,7 @@ TEST_F(RecordsTest, CanBeReadOnADeviceThatTakesNoWrites) {
         for (int time = 0; time < 2; ++time) {
             EXPECT_THAT(Keys(), ElementsAre(1));
             const SqlError refused = Error([&] { Records::Insert(*connection, Garden{.Key = 2}); });
-            EXPECT_TRUE(refused.IsOfDevice() && !refused.IsDamaged()) << refused.what();
+            EXPECT_FALSE(refused.IsDamaged()) << refused.what();
             EXPECT_EQ(refused.IsDeviceFull(), reason == ENOSPC) << refused.what();
             Reopen();
         }
@@ -242,14 +242,10 @@ TEST_F(RecordsTest, RescuesTheRowsAroundDamagedPages) {
 
     connection.reset();
     damage({0});
-    const RescuedDatabase lost = RescueDatabase(file, "petals");
-    EXPECT_EQ(lost.rows, 0) << "without its first page nothing can be read";
-    EXPECT_NE(lost.damaged, rescued.damaged);
-    Reopen();
-    Records::CreateTable<Garden>(*connection);
-    EXPECT_THAT(Keys(), ElementsAre());
+    const auto size = fs::file_size(file);
+    EXPECT_THROW(RescueDatabase(file, "petals"), SqlError) << "without its first page nothing can be read";
+    EXPECT_EQ(fs::file_size(file), size);
 
-    connection.reset();
     fs::remove(file);
     const fs::path log = file.string() + "-wal";
     std::ofstream(log) << "changes of the lost file";
