@@ -20,7 +20,7 @@ bool SqlError::IsDamaged() const {
 }
 
 bool SqlError::IsDeviceFull() const {
-    return (code_ & 0xff) == SQLITE_FULL || code_ == SQLITE_IOERR_SHMSIZE;
+    return (code_ & 0xff) == SQLITE_FULL;
 }
 
 bool SqlError::IsLocked() const {
@@ -143,6 +143,9 @@ void SqlConnection::Check(int code, std::string_view sql) const {
 }
 
 void SqlConnection::Fail(int code, std::string_view sql) const {
+    const int kind = code & 0xff;
+    const int fault = kind == SQLITE_IOERR || kind == SQLITE_CANTOPEN ? sqlite3_system_errno(database_) : 0;
+    if (fault == ENOSPC || fault == EDQUOT) code = SQLITE_FULL; // Also where only the player's share is used up.
     const int exact = database_ ? sqlite3_extended_errcode(database_) : code;
     const char* reason = database_ ? sqlite3_errmsg(database_) : sqlite3_errstr(code);
     throw SqlError((exact & 0xff) == (code & 0xff) ? exact : code,

@@ -179,13 +179,13 @@ TEST_F(RecordsTest, TellsALockFromADamagedFile) {
 
 TEST_F(RecordsTest, CanBeReadOnADeviceThatTakesNoWrites) {
     Records::Insert(*connection, Garden{.Key = 1});
-    for (const int reason : {ENOSPC, EIO}) {
+    for (const int reason : {ENOSPC, EDQUOT, EIO}) {
         Device::Fail(reason);
         for (int time = 0; time < 2; ++time) {
             EXPECT_THAT(Keys(), ElementsAre(1));
             const SqlError refused = Error([&] { Records::Insert(*connection, Garden{.Key = 2}); });
             EXPECT_FALSE(refused.IsDamaged()) << refused.what();
-            EXPECT_EQ(refused.IsDeviceFull(), reason == ENOSPC) << refused.what();
+            EXPECT_EQ(refused.IsDeviceFull(), reason != EIO) << refused.what();
             Reopen();
         }
         Device::Work();
