@@ -163,9 +163,10 @@ void PopupStageStart::OnClicked_Start() {
     if (HasTicket()) Enter();
 }
 
-bool PopupStageStart::HasWhoPlays() const {
-    if (ingameType_ == IngameType::Tower || IngameState::GetModeSkinId(ingameType_) != 0) return true;
-    if (ingameType_ == IngameType::Normal && isCharacterLocked_) return true;
+bool PopupStageStart::HasWhoPlays() {
+    if (ingameType_ == IngameType::Tower || (ingameType_ == IngameType::Normal && isCharacterLocked_)) return true;
+    if (!isChoiceStored_) ChooseFriend(); // By now there may be room. If not, the stage says so.
+    if (!isChoiceStored_ || IngameState::GetModeSkinId(ingameType_) != 0) return true;
     PopupScene::OpenNotice(ingameType_ == IngameType::Night    ? NoticeId::NightStageClosed
                            : ingameType_ == IngameType::League ? NoticeId::LeagueStageClosed
                            : ingameType_ == IngameType::Occupy ? NoticeId::OccupyStageClosed
@@ -250,13 +251,15 @@ int PopupStageStart::FindCompanion() const {
 
 // Each kind of stage remembers its own friend.
 void PopupStageStart::SaveChoice(int characterId) {
-    switch (ingameType_) {
-    case IngameType::Normal: return UserData::SetNormalCharacterSkinId(characterId);
-    case IngameType::Occupy: return UserData::SetOccupyCharacterSkinId(characterId);
-    case IngameType::Night: return UserData::SetNightCharacterSkinId(characterId);
-    case IngameType::League: return UserData::SetLeagueCharacterSkinId(characterId);
-    default: return;
-    }
+    isChoiceStored_ = UserData::Transaction([&] {
+        switch (ingameType_) {
+        case IngameType::Normal: return UserData::SetNormalCharacterSkinId(characterId);
+        case IngameType::Occupy: return UserData::SetOccupyCharacterSkinId(characterId);
+        case IngameType::Night: return UserData::SetNightCharacterSkinId(characterId);
+        case IngameType::League: return UserData::SetLeagueCharacterSkinId(characterId);
+        default: return;
+        }
+    });
 }
 
 void PopupStageStart::OnCharacterSelected(bool selected, int characterId) {

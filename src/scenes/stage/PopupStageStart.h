@@ -44,8 +44,8 @@ private:
     void ShowSeason();
     void FitToFriend();
     void RaiseTutorialTriggers() const;
-    bool HasWhoPlays() const; // If no friend can play, a notice says so.
-    bool HasTicket();         // Without a heart, the pocket opens.
+    bool HasWhoPlays(); // If no friend can play, a notice says so.
+    bool HasTicket();   // Without a heart, the pocket opens.
     void Enter();
 
     void SetupCharacters();
@@ -81,7 +81,7 @@ private:
     IngameType ingameType_ = IngameType::None;
     int stageId_ = 0;      // The player's choice, which a full device doesn't keep.
     bool canPlay_ = false; // False if the stage has no map yet.
-    bool isCharacterLocked_ = true, isSelectPanelShown_ = false;
+    bool isCharacterLocked_ = true, isSelectPanelShown_ = false, isChoiceStored_ = true;
     DESCRIBE(PopupStageStart, BasePopup, arrayMode, labelStage, frame, groupMain, groupFriend, eventBanner,
              arrayMissionInfo, labelPlay, labelRestart, heartBuff, labelItemMsg, startItem, objCharacter, buttonChange,
              objReddot, labelSelectCharacter, objCharacterSlot, pickerDim, panelSelectCharacter, objReward, objCheck,

@@ -87,10 +87,15 @@ TEST_F(LobbyTest, APlayThatCannotBeStoredLeadsHomeAndCostsNothing) {
     Begin();
     Reach(25);
     EnterFromTitle();
+    const auto start = [](bool hasRoom) {
+        Device::Fail(ENOSPC);
+        LobbyScene::OpenStageStart(IngameType::Normal, 7);
+        Play(1.1);
+        if (hasRoom) Device::Work();
+        PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart)->CallMethod("OnClicked_Start");
+    };
     IngameState::Outcome.result = StageResult::Success; // Of the play before.
-    Device::Fail(ENOSPC);
-    IngameState::EnterStage(IngameType::Normal, 7);
-    LobbyScene::EnterStage();
+    start(false);
     PlayUntil([] { return PopupScene::IsActive(PopupId::Notify); });
     Press(Key::Escape);
     PlayUntil(HasEntered);
@@ -99,16 +104,11 @@ TEST_F(LobbyTest, APlayThatCannotBeStoredLeadsHomeAndCostsNothing) {
     EXPECT_TRUE(RewardManager::IsHeartFull());
     EXPECT_FALSE(UserData::HasIngameStartNote());
 
-    // The choice of the stage isn't stored, but the play is.
-    LobbyScene::OpenStageStart(IngameType::Normal, 25); // The friend is chosen here.
-    PopupScene::CloseAllPopups();
-    Device::Fail(ENOSPC);
-    LobbyScene::OpenStageStart(IngameType::Normal, 7);
-    Play(1.1);
-    Device::Work();
-    PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart)->CallMethod("OnClicked_Start");
+    // The choices of the stage and of the first friend weren't stored, but the play is.
+    start(true);
     PlayUntil([] { return StageScene::GetInstance() && StageScene::GetInstance()->isStart; });
     EXPECT_EQ(UserData::GetCurrentStageId(), 7) << "its result would go to another stage";
+    EXPECT_NE(IngameState::GetModeSkinId(IngameType::Normal), 0);
     EXPECT_FALSE(RewardManager::IsHeartFull());
 }
 
