@@ -22,6 +22,7 @@ PopupNotify* PopupScene::OpenMessage(const Action& close) {
     // Another lesson may follow the skipped one at once. Popups that ask the player something still answer their
     // caller.
     if (Lessons::isPlaying) Lessons::Get().SkipTutorial(true);
+    ReleaseToast(); // It would cover the text.
     return As<PopupNotify>(host->OpenInstance(PopupId::Notify, close));
 }
 

@@ -364,7 +364,10 @@ void PopupScene::ShowToast(std::string_view text, float seconds) {
     ReleaseToast();
     SceneObject* object = PoolManager::SpawnAsset(AssetCategory::UI, PopupPiece::Toast, top->GetObject());
     toast = object ? object->Get<UIBaseToastMessage>() : nullptr;
-    if (toast) toast->Show(text, seconds);
+    if (!toast) return;
+    constexpr float belowMessage = -250;
+    object->SetLocalPosition({0, IsActive(PopupId::Notify) ? belowMessage : 0, 0});
+    toast->Show(text, seconds);
 }
 
 void PopupScene::ReleaseToast() {

@@ -1,5 +1,6 @@
-// Sudden ends.
+// Sudden ends, and devices that fail.
 #include "engine/base/Text.h"
+#include "tests/engine/records/Device.h"
 #include "tests/userdata/Commits.h"
 #include "tools/robot/Commands.h"
 #include <csignal>
@@ -10,6 +11,12 @@ static bool isDeadly = false;
 bool IsDeadly() {
     return isDeadly;
 }
+
+static const Command device("device", [](std::string_view state) {
+    Device::Work();
+    if (state == "full") Device::Fail(ENOSPC);
+    if (state == "unreadable") Device::FailToRead(EIO);
+});
 
 static const Command deadly("deadly", [](std::string_view commits) {
     isDeadly = true;

@@ -83,7 +83,8 @@
 //     lives MINUTES COMMAND      new players, until the time is over. A # in the command is the seed of each: from
 //                                `seed` on. All that goes wrong comes at the end, and what is alike only once
 //
-// Sudden ends:
+// Sudden ends, and devices that fail:
+//     device full|unreadable|sound         nothing can be stored, or the player's file can't be read
 //     deadly N                   the game dies at its Nth commit to the player's file, which nothing has opened yet
 //     lost COMMAND               the game may die of it
 //     progress                   fails if a play has left half of what belongs together

@@ -77,7 +77,7 @@ void StageClear::Record() {
     GrantCharacterBonus(mode);
     end_.clearGold = gold_;
     ClientLogManager::WriteStageEnd(end_);
-    IngamePlayStats::Reset();
+    UserData::WhenStored(&IngamePlayStats::Reset);
 }
 
 void StageClear::RecordLeagueClear() {

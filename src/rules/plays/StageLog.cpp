@@ -88,7 +88,7 @@ bool WriteStageEnd(const StageEnd& end) {
     AnalyticsEvents::SetCount(StageLogKeys::P_Score_Base, end.course.scoreBeforeBonus);
     AnalyticsEvents::SetCount(StageLogKeys::P_Score_Burst, end.course.bonusScore);
     WriteStageEndLog(IngameState::CurrentType, MakeStageResult(IngameState::CurrentType, end));
-    Clear();
+    UserData::WhenStored(&Clear);
     return true;
 }
 

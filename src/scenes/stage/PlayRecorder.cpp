@@ -154,12 +154,14 @@ void PlayRecorder::KeepWin() {
 }
 
 bool PlayRecorder::RecordClear() {
-    hasEnd_ = true;
-    const WonPlay play = DescribeWin(Board::GetScoreManager().GetScore(), stage_.bonus.gold);
-    if (CountsForPlayer() && UserData::Transaction([&] { result_ = Stages::RecordClear(play); })) return true;
+    if (!std::exchange(hasEnd_, true)) win_ = DescribeWin(Board::GetScoreManager().GetScore(), stage_.bonus.gold);
+    if (CountsForPlayer() && UserData::Transaction([&] { result_ = Stages::RecordClear(win_); })) return true;
     IngameState::ResetResult();
-    ForgetCounts(); // The note of the win stays: the next start tries again to record it.
     return false;
+}
+
+void PlayRecorder::LeaveWin() {
+    ForgetCounts(); // If there is a note of the win, it stays: the next start tries again to record it.
 }
 
 WonPlay PlayRecorder::DescribeWin(int score, int gold) const {

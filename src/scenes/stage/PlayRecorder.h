@@ -14,7 +14,8 @@ public:
 
     bool RecordStart();                           // Spends the heart. False if the play can't be stored.
     void KeepWin();                               // The next start records it, should the game die before RecordClear.
-    bool RecordClear();                           // False if the result can't be stored.
+    bool RecordClear();                           // False if the result can't be stored; it can be tried again.
+    void LeaveWin();                              // Nothing could store it.
     void RecordGiveUp(IngameFailureType failure); // Does nothing once an end is recorded.
     void RecordNoMoves();                         // The board is to blame: the heart comes back.
     bool HasEnd() const { return hasEnd_; }
@@ -29,6 +30,7 @@ private:
     WonPlay DescribeWin(int score, int gold) const;
 
     const StageScene& stage_;
+    WonPlay win_;
     StageClearResult result_;
     double startTime_ = 0; // Real time, in seconds.
     bool hasEnd_ = false;

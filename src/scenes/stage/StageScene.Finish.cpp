@@ -126,6 +126,7 @@ Sequence StageScene::EndClear() {
     if (hasBonus && !bonus.IsSkipped()) co_await bonus.SlideBoardOut();
     co_await WaitForOwnScreen();
     ShowResult(isStored);
+    StartSequence(LookAfterPlayer());
 }
 
 // ---- What of the board is seen ----
@@ -163,13 +164,22 @@ void StageScene::ShowResult(bool isStored) {
         hud->SetSceneActive(false);
     }
     StageMainBoard::SetBoardActive(false);
-    const Action leave{this, &StageScene::LeaveToLobby};
     if (!isStored) {
-        PopupScene::OpenNotify(StageText::NotStored, ShopText::FailedTitle, leave, leave);
-    } else if (auto* popup = PopupScene::OpenOrGoOn<PopupStageClearReward>(PopupId::StageClearReward, leave)) {
+        PopupScene::OpenNotifyTwoButtonsResult(TableManager::GetBuiltInText(BuiltInKey::Retry), StageText::LeaveStage,
+                                               StageText::NotStored, ShopText::FailedTitle,
+                                               {this, &StageScene::OnNotStoredAnswered});
+        return;
+    }
+    const Action leave{this, &StageScene::LeaveToLobby};
+    if (auto* popup = PopupScene::OpenOrGoOn<PopupStageClearReward>(PopupId::StageClearReward, leave)) {
         StageClearResult result = recorder_.GetResult();
         result.isSkipped = bonus.IsSkipped();
         popup->Setup(result);
     }
-    StartSequence(LookAfterPlayer());
+}
+
+void StageScene::OnNotStoredAnswered(bool triesAgain) {
+    if (triesAgain) return ShowResult(recorder_.RecordClear());
+    recorder_.LeaveWin();
+    LeaveToLobby();
 }

@@ -138,6 +138,7 @@ private:
     Sequence ClearSequence();
     Sequence EndClear();
     void ShowResult(bool isStored);
+    void OnNotStoredAnswered(bool triesAgain);
     void OpenRetryPopup();
     Sequence LookAfterPlayer();
     // Life cycle
