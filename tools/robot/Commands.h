@@ -17,6 +17,8 @@ std::string Do(std::string_view line); // Another command, as a script would wri
 // As a player does it: through the title, which brings the player's file in line with the tables and leads to the
 // lobby. Does nothing once all data is loaded.
 void EnterGame();
+void ComeHome();        // To the lobby, past all gifts and news.
+void WaitForNewSteps(); // On the trail of a pass, each lights up with the view on it.
 // A Fault after a minute of the game's time.
 void RunUntil(const std::function<bool()>& isReached, const char* expected);
 void StopClock(bool stops); // Only `clock` moves it then.

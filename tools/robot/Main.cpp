@@ -39,7 +39,7 @@
 //     give ITEM COUNT
 //     own ID                     a friend or a costume
 //     charms FRIEND COUNT
-//     gather COUNT               so much of all that the quests of a season's pass ask for
+//     gather COUNT               so much of all that quests ask for
 //
 // On the board:
 //     stage ID [MODE]            plays it, as the start popup would: Normal, Night, Tower, Occupy or League. Without
@@ -72,6 +72,13 @@
 //                                nothing, larger than their boxes or cut by the edge of the screen end the run
 //     read COMMAND               the same for all that is seen after that command, as scene Shop
 //     readfriends                the same for the page and the wardrobe of each friend, once their screen is open
+//
+// Pages of the book, as many as the game has:
+//     pages [NAME]               the present screen, with each of its tabs and its lists to their ends
+//     friendpages, wardrobes     each friend, and each costume
+//     zones                      the map of each place by day and by night, with stages in all states
+//     seasons                    the pass of each, until they begin again
+//     tour NAME                  all screens, in the present language and window
 //
 // By chance:
 //     plays COUNT SEED           whole plays; fails when one hangs, or the player has something else than the log says

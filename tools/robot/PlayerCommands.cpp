@@ -5,16 +5,19 @@
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/log/QuestEvents.h"
 #include "rules/tutorial/SavedTutorial.h"
 #include "scenes/title/TitleScene.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
+#include "tables/Quest.h"
 #include "tables/Tutorial.h"
 #include "tools/robot/Commands.h"
 #include "ui/CheatCommands.h"
 #include "ui/PopupScene.h"
 #include "userdata/UserData.h"
 #include "util/LocalPrefs.h"
+#include <set>
 
 namespace {
 std::pair<int, int> TwoNumbers(std::string_view words) {
@@ -71,6 +74,15 @@ const Command charms("charms", [](std::string_view words) { // Takes the friend'
 const Command own("own", [](std::string_view id) { // Takes the id of a friend or a costume.
     EnterGame();
     GiveFriend(DataGroupType::Character, Text::ParseInt(id).value_or(0), 1);
+});
+
+const Command gather("gather", [](std::string_view count) {
+    EnterGame();
+    std::set<std::pair<QuestConditionType, std::string>> asked;
+    for (const auto* row : Table::Quest.ActiveQuests) asked.emplace(row->QuestConditionType, row->ConnectId);
+    QuestProgressUpdater::Batch batch;
+    for (const auto& [type, what] : asked) batch.emplace_back(type, what, Text::ParseInt(count).value_or(0));
+    QuestProgressUpdater::ApplyQuestUpdates(batch);
 });
 
 const Command cleared("cleared", [](std::string_view words) {

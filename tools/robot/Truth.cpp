@@ -110,29 +110,12 @@ void LeaveUnseen() {
         UserData::RowCache::ReadAllAnew();
     }
 }
-void ComeHome() {
-    for (int quiet = 0; quiet < 3; quiet = IsHome() ? quiet + 1 : 0) { // Gifts and news come first.
-        Leave();
-        if (SceneLoadingManager::GetMainSceneType() != SceneType::Lobby) Do("scene Lobby");
-        Run(20);
-    }
-}
 
 std::string Where() {
     std::string where(EnumText(GameManager::GetCurrentSceneType()));
     for (int id = 0; id < int(PopupId::Max); ++id)
         if (PopupScene::IsActive(PopupId(id))) where += fmt::format(" {}", EnumText(PopupId(id)));
     return where;
-}
-
-// On the trail of a pass, each lights up with the view on it.
-void WaitForNewSteps() {
-    const auto isLightingUp = [] {
-        const auto* pass =
-            dynamic_cast<PassScene*>(SceneLoadingManager::GetController(GameManager::GetCurrentSceneType()));
-        return pass && pass->IsBusy();
-    };
-    for (int i = 0; i < 30 && isLightingUp(); ++i) Run(60);
 }
 
 bool Tap(const std::string& path) {
@@ -396,4 +379,21 @@ const Command truth("truth", [](std::string_view words) {
     StopClock(false);
     if (const std::string found = witness.Tell(); !found.empty()) throw Fault("\n" + found);
 });
+}
+
+void ComeHome() {
+    for (int quiet = 0; quiet < 3; quiet = IsHome() ? quiet + 1 : 0) { // Gifts and news come first.
+        Leave();
+        if (SceneLoadingManager::GetMainSceneType() != SceneType::Lobby) Do("scene Lobby");
+        Run(20);
+    }
+}
+
+void WaitForNewSteps() {
+    const auto isLightingUp = [] {
+        const auto* pass =
+            dynamic_cast<PassScene*>(SceneLoadingManager::GetController(GameManager::GetCurrentSceneType()));
+        return pass && pass->IsBusy();
+    };
+    for (int i = 0; i < 30 && isLightingUp(); ++i) Run(60);
 }

@@ -1,0 +1,166 @@
+// Pages of the book that the screens have by themselves, so that whatever is added to them gets its own.
+#include "core/SceneLoadingManager.h"
+#include "engine/render/Camera.h"
+#include "engine/widgets/Scrolling.h"
+#include "rules/characters/Characters.h"
+#include "rules/characters/LevelUp.h"
+#include "rules/events/PassState.h"
+#include "rules/passes/PassPurchase.h"
+#include "rules/passes/PassSettlement.h"
+#include "rules/stages/SavedStage.h"
+#include "scenes/characters/CharacterScene.h"
+#include "scenes/characters/FriendPage.h"
+#include "scenes/lobby/LobbyScene.h"
+#include "tables/Character.h"
+#include "tables/Zone.h"
+#include "tools/robot/Commands.h"
+#include "tools/robot/Sight.h"
+#include "ui/UITab.h"
+#include "util/TimeStamp.h"
+#include <fmt/format.h>
+#include <set>
+
+namespace {
+void AddPage(std::string_view name) {
+    Do(fmt::format("page {}", name));
+}
+
+// ---- Tabs and lists ----
+
+bool IsAtEnd(ScrollView& list) {
+    list.InvalidateBounds();
+    return list.WayTo(1, 1).Length() < 1;
+}
+
+void TurnLists(const std::string& name) {
+    AddPage(name);
+    std::set<ScrollView*> lists;
+    for (const Seen& seen : Sight::Touchable())
+        for (ScrollView* list : seen.object->GetAllBelow<ScrollView>())
+            if (list->CanMoveVertically() || list->CanMoveHorizontally()) lists.insert(list);
+    for (int page = 2;; ++page) {
+        std::erase_if(lists, [](ScrollView* list) { return IsAtEnd(*list); });
+        if (lists.empty()) return;
+        for (ScrollView* list : lists) list->TurnPages(1);
+        Run(25);
+        AddPage(fmt::format("{}-{}", name, page));
+    }
+}
+
+// Some tabs have tabs of their own.
+void OpenTabs(const std::string& name, std::set<const TabGroup*> above) {
+    std::vector<Seen> tabs;
+    const TabGroup* group = nullptr;
+    for (const Seen& seen : Sight::Touchable()) {
+        const TabGroup* bar = seen.object->Parent() ? seen.object->Parent()->Get<TabGroup>() : nullptr;
+        if (!bar || above.contains(bar) || (group && bar != group)) continue;
+        group = bar;
+        tabs.push_back(seen);
+    }
+    if (tabs.empty()) return TurnLists(name);
+    above.insert(group);
+    for (const Seen& tab : tabs) {
+        Do("tap " + tab.object->Path());
+        Run(20);
+        OpenTabs(name.empty() ? tab.object->Name : fmt::format("{}-{}", name, tab.object->Name), above);
+    }
+}
+
+const Command pages("pages", [](std::string_view name) { OpenTabs(std::string(name), {}); });
+
+// ---- Friends ----
+
+const Command friendPages("friendpages", [](std::string_view) {
+    Do("scene Character");
+    for (const int id : Table::Character.BaseCharacterIds) {
+        CharacterScene::GetInstance()->ShowCharacterDetail(id);
+        Run(20);
+        AddPage(std::to_string(id));
+    }
+    const int best = Table::Character.BaseCharacterIds.front();
+    Do(fmt::format("charms {} 3000", best));
+    Do("give 1 1000000");
+    while (Characters::LevelUp(best)) {}
+    CharacterScene::GetInstance()->ShowCharacterDetail(best);
+    Run(20);
+    AddPage("top-level");
+});
+
+const Command wardrobes("wardrobes", [](std::string_view) {
+    Do("scene Character");
+    CharacterScene& screen = *CharacterScene::GetInstance();
+    for (const int id : Table::Character.SkinIds) {
+        Do(fmt::format("own {}", Table::Character.TryGetCharacterById(id)->ReferenceId));
+        Do(fmt::format("own {}", id));
+        Characters::WearCostume(id);
+        screen.ShowCharacterDetail(id);
+        screen.GetObject()->GetBelow<FriendPage>()->OpenWardrobe();
+        Run(20);
+        AddPage(std::to_string(id));
+    }
+});
+
+// ---- The garden ----
+
+void ShowWholeMap(const std::string& name) {
+    Do("wheel -10");
+    Run(20);
+    AddPage(name);
+    Do("drag 640 200 640 600");
+    Run(60);
+    AddPage(name + "-top");
+}
+
+const Command zones("zones", [](std::string_view) {
+    EnterGame();
+    const auto& all = Table::Zone.GetOpenZones();
+    for (const auto* zone : all) {
+        for (const int stars : {1, 2, 3}) Do(fmt::format("cleared {} {}", zone->StartStage + 12 - 3 * stars, stars));
+        for (int i = 0; i < 5; ++i) UserData::SavedStage::SetNightClear(zone->StartStage + i);
+        Do("scene Lobby");
+        ComeHome();
+        ShowWholeMap(zone->PrefabName);
+    }
+    Do("tap modeChange");
+    for (const auto* zone : all) {
+        RunUntil(&LobbyScene::IsFree, "the map");
+        LobbyScene::GetInstance()->MoveToZone(zone->Id);
+        RunUntil(&LobbyScene::IsFree, "the map");
+        Run(30);
+        ShowWholeMap(zone->PrefabName + "-night");
+    }
+});
+
+// ---- The passes of all seasons ----
+
+const Command seasons("seasons", [](std::string_view) {
+    for (std::set<int> shown; shown.insert(Passes::GetCurrentGroup()).second;) {
+        const int group = Passes::GetCurrentGroup();
+        Do("scene Lobby");
+        ComeHome();
+        AddPage(fmt::format("{}-lobby", group));
+        Do("give 8 430");
+        Do("gather 100");
+        Do(Passes::IsQelGroup(group) ? "scene QelPass" : "scene BattlePass");
+        WaitForNewSteps();
+        Do(fmt::format("pages {}", group));
+        Passes::ApplyPurchase();
+        Do("tap tabs/rewards");
+        Run(20);
+        AddPage(fmt::format("{}-bought", group));
+        Do(fmt::format("clock +{}", 28 * TimeStamp::SecondsPerDay));
+        Run(70);
+        Passes::SettleEnded();
+    }
+});
+
+// ---- All screens, as they are in another language or window ----
+
+const Command tour("tour", [](std::string_view name) {
+    for (const char* screen : {"Lobby", "Character", "StarAdventure", "WishLamp", "Shop", "Achieve", "QelPass"}) {
+        Do(fmt::format("scene {}", screen));
+        Run(100);
+        AddPage(fmt::format("{}-{}", name, screen));
+    }
+});
+}
