@@ -11,7 +11,7 @@ namespace {
 namespace fs = std::filesystem;
 constexpr int Factor = 4;
 constexpr float Quality = 40;  // Of 100.
-constexpr int MostUnseen = 24; // Of 255.
+constexpr int MostUnseen = 24; // Of 255. Packing the pictures alone makes differences of up to 17.
 
 Image Shrunk(const Image& picture) {
     Image small(picture.width / Factor, picture.height / Factor);
@@ -44,23 +44,26 @@ Image Decode(std::string_view text) {
     return image;
 }
 
-// How much two pictures differ around each pixel, from 0 to 255. The mean of its neighbours counts, so that letters and
-// lines are the same if another library draws them a little differently.
+// How much two pictures differ around each pixel, from 0 to 255, in brightness or colour. The mean of its neighbours
+// counts, so that letters and lines are the same if another library draws them a little differently.
 std::vector<int> Differences(const Image& before, const Image& after) {
     constexpr int Reach = 1, Side = 2 * Reach + 1;
     std::vector<int> all(size_t(after.width) * size_t(after.height));
     if (before.width != after.width || before.height != after.height) return all.assign(all.size(), 255), all;
     for (int y = Reach; y < after.height - Reach; ++y)
-        for (int x = Reach; x < after.width - Reach; ++x)
-            for (int channel = 0; channel < 3; ++channel) {
-                int sum = 0;
-                for (int i = 0; i < Side * Side; ++i) {
-                    const int column = x - Reach + i % Side, row = y - Reach + i / Side;
-                    sum += before.At(column, row)[channel] - after.At(column, row)[channel];
-                }
-                int& most = all[size_t(y * after.width + x)];
-                most = std::max(most, std::abs(sum) / (Side * Side));
+        for (int x = Reach; x < after.width - Reach; ++x) {
+            std::array<int, 3> sums{};
+            for (int i = 0; i < Side * Side; ++i) {
+                const int column = x - Reach + i % Side, row = y - Reach + i / Side;
+                const uint8_t *old = before.At(column, row), *now = after.At(column, row);
+                for (size_t channel = 0; channel < 3; ++channel) sums[channel] += now[channel] - old[channel];
             }
+            const auto [red, green, blue] = sums;
+            const int brightness = (299 * red + 587 * green + 114 * blue) / 1000;
+            const int most =
+                std::max({std::abs(brightness), std::abs(red - brightness) / 2, std::abs(blue - brightness) / 2});
+            all[size_t(y * after.width + x)] = most / (Side * Side);
+        }
     return all;
 }
 
