@@ -86,11 +86,9 @@ public:
     std::string FindFault() const;                // For a board at rest. Empty if nothing was left behind.
 
     static void LoadContent(); // The first board does it by itself.
+    static std::shared_ptr<const StageMapData> MakeMap(std::string_view text, const TextBoardRules& rules);
 
     StageScene* stage = nullptr;
-
-private:
-    static std::shared_ptr<const StageMapData> MakeMap(std::string_view text, const TextBoardRules& rules);
 };
 
 namespace TextBoardParts {

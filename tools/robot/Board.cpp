@@ -52,7 +52,7 @@ void Make(const Move& move, const RobotBoard::Drag& drag, const RobotBoard::Tap&
 }
 }
 
-void RobotBoard::Enter(std::string_view stageAndMode) {
+void RobotBoard::Enter(std::string_view stageAndMode, std::shared_ptr<const StageMapData> map) {
     const auto [stageText, mode] = Text::Cut(stageAndMode, " ");
     const int number = Text::ParseInt(stageText).value_or(0);
     // Test stages lie in no zone, and what lies in none isn't open by day.
@@ -60,7 +60,9 @@ void RobotBoard::Enter(std::string_view stageAndMode) {
     const auto type = mode.empty() ? usual : ParseEnum<IngameType>(mode).value_or(IngameType::None);
     const int stage = number + (type == IngameType::Night ? Stages::NightIdOffset : 0);
     EnterGame();
+    IngameState::SetStage(nullptr, {}, nullptr); // It may have another map than before.
     IngameState::EnterStage(type, stage);
+    if (map) IngameState::SetStage(IngameState::GetStageRecord(), IngameState::GetMapVersion(), std::move(map));
     if (!IngameState::CanEnterStageScene())
         throw std::runtime_error(fmt::format("there is no map of the stage {}, or no open zone has it", stage));
     PopupScene::GetInstance()->CloseAllPopups();

@@ -192,7 +192,7 @@ std::string Photograph(const Table::tb_Tutorial& lesson, const std::string& fold
         if (!WaitForQuestion()) break;
         Run(45);
         const std::string name = fmt::format("{}_{}", lesson.ScriptName, picture);
-        Do(fmt::format("shot {}/{}.png", folder, name));
+        Do(folder == "book" ? fmt::format("page {}", name) : fmt::format("shot {}/{}.png", folder, name));
         faults += FindFaults(name);
         Follow(1);
     }

@@ -44,6 +44,8 @@
 // On the board:
 //     stage ID [MODE]            plays it, as the start popup would: Normal, Night, Tower, Occupy or League. Without
 //                                one, test stages are Tower, all others Normal
+//     calm ID [MODE]             the same, but its fruit is no chance: 2 5 right takes three of the six strawberries
+//                                that are the goal
 //     board, moves               print the board with what keeps it from resting, and its legal moves
 //     swipe X Y left|right|up|down         a cell of the board
 //     move                       a legal one, chosen by chance, without waiting for its end
@@ -54,6 +56,9 @@
 //     win                        plays on until the goals, which ask for little now, are done
 //     lose                       the stage is lost at once
 //     dead                       no move is left, and no order of the fruit brings one
+//     things                     pages of all that a map may hold, as it stands and as it is hit, with each goal and
+//                                each backdrop
+//     effects                    a page of each special chip, and of each two, amid their effect
 //
 // Lessons, by a pupil who does what is shown:
 //     lesson ID                  goes where it begins, with all others learned
@@ -61,7 +66,8 @@
 //     follow [TAPS]              does what it asks for, to its end or so many times
 //     order ID                   fails if the lesson has left anything behind
 //     album FOLDER [ID …]        follows all lessons, or some, with a picture before each tap, and names the messages
-//                                that cover what they speak of or have more than three lines
+//                                that cover what they speak of or have more than three lines. As FOLDER, `book` makes
+//                                pages
 //     hour STAGE [FOLDER]        a new player taps whatever leads on, from the title or the present stage to this one's
 //                                first move. Tells how many taps and seconds each way took, with the time of each tap
 //                                and [screen], and fails if one takes too long. FOLDER gets a picture before each tap

@@ -1,7 +1,9 @@
 // Commands that give the player goods and progress without playing for them.
 #include "core/GameManager.h"
 #include "core/SceneEscapeEventManager.h"
+#include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Frame.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
@@ -97,6 +99,7 @@ void EnterGame() {
     if (GameManager::IsDataLoaded()) return;
     RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Title && IsAtRest(); }, "the title");
     LocalPrefs::SetTermsAgreed(true);
+    if (Time::LoopsAreStill) Random::SetSeed(1); // A new player's first friend is the same on all pages.
     TitleScene::GetInstance()->SetState(TitleState::LoadData);
     RunUntil([] { return SceneLoadingManager::GetMainSceneType() == SceneType::Lobby && IsAtRest(); }, "the lobby");
 }
