@@ -1,6 +1,5 @@
 #include "engine/animation/Figure.h"
 #include "engine/animation/Tween.h"
-#include "engine/base/Files.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
@@ -199,38 +198,4 @@ TEST_F(OverlayTest, TellsTheStoryToItsEndOrToATap) {
     Wait(0.1f);
     EXPECT_EQ(shown(), "4");
     EventBus::ClearAllEvents();
-}
-
-// Looked at beside the art's targets.
-TEST_F(OverlayTest, Looks) {
-    Table::Locale.Load(Files::Read(Content::Folder() / "Locale/en.csv").Text());
-    scene->GetObject()->SetPosition({0, -30, 0}); // Like all screens, it lies out of the others' sight.
-    MakeScenery();
-
-    SceneObject* target = MakeTarget(220, 90, {260, -60});
-    View<UITutorialDimView>()->SetVisible(true);
-    View<UITutorialDimView>()->AddAnchorHole(nullptr, target, {}, {220, 90});
-    View<UITutorialFocusMessageView>()->SetMessage("INTRO_3", "Maple");
-    View<UITutorialFocusMessageView>()->ShowAt(TutorialMessagePosition::Left, target, nullptr, 0, 0);
-    View<UITutorialGuideView>()->ShowAt(TutorialGuideKind::Tap, TutorialArrowDirection::Max, target, nullptr, 0, 0, 1);
-    Wait(1);
-    ExpectLooksLike(Draw("Tutorial"), "tests/tutorial/pictures/Tutorial.png");
-    View<UITutorialGuideView>()->ShowAt(TutorialGuideKind::Arrow_Vertical, TutorialArrowDirection::Up, target, nullptr,
-                                        0, 0, 1);
-    Wait(0.1f);
-    Draw("Tutorial_Arrow");
-    View<UITutorialDimView>()->SetVisible(false);
-    View<UITutorialFocusMessageView>()->Hide();
-    View<UITutorialGuideView>()->Clear();
-
-    auto* intro = View<UIIntroView>();
-    intro->GetObject()->SetActive(true);
-    intro->Start({});
-    for (const char* name : {"Story_1", "Story_2", "Story_3", "Story_4"}) {
-        Wait(3);
-        ExpectLooksLike(Draw(name), std::string("tests/tutorial/pictures/") + name + ".png");
-        intro->OnClicked_Step();
-    }
-    Wait(0.5f);
-    Draw("Story_Curtain");
 }

@@ -175,11 +175,13 @@ const Command effects("effects", [](std::string_view) {
     for (const auto& [id, row] : Table::IngameSpecialChipMatch.GetRows()) {
         if (!ChipTypeRule::IsSpecialChip(row.Element1)) continue; // Large blocks go off, too.
         const bool isAlone = row.Element2 == ChipElement::Invalid;
+        // In pairs both rockets do the same.
+        if (!isAlone && std::ranges::count(std::array{row.Element1, row.Element2}, ChipElement::Horizontal)) continue;
         MadeBoard board;
         board.rules.missions = {{ChipElement::Purple, 99}};
         board.rows[y][x] = TextBoardParts::SignOf(row.Element1);
         if (!isAlone) board.rows[y][x + 1] = TextBoardParts::SignOf(row.Element2);
-        board.Enter("5");
+        board.Enter("1 Tower");
         Do(fmt::format("swipe {} {} right", x, y));
         RunUntil([] { return Board::GetScoreManager().GetScore() > 0; }, "a hit");
         Run(soonAfterAHit);
