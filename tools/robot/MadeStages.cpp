@@ -110,7 +110,10 @@ std::vector<ChipElement> AllGoals() {
 // New things and goals come behind the others, so that they change none of their pages.
 std::vector<MadeBoard> MakeBoards() {
     std::vector<MadeBoard> boards(1);
-    for (const Piece& piece : GimmickBoards::AllPieces())
+    std::vector<Piece> pieces = GimmickBoards::AllPieces();
+    const auto goesToAnother = [](const Piece& piece) { return piece.name == "MagnetS" || piece.name == "Merge_Key"; };
+    std::ranges::stable_partition(pieces, std::not_fn(goesToAnother)); // On the same board they would be gone.
+    for (const Piece& piece : pieces)
         for (const Look& look : LooksOf(piece))
             if (!boards.back().Place(look)) boards.emplace_back().Place(look);
     const std::vector<ChipElement> goals = AllGoals();
