@@ -52,14 +52,14 @@ void GameManager::Init() {
 
 // Hearts come back wherever the player is.
 Sequence GameManager::RefillHearts() {
-    for (bool isStored = true;;) {
-        co_await Seconds(isStored ? 1 : 10); // On a full device each try tells the player.
-        isStored = !isDataLoaded_;
-        if (!isStored)
+    for (;;) {
+        bool isStored = !isDataLoaded_;
+        if (isDataLoaded_)
             Guarded(this, "the refill of hearts", [&] {
                 const bool isDayStored = RewardManager::ApplyHeartRefill();
                 isStored = RewardManager::ApplyNHeartRefill() && isDayStored;
             });
+        co_await Seconds(isStored ? 1 : 10); // On a full device each try tells the player.
     }
 }
 
