@@ -84,7 +84,7 @@
 //     friendpages, wardrobes     each friend, and each costume
 //     zones                      the map of each place by day and by night, with stages in all states
 //     seasons                    the pass of each, until they begin again
-//     tour NAME                  all screens, in the present language and window
+//     tour NAME                  all screens, in the present window
 //
 // By chance:
 //     plays COUNT SEED           whole plays; fails when one hangs, or the player has something else than the log says

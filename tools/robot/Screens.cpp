@@ -28,8 +28,9 @@ void AddPage(std::string_view name) {
 // ---- Tabs and lists ----
 
 bool IsAtEnd(ScrollView& list) {
+    constexpr float worthAPage = 60;
     list.InvalidateBounds();
-    return list.WayTo(1, 1).Length() < 1;
+    return list.WayTo(1, 1).Length() < worthAPage;
 }
 
 void TurnLists(const std::string& name) {
@@ -41,7 +42,7 @@ void TurnLists(const std::string& name) {
     for (int page = 2;; ++page) {
         std::erase_if(lists, [](ScrollView* list) { return IsAtEnd(*list); });
         if (lists.empty()) return;
-        for (ScrollView* list : lists) list->TurnPages(1);
+        for (ScrollView* list : lists) list->TurnPages(1.1f); // Nothing of the page before is seen again.
         Run(25);
         AddPage(fmt::format("{}-{}", name, page));
     }
@@ -102,13 +103,10 @@ const Command wardrobes("wardrobes", [](std::string_view) {
 
 // ---- The garden ----
 
-void ShowWholeMap(const std::string& name) {
+void ShowMap(const std::string& name) {
     Do("wheel -10");
     Run(20);
     AddPage(name);
-    Do("drag 640 200 640 600");
-    Run(60);
-    AddPage(name + "-top");
 }
 
 const Command zones("zones", [](std::string_view) {
@@ -119,7 +117,10 @@ const Command zones("zones", [](std::string_view) {
         for (int i = 0; i < 5; ++i) UserData::SavedStage::SetNightClear(zone->StartStage + i);
         Do("scene Lobby");
         ComeHome();
-        ShowWholeMap(zone->PrefabName);
+        ShowMap(zone->PrefabName);
+        Do("drag 640 200 640 600");
+        Run(60);
+        AddPage(zone->PrefabName + "-top");
     }
     Do("tap modeChange");
     for (const auto* zone : all) {
@@ -127,7 +128,7 @@ const Command zones("zones", [](std::string_view) {
         LobbyScene::GetInstance()->MoveToZone(zone->Id);
         RunUntil(&LobbyScene::IsFree, "the map");
         Run(30);
-        ShowWholeMap(zone->PrefabName + "-night");
+        ShowMap(zone->PrefabName + "-night");
     }
 });
 
@@ -146,7 +147,7 @@ const Command seasons("seasons", [](std::string_view) {
         Do(fmt::format("pages {}", group));
         Passes::ApplyPurchase();
         Do("tap tabs/rewards");
-        Run(20);
+        Run(60);
         AddPage(fmt::format("{}-bought", group));
         Do(fmt::format("clock +{}", 28 * TimeStamp::SecondsPerDay));
         Run(70);
@@ -154,12 +155,12 @@ const Command seasons("seasons", [](std::string_view) {
     }
 });
 
-// ---- All screens, as they are in another language or window ----
+// ---- All screens, as they are in another window ----
 
 const Command tour("tour", [](std::string_view name) {
     for (const char* screen : {"Lobby", "Character", "StarAdventure", "WishLamp", "Shop", "Achieve", "QelPass"}) {
         Do(fmt::format("scene {}", screen));
-        Run(100);
+        Run(120);
         AddPage(fmt::format("{}-{}", name, screen));
     }
 });
