@@ -39,6 +39,7 @@
 //     give ITEM COUNT
 //     own ID                     a friend or a costume
 //     charms FRIEND COUNT
+//     level FRIEND LEVEL
 //     gather COUNT               so much of all that quests ask for
 //
 // On the board:

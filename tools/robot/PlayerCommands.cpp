@@ -4,6 +4,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Frame.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
@@ -71,6 +72,13 @@ const Command charms("charms", [](std::string_view words) { // Takes the friend'
     EnterGame();
     const auto [character, count] = TwoNumbers(words);
     GiveFriend(DataGroupType::Characterpart, character, count);
+});
+
+const Command level("level", [](std::string_view words) { // Takes the id of a friend who is there, and its level.
+    const auto [character, level] = TwoNumbers(words);
+    auto* friendState = UserData::SavedCharacter::GetSavedCharacter(character);
+    if (!friendState) throw Fault("this friend isn't there");
+    friendState->SetLevelForCheat(level, MorvLogType::Cheat);
 });
 
 const Command own("own", [](std::string_view id) { // Takes the id of a friend or a costume.

@@ -3,7 +3,6 @@
 #include "engine/render/Camera.h"
 #include "engine/widgets/Scrolling.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/LevelUp.h"
 #include "rules/events/PassState.h"
 #include "rules/passes/PassPurchase.h"
 #include "rules/passes/PassSettlement.h"
@@ -78,13 +77,6 @@ const Command friendPages("friendpages", [](std::string_view) {
         Run(20);
         AddPage(std::to_string(id));
     }
-    const int best = Table::Character.BaseCharacterIds.front();
-    Do(fmt::format("charms {} 3000", best));
-    Do("give 1 1000000");
-    while (Characters::LevelUp(best)) {}
-    CharacterScene::GetInstance()->ShowCharacterDetail(best);
-    Run(20);
-    AddPage("top-level");
 });
 
 const Command wardrobes("wardrobes", [](std::string_view) {
