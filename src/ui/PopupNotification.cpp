@@ -12,14 +12,14 @@ DESCRIBED(PopupNotification)
 
 void PopupReuseLabelCellUnit::SetText(int index, std::string_view text) {
     dataIndex = index;
+    labelText->SetWidth(GetWidget()->Width()); // A row from the pool may have been in a wider list.
     labelText->SetText(text);
 }
 
-int PopupReuseLabelCellUnit::MeasureHeight(int width, std::string_view text) {
-    labelText->SetWidth(width);
-    labelText->SetText(text);
+int PopupReuseLabelCellUnit::MeasureHeight(std::string_view text) {
+    SetText(-1, text);
     const int height = Maths::Round(labelText->PrintedSize().y);
-    labelText->SetText("");
+    Clear();
     return std::max(height, GetWidget()->Height());
 }
 
@@ -57,7 +57,7 @@ int PopupNotification::GetRowSize(int index, int, ReuseTableItem* originCell) {
     const std::string& line = lines_[size_t(index)];
     if (index > 0 && line.empty()) return cell.Height() / 2;
     int& size = sizes_[size_t(index)];
-    if (size == 0) size = static_cast<PopupReuseLabelCellUnit*>(originCell)->MeasureHeight(cell.Width(), line);
+    if (size == 0) size = static_cast<PopupReuseLabelCellUnit*>(originCell)->MeasureHeight(line);
     return size;
 }
 

@@ -9,7 +9,7 @@ class Label;
 class PopupReuseLabelCellUnit : public ReuseTableItem { // A line of text.
 public:
     void SetText(int index, std::string_view text);
-    int MeasureHeight(int width, std::string_view text); // Never less than the cell's own height.
+    int MeasureHeight(std::string_view text); // Never less than the cell's own height.
     void Clear() override;
 
 private:

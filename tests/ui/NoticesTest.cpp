@@ -101,6 +101,13 @@ TEST_F(NoticesTest, ShowsANoticeUntilItIsHiddenForToday) {
 
 TEST_F(NoticesTest, ShowsLongTexts) {
     auto* popup = PopupScene::Open<PopupNotification>(PopupId::Notification);
+    auto* list = popup->GetObject()->FindBelow("list")->Get<Widget>();
+    const int width = list->Width();
+    const auto widen = [&](int by) {
+        list->SetWidth(width + by);
+        Widgets::RefreshBelow(*list->GetObject());
+    };
+    widen(100);
     popup->SetupLocale("TITLE", "TEXT");
     EXPECT_THAT(Lines(popup), ElementsAre("", "Come along.", "", "Bring a friend."));
     const auto& rows = popup->GetObject()->GetBelow<ReuseScrollListTable>()->GetActiveRows();
@@ -110,8 +117,10 @@ TEST_F(NoticesTest, ShowsLongTexts) {
 
     const std::string rules(200, 'x');
     Table::Const.Load("ID,Value\nRules," + rules + "\n");
+    widen(0);
     PopupScene::Open<PopupNotification>(PopupId::Notification)->SetupConst("TITLE", "Rules");
     EXPECT_THAT(Lines(popup), ElementsAre("", rules));
-    EXPECT_GE(rows[1]->GetWidget()->Height(), rows[1]->GetObject()->GetBelow<Label>()->PrintedSize().y)
-        << "the line has more room than that of the text before";
+    const Vector2 printed = rows[1]->GetObject()->GetBelow<Label>()->PrintedSize();
+    EXPECT_GE(rows[1]->GetWidget()->Height(), printed.y) << "the line has more room than that of the text before";
+    EXPECT_LE(printed.x, width) << "its row was in a wider list before";
 }
