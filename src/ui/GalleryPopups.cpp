@@ -2,9 +2,12 @@
 #include "core/GameManager.h"
 #include "core/SceneLoadingManager.h"
 #include "engine/render/Camera.h"
+#include "rules/characters/CharacterRewards.h"
+#include "rules/characters/SavedCharacter.h"
 #include "rules/events/ServerMessages.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
+#include "rules/StartChecks.h"
 #include "ui/Dialogs.h"
 #include "ui/Names.h"
 #include "ui/Notices.h"
@@ -12,6 +15,7 @@
 #include "ui/PopupNotify.h"
 #include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
+#include "util/LocalPrefs.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(GalleryPopups)
@@ -25,7 +29,7 @@ NotificationInfo MakeNotice(const char* title) {
     notice.startTime = TimeStamp::GetServerNow() - day;
     notice.endTime = TimeStamp::GetServerNow() + day;
     notice.showMoveButton = true;
-    notice.texts.push_back({.languageCode = "en", .title = title});
+    notice.texts.push_back({.languageCode = LocalPrefs::GetLanguageCode(), .title = title});
     notice.texts[0].lines = {"Dear friends,", "",
                              "bring a blanket, a cup and something that tastes of summer. Whoever comes by boat may "
                              "moor it at the willow.",
@@ -51,12 +55,16 @@ std::vector<NotificationInfo> MakeNotices() {
 }
 
 void GalleryPopups::OnFirstFrame() {
-    if (GameManager::OpenPlayerData()) GameManager::StartDataLoading({this, &GalleryPopups::FillPurse}, {});
+    if (GameManager::OpenPlayerData()) GameManager::StartDataLoading({this, &GalleryPopups::MakePlayer}, {});
 }
 
-void GalleryPopups::FillPurse() {
+void GalleryPopups::MakePlayer() {
     if (RewardManager::GetGold() > 0) return;
-    constexpr MorvLogType cause = MorvLogType::System;
+    constexpr int maple = 101'100;
+    constexpr MorvLogType cause = MorvLogType::Cheat;
+    StartChecks::Run();
+    RewardManager::GiveCharacter(maple, cause);
+    UserData::SetMainCharacter(maple);
     for (const auto& [item, amount] : {std::pair(FixedItemId::Gold, 12'450), {FixedItemId::Diamond, 320}})
         RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, cause, ClientLogManager::NewKey(cause));
 }

@@ -25,7 +25,7 @@ private:
     void OnClicked_Tooltip();
     void OnClicked_Package();
 
-    void FillPurse(); // Gives money to a player who has none.
+    void MakePlayer(); // One who has a friend and some money.
     Sequence Connect();
     void ShowTooltip(SceneObject* target, int itemId);
 

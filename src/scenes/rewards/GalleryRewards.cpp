@@ -28,17 +28,8 @@ RewardLines MakeGifts(int count) {
     return lines;
 }
 
-// The popups speak of a player who has some friends.
-template <class Popup> Popup* Open(PopupId kind) {
-    if (!UserData::SavedCharacter::GetSavedCharacter(Maple)) {
-        for (const int id : {Clover, Maple}) RewardManager::GiveCharacter(id, MorvLogType::Cheat);
-        UserData::SetMainCharacter(Maple);
-    }
-    return PopupScene::Open<Popup>(kind);
-}
-
 void ShowEvent(RewardResultFormType form, int count) {
-    if (auto* popup = Open<PopupRewardResultEvent>(PopupId::RewardResultEvent))
+    if (auto* popup = PopupScene::Open<PopupRewardResultEvent>(PopupId::RewardResultEvent))
         popup->Setup(form, {}, "From Maple, for watering the tomatoes.", MakeGifts(count));
 }
 void ShowNextEvent() {
@@ -48,7 +39,7 @@ void ShowNextEvent() {
 }
 
 void ShowSurplus() { // At the top level charms turn into gold.
-    auto* popup = Open<PopupRewardResult>(PopupId::RewardResult);
+    auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult);
     auto* clover = UserData::SavedCharacter::GetSavedCharacter(Clover);
     const int level = std::exchange(clover->level, Characters::GetMaxLevel(Clover));
     if (popup) popup->Setup({}, {{DataGroupType::Characterpart, Clover, 5}}, 0, true);
@@ -58,30 +49,31 @@ void ShowSurplus() { // At the top level charms turn into gold.
 const GalleryExample examples[] = {
     {"Reward: gifts",
      [] {
-         if (auto* popup = Open<PopupRewardResult>(PopupId::RewardResult))
+         if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))
              popup->SetupWithDesc({}, "From Maple, for watering the tomatoes.", MakeGifts(4), 0, true);
      }},
     {"Reward: many gifts",
      [] {
-         if (auto* popup = Open<PopupRewardResult>(PopupId::RewardResult)) popup->Setup({}, MakeGifts(10), 0, true);
+         if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))
+             popup->Setup({}, MakeGifts(10), 0, true);
      }},
     {"Reward: box",
      [] {
-         if (auto* popup = Open<PopupRewardResult>(PopupId::RewardResult))
+         if (auto* popup = PopupScene::Open<PopupRewardResult>(PopupId::RewardResult))
              popup->Setup({}, MakeGifts(3), Present, true);
      }},
     {"Reward: finished zone",
      [] {
-         if (auto* popup = Open<PopupBaseReward>(PopupId::BaseReward))
+         if (auto* popup = PopupScene::Open<PopupBaseReward>(PopupId::BaseReward))
              popup->SetupWithRewards(PopupBaseReward::RewardKind::ZoneClear, Present, MakeGifts(4), "ZONE_LILYLAKE");
      }},
     {"Reward: new friend",
      [] {
-         if (auto* popup = Open<PopupRewardCharacter>(PopupId::RewardCharacter)) popup->Setup(Violet, true);
+         if (auto* popup = PopupScene::Open<PopupRewardCharacter>(PopupId::RewardCharacter)) popup->Setup(Violet, true);
      }},
     {"Reward: charms to choose",
      [] {
-         auto* popup = Open<PopupRewardSelectPiece>(PopupId::RewardSelectPiece);
+         auto* popup = PopupScene::Open<PopupRewardSelectPiece>(PopupId::RewardSelectPiece);
          if (UserData::GetPendingChoices().empty())
              RewardManager::GiveReward(DataGroupType::Item, CharmsForOne, 5, MorvLogType::Cheat,
                                        ClientLogManager::NewKey(MorvLogType::Cheat));
@@ -89,7 +81,7 @@ const GalleryExample examples[] = {
      }},
     {"Reward: wish lamp",
      [] {
-         if (auto* popup = Open<PopupRewardResultWishLamp>(PopupId::RewardResultWishLamp))
+         if (auto* popup = PopupScene::Open<PopupRewardResultWishLamp>(PopupId::RewardResultWishLamp))
              popup->Setup({}, MakeGifts(5), MakeGifts(2));
      }},
     {"Reward: surplus", ShowSurplus},
@@ -98,6 +90,7 @@ const GalleryExample examples[] = {
     {"Reward: service", [] { ShowEvent(RewardResultFormType::Event_ServerReward, 7); }},
     {"Reward: next event", ShowNextEvent},
     {"Friends: buy a costume", [] {
-         if (auto* popup = Open<PopupPurchaseSkinInfo>(PopupId::PurchaseSkinInfo)) popup->Setup(Maple + 1, true);
+         if (auto* popup = PopupScene::Open<PopupPurchaseSkinInfo>(PopupId::PurchaseSkinInfo))
+             popup->Setup(Maple + 1, true);
      }}};
 }

@@ -138,7 +138,6 @@ const GalleryExample examples[] = {
     {"Stage: a friend helps",
      [] {
          Enter(IngameType::Normal, 9);
-         RewardManager::GiveCharacter(100'100, MorvLogType::Cheat); // What it can do depends on its level.
          UserData::SetNormalCharacterSkinId(100'100);
          PopupScene::Open(PopupId::CharacterSkill);
      }},
