@@ -1,5 +1,4 @@
-// The gallery shows all that the engine can draw and do: it is looked at page by page, and played by finger, mouse and
-// keyboard.
+// The gallery shows all that the engine can draw and do. How it looks is in the book of pictures.
 #include "core/GameManager.h"
 #include "engine/device/Input.h"
 #include "engine/device/Screen.h"
@@ -77,22 +76,7 @@ protected:
     Camera* eye_ = nullptr;
 };
 
-TEST_F(GalleryTest, LooksAsItShould) {
-    for (const char* page : {"Garden", "Pieces", "Lists", "Motion", "Pictures", "Words", "Widgets", "Popups"}) {
-        Tap(PlaceOf(FindText(page)));
-        Wait(0.5f);
-        ExpectLooksLike(Draw(fmt::format("gallery-{}", page)), fmt::format("tests/play/gallery/{}.png", page));
-    }
-    Tap(PlaceOf(FindText("Pieces")));
-    Tap(PlaceOf(FindText("Claim")));
-    Wait(0.5f);
-    ExpectLooksLike(Draw("gallery-Slots"), "tests/play/gallery/Slots.png");
-    Tap(PlaceOf(Find("popupSlots/buttonClose")));
-    Tap(PlaceOf(FindText("Popups")));
-    Tap(PlaceOf(FindText("Tools")));
-    Wait(0.5f);
-    ExpectLooksLike(Draw("gallery-Tools"), "tests/play/gallery/Tools.png");
-    Tap(PlaceOf(Find("popupTools/buttonClose")));
+TEST_F(GalleryTest, PlaysFilms) {
     Tap(PlaceOf(FindText("Film")));
     const Image first = Draw("gallery-Film");
     Wait(2);

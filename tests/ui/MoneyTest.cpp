@@ -88,7 +88,6 @@ TEST_F(MoneyTest, ShowsWhatAScreenAsksFor) {
     for (GoodsType goods : {GoodsType::Heart, GoodsType::Diamond, GoodsType::Gold, GoodsType::Star})
         bar->ShowCurrency(goods, true);
     EXPECT_THAT(Slots(), ElementsAre("uiHeart", "gold", "diamonds", "uiStarAdventure"));
-    ExpectLooksLike(Draw("Money"), "tests/ui/pictures/Money.png");
 
     bar->ResetForScene(SceneType::Shop);
     RewardManager::AddGold(250, MorvLogType::None, {}); // While its slot is hidden.

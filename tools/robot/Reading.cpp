@@ -1,8 +1,6 @@
 // Whether players can read what the game says.
-#include "core/GameManager.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
-#include "engine/scene/Scene.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Scrolling.h"
 #include "engine/widgets/WidgetRoot.h"
@@ -10,9 +8,8 @@
 #include "scenes/characters/FriendPage.h"
 #include "tables/Character.h"
 #include "tools/robot/Commands.h"
+#include "tools/robot/Examples.h"
 #include "tools/robot/Sight.h"
-#include "ui/GalleryExamples.h"
-#include "ui/GalleryPopups.h"
 #include "ui/PopupScene.h"
 #include "util/Language.h"
 #include "util/LocalPrefs.h"
@@ -43,27 +40,6 @@ std::string FindIllegibleTexts(std::string_view below) {
     return found;
 }
 
-struct Popup {
-    std::string name;
-    std::function<void()> open;
-};
-GalleryPopups* GetGallery() {
-    for (const SceneObject* root : Scene::Current()->Roots())
-        if (auto* page = root->GetBelow<GalleryPopups>(true)) return page;
-    return nullptr;
-}
-std::vector<Popup> GetPopups(bool pagesToo = false) {
-    std::vector<Popup> popups;
-    for (const GalleryExample& example : GalleryExample::All())
-        if (pagesToo || example.IsPopup()) popups.push_back({example.name, example.open});
-    if (GalleryPopups* page = GetGallery()) {
-        page->GetObject()->SetActive(true);
-        for (const MethodInfo& open : page->GetType().methods)
-            popups.push_back({std::string(open.name), [&open, page] { open.Call(page); }});
-    }
-    return popups;
-}
-
 using Look = std::function<void(std::string_view name, std::string_view below)>;
 void ReadInAllLanguages(const std::function<void(const Look&)>& visit) {
     std::string found;
@@ -86,7 +62,8 @@ const Command read("read", [](std::string_view command) {
             Run(30);
             return look(command, "");
         }
-        for (const Popup& popup : GetPopups()) {
+        for (const Example& popup : GetExamples()) {
+            if (!popup.isPopup) continue;
             popup.open();
             Run(30);
             look(popup.name, "Popup/"); // The gallery lies below.
@@ -108,17 +85,5 @@ const Command readFriends("readfriends", [](std::string_view) {
             look(fmt::format("friend {}", id), "");
         }
     });
-});
-
-const Command example("example", [](std::string_view name) {
-    Run(1); // The first frame brings the gallery.
-    if (!GetGallery()) throw Fault("expected the command gallery before it");
-    if (!GameManager::IsDataLoaded()) Do("tap \"Popups\""); // This page loads what they show.
-    RunUntil(GameManager::IsDataLoaded, "the popups' data");
-    const auto popups = GetPopups(true);
-    const auto found = std::ranges::find(popups, name, &Popup::name);
-    if (found == popups.end()) throw Fault("there is no such example");
-    PopupScene::CloseAllPopups();
-    found->open();
 });
 }

@@ -84,7 +84,6 @@ TEST_F(StarAdventureTest, StepsShowTheirRewardAndState) {
     UserData::SetStarCount(90);
     mission->RefreshNeedPoint();
     EXPECT_FALSE(price->UsesDisabledLook());
-    ExpectLooksLike(Draw("StarAdventure"), "tests/ui/pictures/StarAdventure.png");
 
     animal->Setup(200, 1); // The cell is used again.
     Wait(0.1f);

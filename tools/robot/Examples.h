@@ -1,0 +1,13 @@
+// What the gallery shows an example of: popups, and parts of screens.
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+struct Example {
+    std::string name;
+    std::function<void()> open;
+    bool isPopup = true;
+};
+
+std::vector<Example> GetExamples(); // Those of the gallery's own page are there while it is open.
