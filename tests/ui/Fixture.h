@@ -95,12 +95,6 @@ protected:
         view->Add<Camera>()->isMain = true;
         return view;
     }
-    // One that shows the picture of a stage.
-    static void MakeScenery() {
-        auto* picture = SceneObject::Create("picture", MakeView())->Add<TextureWidget>();
-        picture->SetTexture(Content::Load<Texture>("Tex_IngameBg/Stage_Normal"));
-        picture->SetSize(1600, 720);
-    }
 
     // Taps a widget of what is open with a finger.
     static void Tap(const SceneObject* object, const Camera* camera) {
