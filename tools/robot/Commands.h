@@ -18,6 +18,7 @@ std::string Do(std::string_view line); // Another command, as a script would wri
 // lobby. Does nothing once all data is loaded.
 void EnterGame();
 void ComeHome();        // To the lobby, past all gifts and news.
+void ChooseFriends();   // The first one comes along in all modes.
 void WaitForNewSteps(); // On the trail of a pass, each lights up with the view on it.
 // A Fault after a minute of the game's time.
 void RunUntil(const std::function<bool()>& isReached, const char* expected);

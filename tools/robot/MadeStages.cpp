@@ -162,6 +162,7 @@ const Command calm("calm", [](std::string_view stageAndMode) {
 const Command things("things", [](std::string_view) {
     constexpr int splintersFly = 12; // Frames.
     Do("cleared 60 3");
+    ChooseFriends();
     const auto backdrops = AllBackdrops();
     for (int number = 0; const MadeBoard& board : MakeBoards()) {
         board.Enter(backdrops[size_t(number) % backdrops.size()]);

@@ -185,12 +185,6 @@ private:
     IngameType mode_ = {};
 };
 
-void ChooseFriends() {
-    for (const auto choose : {UserData::SetNormalCharacterSkinId, UserData::SetNightCharacterSkinId,
-                              UserData::SetLeagueCharacterSkinId, UserData::SetOccupyCharacterSkinId})
-        choose(Characters::GetOwnedIds().front());
-}
-
 void GiveAll() { // Enough for many plays.
     for (const int item :
          {FixedItemId::Heart, FixedItemId::NHeart, FixedItemId::Gold, FixedItemId::TowerTicket, FixedItemId::Oheart})
@@ -281,4 +275,10 @@ const Command progress("progress", [](std::string_view) {
     if (stars != UserData::GetStarCount())
         throw Fault(fmt::format("the player has {} stars, the stages {}", UserData::GetStarCount(), stars));
 });
+}
+
+void ChooseFriends() {
+    for (const auto choose : {UserData::SetNormalCharacterSkinId, UserData::SetNightCharacterSkinId,
+                              UserData::SetLeagueCharacterSkinId, UserData::SetOccupyCharacterSkinId})
+        choose(Characters::GetOwnedIds().front());
 }
