@@ -84,7 +84,7 @@
 //
 // Pages of the book, as many as the game has:
 //     pages [NAME]               the present screen, with each of its tabs and its lists to their ends
-//     friendpages, wardrobes     each friend, and each costume
+//     friendpages, wardrobes     each friend, and each in its latest costume
 //     zones                      the map of each place by day and by night, with stages in all states
 //     seasons                    the pass of each, until they begin again
 //     tour NAME                  all screens, in the present window

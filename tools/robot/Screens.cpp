@@ -82,10 +82,11 @@ const Command friendPages("friendpages", [](std::string_view) {
 const Command wardrobes("wardrobes", [](std::string_view) {
     Do("scene Character");
     CharacterScene& screen = *CharacterScene::GetInstance();
-    for (const int id : Table::Character.SkinIds) {
-        Do(fmt::format("own {}", Table::Character.TryGetCharacterById(id)->ReferenceId));
+    for (const int id : Table::Character.BaseCharacterIds) {
+        const int costume = Table::Character.GetCharacterIdsByReferenceId(id)->back();
         Do(fmt::format("own {}", id));
-        Characters::WearCostume(id);
+        Do(fmt::format("own {}", costume));
+        Characters::WearCostume(costume);
         screen.ShowCharacterDetail(id);
         screen.GetObject()->GetBelow<FriendPage>()->OpenWardrobe();
         Run(20);
