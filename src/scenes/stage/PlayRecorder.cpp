@@ -111,6 +111,7 @@ bool PlayRecorder::RecordStart() {
         CountTry();
     });
     if (!isStored) return false;
+    isRunning_ = true;
     IngameState::ResetResult();
     if (IngameState::CurrentType != IngameType::Normal) IngamePlayStats::Reset();
     for (const IngameItemSlot* slot : Boosters::GetActiveSlots()) IngamePlayStats::CountItemUsed(slot->ingameRow->Id);
@@ -154,7 +155,7 @@ void PlayRecorder::KeepWin() {
 }
 
 bool PlayRecorder::RecordClear() {
-    if (!std::exchange(hasEnd_, true)) win_ = DescribeWin(Board::GetScoreManager().GetScore(), stage_.bonus.gold);
+    if (std::exchange(isRunning_, false)) win_ = DescribeWin(Board::GetScoreManager().GetScore(), stage_.bonus.gold);
     if (CountsForPlayer() && UserData::Transaction([&] { result_ = Stages::RecordClear(win_); })) return true;
     IngameState::ResetResult();
     return false;
@@ -187,9 +188,8 @@ StageCourse PlayRecorder::DescribeCourse() const {
 // ---- A loss ----
 
 void PlayRecorder::RecordGiveUp(IngameFailureType failure) {
-    if (hasEnd_) return;
+    if (!std::exchange(isRunning_, false)) return;
     const IngameType mode = IngameState::CurrentType;
-    hasEnd_ = true;
     Board::GetScoreManager().RememberScore();
     UserData::Transaction([&] {
         ClientLogManager::StageEnd end{
@@ -240,7 +240,7 @@ void PlayRecorder::RecordNoMoves() {
 }
 
 void PlayRecorder::ForgetPlay() {
-    hasEnd_ = true;
+    isRunning_ = false;
     UserData::ClearIngameStartNote();
     ForgetCounts();
 }

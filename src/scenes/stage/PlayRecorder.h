@@ -18,7 +18,7 @@ public:
     void LeaveWin();                              // Nothing could store it.
     void RecordGiveUp(IngameFailureType failure); // Does nothing once an end is recorded.
     void RecordNoMoves();                         // The board is to blame: the heart comes back.
-    bool HasEnd() const { return hasEnd_; }
+    bool IsRunning() const { return isRunning_; } // Since its start was stored, until an end is recorded.
     const StageClearResult& GetResult() const { return result_; }
 
     int boughtTurns = 0; // How often turns were bought.
@@ -33,5 +33,5 @@ private:
     WonPlay win_;
     StageClearResult result_;
     double startTime_ = 0; // Real time, in seconds.
-    bool hasEnd_ = false;
+    bool isRunning_ = false;
 };

@@ -24,8 +24,7 @@
 Sequence StageScene::Preload() {
     Init();
     hasMap_ = StageBuilder::Build();
-    isBoardBuilt_ = hasMap_ && recorder_.RecordStart(); // A stage that can't be played costs nothing.
-    if (!isBoardBuilt_) co_return;
+    if (!hasMap_ || !recorder_.RecordStart()) co_return; // A stage that can't be played costs nothing.
     GetObject()->GetOrAdd<IngameTouchInput>()->LoadDragThreshold();
     moves.SetEnabled(false);
     SetUpStageStart();

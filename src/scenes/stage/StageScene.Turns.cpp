@@ -29,19 +29,19 @@
 #include "userdata/UserData.h"
 
 void StageScene::OnStageStart() {
-    if (!isBoardBuilt_) return LeaveUnplayed();
+    if (!recorder_.IsRunning()) return LeaveUnplayed();
     AnalyticsEvents::RaiseStageStart(IngameState::GetStageId());
     StartSequence(Board::GetBoardIntroSequence().Run({this, &StageScene::OnIntroFinished}));
 }
 
 void StageScene::LeaveUnplayed() {
     IngameState::Outcome = {.result = StageResult::None}; // The lobby has no play to react to.
-    const Action leave = [] { SceneLoadingManager::ChangeScene(SceneType::Lobby); };
-    const auto* notice =
-        hasMap_ ? PopupScene::OpenNotify(TableManager::GetBuiltInText(BuiltInKey::DeviceFullText),
-                                         ShopText::FailedTitle, leave, leave)
-                : PopupScene::OpenNotice(NoticeId::StageTooEarly, leave, leave, {UserData::GetCurrentStageId()});
-    if (!notice) leave();
+    board->Decide();
+    const Action leave{this, &StageScene::LeaveToLobby};
+    hasMap_ ? PopupScene::OpenNotify(TableManager::GetBuiltInText(BuiltInKey::DeviceFullText), ShopText::FailedTitle,
+                                     leave, leave)
+            : PopupScene::OpenNotice(NoticeId::StageTooEarly, leave, leave, {UserData::GetCurrentStageId()});
+    StartSequence(LookAfterPlayer());
 }
 
 void StageScene::OnIntroFinished() {

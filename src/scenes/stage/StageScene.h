@@ -151,7 +151,7 @@ private:
     PlayRecorder recorder_{*this};
     std::unique_ptr<IngameItemManager> items_;
 
-    bool hasMap_ = false, isBoardBuilt_ = false;
+    bool hasMap_ = false;
     bool isBoardNew_ = true; // The first turn looks it over.
     ChipClipMode clipMode_ = ChipClipMode::None;
 

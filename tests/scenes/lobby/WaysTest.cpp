@@ -94,12 +94,14 @@ TEST_F(LobbyTest, APlayThatCannotBeStoredLeadsHomeAndCostsNothing) {
         if (hasRoom) Device::Work();
         PopupScene::GetOpenPopup<PopupStageStart>(PopupId::StageStart)->CallMethod("OnClicked_Start");
     };
-    IngameState::Outcome.result = StageResult::Success; // Of the play before.
-    start(false);
-    PlayUntil([] { return PopupScene::IsActive(PopupId::Notify); });
-    Press(Key::Escape);
-    PlayUntil(HasEntered);
-    Device::Work();
+    for (const bool isAnswered : {true, false}) {
+        IngameState::Outcome.result = StageResult::Success; // Of the play before.
+        start(false);
+        PlayUntil([] { return PopupScene::IsActive(PopupId::Notify); });
+        isAnswered ? Press(Key::Escape) : PopupScene::CloseAllPopups();
+        PlayUntil(HasEntered);
+        Device::Work();
+    }
     EXPECT_EQ(IngameState::Outcome.result, StageResult::None);
     EXPECT_TRUE(RewardManager::IsHeartFull());
     EXPECT_FALSE(UserData::HasIngameStartNote());
