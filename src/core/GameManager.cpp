@@ -18,6 +18,7 @@
 #include "rules/stages/PlayState.h"
 #include "tables/Names.h"
 #include "tables/TableManager.h"
+#include "userdata/DeviceFaults.h"
 #include "userdata/UserData.h"
 #include "util/AssetManager.h"
 #include "util/BuildPatchInfo.h"
@@ -47,7 +48,13 @@ void GameManager::Init() {
     MakePersistent();
     Screen::SetVerticalSync(false);
     GetObject()->GetOrAdd<BackKeyHandler>();
+    UserData::OnUnreadable.Set({this, &GameManager::LeaveForTitle});
     StartSequence(RefillHearts());
+}
+
+// The title says so, and reads everything anew.
+void GameManager::LeaveForTitle() {
+    if (std::exchange(isDataLoaded_, false)) Frame::Post(&SceneLoadingManager::GoToTitle);
 }
 
 // Hearts come back wherever the player is.
@@ -174,7 +181,7 @@ void GameManager::Clear() {
     LanguageChanged().Clear();
     if (HasNoInstance()) return;
     GameManager& manager = GetInstance();
-    manager.isDataLoaded_ = false;
+    manager.isDataLoaded_ = manager.isPlayerDataOpen_ = false;
     manager.startItems_.clear();
     manager.boosterItems_.clear();
 }

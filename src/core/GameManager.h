@@ -44,6 +44,7 @@ private:
         int fromStage;
         std::vector<int> items;
     };
+    void LeaveForTitle();
     Sequence RefillHearts();
     Sequence DataLoadingSequence();
     Sequence LoadTables();

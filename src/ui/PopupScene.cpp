@@ -20,7 +20,7 @@
 #include "ui/UIBaseToastMessage.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UIMoney.h"
-#include "userdata/DeviceFull.h"
+#include "userdata/DeviceFaults.h"
 #include "util/AssetManager.h"
 #include "util/PoolManager.h"
 

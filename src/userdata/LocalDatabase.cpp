@@ -1,7 +1,7 @@
 #include "userdata/LocalDatabase.h"
 #include "engine/base/Log.h"
 #include "engine/records/Rescue.h"
-#include "userdata/DeviceFull.h"
+#include "userdata/DeviceFaults.h"
 #include "userdata/Records.h"
 #include "userdata/RowCache.h"
 #include <fmt/format.h>
@@ -176,7 +176,10 @@ int LocalDatabase::Try(const TypeInfo& type, const Action& action) {
     try {
         return TryThrice(action);
     } catch (const SqlError& error) {
-        if (!error.IsDamaged()) throw;
+        if (!error.IsDamaged()) {
+            if (!error.IsDeviceFull()) UserData::OnUnreadable();
+            throw;
+        }
     }
     Rescue();
     Records::CreateTable(GetConnection(), type); // The table may be lost.

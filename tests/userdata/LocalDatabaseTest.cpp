@@ -1,6 +1,6 @@
 #include "userdata/LocalDatabase.h"
 #include "tests/engine/records/Device.h"
-#include "userdata/DeviceFull.h"
+#include "userdata/DeviceFaults.h"
 #include "userdata/Records.h"
 #include <fstream>
 #include <gmock/gmock.h>

@@ -13,7 +13,7 @@ bool IsDeadly() {
 }
 
 static const Command device("device", [](std::string_view state) {
-    Device::Work();
+    if (state == "sound") Device::Work();
     if (state == "full") Device::Fail(ENOSPC);
     if (state == "unreadable") Device::FailToRead(EIO);
 });

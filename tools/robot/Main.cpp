@@ -100,7 +100,8 @@
 //                                `seed` on. All that goes wrong comes at the end, and what is alike only once
 //
 // Sudden ends, and devices that fail:
-//     device full|unreadable|sound         nothing can be stored, or the player's file can't be read
+//     device full|unreadable     nothing more can be stored, or read; both may be so
+//     device sound               everything works again
 //     deadly N                   the game dies at its Nth commit to the player's file, which nothing has opened yet
 //     lost COMMAND               the game may die of it
 //     progress                   fails if a play has left half of what belongs together
