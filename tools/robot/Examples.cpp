@@ -4,6 +4,7 @@
 #include "engine/base/Text.h"
 #include "engine/scene/Scene.h"
 #include "tools/robot/Commands.h"
+#include "tools/robot/Sight.h"
 #include "ui/GalleryExamples.h"
 #include "ui/GalleryPopups.h"
 #include "ui/PopupScene.h"
@@ -73,6 +74,16 @@ const Command examples("examples", [](std::string_view words) {
     };
     for (const Example& example : GetExamples())
         if (isMeant(example.name)) Photograph(example);
+});
+
+const Command story("story", [](std::string_view name) {
+    Do(fmt::format("example {}", name));
+    for (int page = 2; !Sight::Find("front/objClose"); ++page) { // The first is the example's.
+        Run(40);
+        Do("tap 640,300");
+        Run(40);
+        Do(fmt::format("page {}-{}", FileName(name), page));
+    }
 });
 }
 

@@ -77,6 +77,7 @@
 //     example NAME               in the gallery: opens that popup
 //     examples A-K               a page of the book for each of which the name begins with one of these letters. Or a
 //                                choice: examples Stage: play; Notices
+//     story NAME                 all later pages of an example that tells one
 //     read                       in the gallery: opens all its popups in each language. Texts that are shrunk to
 //                                nothing, larger than their boxes or cut by the edge of the screen end the run
 //     read COMMAND               the same for all that is seen after that command, as scene Shop
