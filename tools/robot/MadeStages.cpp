@@ -1,5 +1,8 @@
 // Stages for the book of pictures, whose fruit is no chance.
 #include "board/chips/ChipTypeRule.h"
+#include "board/gimmicks/BarrierHandler.h"
+#include "board/gimmicks/CoverBlockHandler.h"
+#include "board/gimmicks/CoverLayerHandler.h"
 #include "board/ScoreManager.h"
 #include "board/SharedRandom.h"
 #include "engine/base/Random.h"
@@ -143,12 +146,17 @@ bool HitThings() {
     Board& board = *Board::GetInstance();
     bool isAnyHit = false;
     for (const auto& cell : AreaInfoManager::AllCells()) {
-        if (!cell->chip || ChipTypeRule::IsSpecialChip(cell->chip->record->Element)) continue;
-        if (cell->chip->record->Type == IngameObjectType::Normal && !cell->chip->HasBind()) continue;
-        Board::GetChipEventQueue().ApplyDamage(
-            cell->chip, {.cause = DamageType::Magic, .hitId = board.NextDamageNo(), .at = cell->point});
-        isAnyHit = true;
+        Chip* chip = cell->chip;
+        const bool isFruit = chip && chip->record->Type == IngameObjectType::Normal && !chip->HasBind();
+        const bool isHit = chip && !isFruit && !ChipTypeRule::IsSpecialChip(chip->record->Element);
+        isAnyHit |= isHit || cell->HasSlotCover() || cell->HasCoverLayer();
+        if (isHit)
+            Board::GetChipEventQueue().ApplyDamage(
+                chip, {.cause = DamageType::Magic, .hitId = board.NextDamageNo(), .at = cell->point});
+        if (cell->HasSlotCover()) GimmickManager::GetCoverBlockHandler().Damage(cell.get(), 1, true);
+        if (cell->HasCoverLayer()) GimmickManager::GetCoverLayerHandler().Damage(cell.get());
     }
+    GimmickManager::GetBarrierHandler().BreakAllWalls(1.f / 60);
     board.RestartBoardLoop();
     return isAnyHit;
 }
