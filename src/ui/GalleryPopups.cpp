@@ -5,9 +5,11 @@
 #include "rules/characters/CharacterRewards.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/ServerMessages.h"
+#include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"
 #include "rules/StartChecks.h"
+#include "tables/Character.h"
 #include "ui/Dialogs.h"
 #include "ui/Names.h"
 #include "ui/Notices.h"
@@ -65,6 +67,9 @@ void GalleryPopups::MakePlayer() {
     StartChecks::Run();
     RewardManager::GiveCharacter(maple, cause);
     UserData::SetMainCharacter(maple);
+    for (int count = 0; const int id : Table::Character.BaseCharacterIds)
+        RewardManager::GiveReward(DataGroupType::Characterpart, id, 1 + count++ % 5, cause,
+                                  ClientLogManager::NewKey(cause));
     for (const auto& [item, amount] : {std::pair(FixedItemId::Gold, 12'450), {FixedItemId::Diamond, 320}})
         RewardManager::ApplyItem(ItemApplyMode::Set, item, amount, cause, ClientLogManager::NewKey(cause));
 }
