@@ -89,6 +89,7 @@
 //     zones                      the map of each place by day and by night, with stages in all states
 //     seasons                    the pass of each, until they begin again
 //     tour NAME                  all screens, in the present window
+//     patch                      the title asks whether to take one
 //
 // By chance:
 //     plays COUNT SEED           whole plays; fails when one hangs, or the player has something else than the log says

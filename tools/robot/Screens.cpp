@@ -10,6 +10,7 @@
 #include "scenes/characters/CharacterScene.h"
 #include "scenes/characters/FriendPage.h"
 #include "scenes/lobby/LobbyScene.h"
+#include "scenes/title/TitleScene.h"
 #include "tables/Character.h"
 #include "tables/Zone.h"
 #include "tools/robot/Commands.h"
@@ -147,6 +148,10 @@ const Command seasons("seasons", [](std::string_view) {
         Passes::SettleEnded();
     }
 });
+
+// ---- The title, when a patch has come ----
+
+const Command patch("patch", [](std::string_view) { TitleScene::GetInstance()->ShowDownloadPopup(12'345'678); });
 
 // ---- All screens, as they are in another window ----
 
