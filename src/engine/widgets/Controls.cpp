@@ -246,6 +246,7 @@ void TextInput::SetFocus(bool focus) {
     if (focused) focused->SetFocus(false);
     focused = this;
     cursor_ = CountOf(value_);
+    caretSince_ = Time::RealNow();
     const Camera* camera = WidgetInput::CurrentCamera();
     const Widget* box = Get<Widget>();
     Rect place;
@@ -299,6 +300,7 @@ void TextInput::OnPress(bool isDown) {
 void TextInput::OnEachFrame() {
     if (!HasFocus()) return;
     const std::string before = value_;
+    const int cursorBefore = cursor_;
     if (Input::IsKeyTyped(Key::Backspace) && cursor_ > 0) Erase(cursor_ - 1, 1);
     if (Input::IsKeyTyped(Key::Delete)) Erase(cursor_, 1);
     if (Input::IsKeyTyped(Key::Left)) cursor_ = std::max(cursor_ - 1, 0);
@@ -310,6 +312,7 @@ void TextInput::OnEachFrame() {
     if (withControl && Input::IsKeyTyped(Key::V)) Insert(Application::Clipboard());
     Insert(Input::TypedText());
     if (value_ != before) RunChange(); // First, since listeners may refuse a text that is far too long to show.
+    if (value_ != before || cursor_ != cursorBefore) caretSince_ = Time::RealNow();
     ShowValue();
     const auto touches = Input::Touches();
     const bool isTouched = Input::IsButtonDown(0) || std::ranges::any_of(touches, [](const Touch& touch) {
@@ -334,7 +337,7 @@ void TextInput::ShowValue() {
     }
     if (!caret) return;
     constexpr double blink = 0.5;
-    caret->GetObject()->SetActive(HasFocus() && std::fmod(Time::RealNow(), blink * 2) < blink);
+    caret->GetObject()->SetActive(HasFocus() && std::fmod(Time::RealNow() - caretSince_, blink * 2) < blink);
     if (!label) return;
     const Vector2 place = label->Layout().PlaceOf(ByteOf(value_, cursor_), label->LocalBox(), label->PivotOffset().y);
     const Vector3 world = label->GetObject()->ToWorld(Vector3(place));

@@ -141,6 +141,7 @@ private:
     void Erase(int from, int count);
     void ShowValue();
     std::string value_;
-    int cursor_ = 0; // Characters before it.
+    int cursor_ = 0;        // Characters before it.
+    double caretSince_ = 0; // It blinks from then on: whoever types sees it.
     DESCRIBE(TextInput, ValueControl, value_, onSubmit, label, caret, placeholder, characterLimit)
 };
