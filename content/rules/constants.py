@@ -72,7 +72,7 @@ table('ItemIngame', [{
     'UseType': USES.get(id, ('',))[0], 'NameAlias': 'ITEM_' + ITEMS[id][0].upper(),
     'DescAlias': 'ITEM_' + ITEMS[id][0].upper() + '_DESC', 'BoostRelation': USES.get(id, ('', ''))[1],
     'ObjectName': PLACES.get(id), 'Parameter': MORE_SCORE if id == POINTS else 1 if id in STARTERS else None,
-    'StartFx': 'Ingame_Block_Select',
+    'StartFx': 'Tool_Select',
     'TouchFx': {TROWEL: 'Item_Ingame_Trowel', CAN: 'Item_Ingame_Can', PINWHEEL: 'Item_Ingame_Pinwheel'}.get(id),
     'StartSfx': 'special-born' if id in STARTERS else None,
     'TouchSfx': {TROWEL: 'select', CAN: 'select', PINWHEEL: 'prism-sweep'}.get(id),
