@@ -82,6 +82,7 @@ void UIStarAdventureAchieveItem::ShowState(RewardStateType state) {
     labelGetReward->GetObject()->SetActive(isReady);
     objReceived->SetActive(isReceived);
     objLock->SetActive(!isReady && !isReceived);
+    spriteStar->SetSpriteName(isReady || isReceived ? "Items/Star" : "Icons/StarOff");
     labelStarPoint->GetObject()->SetActive(!isReady && !isReceived);
     if (!IsCharacterReward()) slotTooltipItem->itemInfo->SetClickable(!isReady);
     if (isReady == tsUnit->IsEnabled()) return;

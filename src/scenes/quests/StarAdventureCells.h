@@ -34,6 +34,7 @@ private:
     Ref<SceneObject> trCharPos;
     Ref<Label> labelRewardInfo;
     Ref<SceneObject> objReceived, objLock;
+    Ref<SpriteWidget> spriteStar; // On the way below.
     Ref<Label> labelStarPoint;
     Ref<TweenScale> tsUnit;
     Ref<SceneObject> objActive, objComingSoon;
@@ -42,8 +43,8 @@ private:
     UseRef<FigureObject> figure_;
     const Table::tb_StarAdventure* row_ = nullptr;
     DESCRIBE(UIStarAdventureAchieveItem, ReuseScrollItem, buttonUnit, buttonGetReward, labelGetReward, slotTooltipItem,
-             trCharPos, labelRewardInfo, objReceived, objLock, labelStarPoint, tsUnit, objActive, objComingSoon,
-             labelComingSoon, OnClicked_Clicked, OnClicked_GetReward)
+             trCharPos, labelRewardInfo, objReceived, objLock, spriteStar, labelStarPoint, tsUnit, objActive,
+             objComingSoon, labelComingSoon, OnClicked_Clicked, OnClicked_GetReward)
 };
 
 class UIStarAdventureMissionRewardItem : public Component { // The reward of a mission.
