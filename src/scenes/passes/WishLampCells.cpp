@@ -69,7 +69,7 @@ void UIWishFriend::OnClicked_AbilityInfo() {
 
 void UIWishFriend::ShowAbilityTooltip() {
     if (const auto* screen = WishLampScene::GetInstance())
-        UIBaseTooltip::ShowText(trAbilityDesc, screen->MainCamera, TooltipArrow::DownRight, labelAbility->Text());
+        UIBaseTooltip::ShowText(trAbilityDesc, screen->MainCamera, TooltipArrow::Down, labelAbility->Text());
 }
 
 // ---- What they bring ----
