@@ -229,6 +229,10 @@ std::vector<Place> ListPlaces(int friendId, int lessonId) {
     return places;
 }
 
+bool HasEndedPass() { // At the title nobody plays yet.
+    return GameManager::IsDataLoaded() && Passes::IsEndedUnrewarded();
+}
+
 class Witness {
     int Pick(int count) { return chance_.Range(0, count); }
     template <class List> auto PickFrom(const List& list) {
@@ -239,7 +243,7 @@ public:
     explicit Witness(uint64_t seed) : chance_(seed) {}
 
     void Try(std::string_view name) {
-        if (Passes::IsEndedUnrewarded()) Passes::SettleEnded(); // As the popup does that tells of its end.
+        if (HasEndedPass()) Passes::SettleEnded(); // As the popup does that tells of its end.
         ComeHome();
         if (Pick(4) == 0) Do(fmt::format("cleared {} {}", UserData::GetMaxStageId() + Pick(9), 1 + Pick(3)));
         for (int i = Pick(4); i > 0; --i) ChangeSomething(chance_);
@@ -256,7 +260,7 @@ public:
         while (PopupScene::GetOpenPopupCount() > popups) PopupScene::ClosePopup(PopupId::None);
         const Look kept = Look::Take();
         if (Where() != where || !screen) return; // It has closed by itself, or with the screen below it.
-        if (Passes::IsEndedUnrewarded()) return; // Coming home settles it, and more is new.
+        if (HasEndedPass()) return;              // Coming home settles it, and more is new.
 
         if (!place->Open() || Where() != where) return;
         const Look anew = Look::Take();
