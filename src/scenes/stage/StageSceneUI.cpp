@@ -227,10 +227,11 @@ void StageSceneUI::SetTurnCount(int turns) {
     labelTurnCount->SetColor(isLow ? StageColor::LowTurns : StageColor::Turns);
     if (isLow && turns == threshold && !std::exchange(isLowTurnWarned_, true))
         SoundManager::PlaySound(StageSound::LowTurns);
+    SceneObject* dial = labelTurnCount->GetObject()->Parent();
     if (!isLow || turns == 0)
         FxManager::StopFx(std::exchange(lowTurnFx_, {}));
     else if (!lowTurnFx_)
-        lowTurnFx_ = FxManager::PlayFx("Turn_Low", {.parent = GetTurnCountTransform(), .layer = SortingLayer::UIFx});
+        lowTurnFx_ = FxManager::PlayFx("Turn_Low", {.parent = dial, .layer = SortingLayer::UIFx});
 }
 void StageSceneUI::HopTurnCount() {
     TweenScale::Begin(labelTurnCount->GetObject(), 0.25f, {1.3f, 1.3f, 1}, {1, 1, 1})->method = Easing::EaseOut;
