@@ -118,10 +118,6 @@ Sequence StageScene::EndClear() {
     co_await NextFrame();
     ApplyChipClipMode(ChipClipMode::All);
     const bool isStored = recorder_.RecordClear();
-    if (isStored && isClosing_) {
-        Application::Quit();
-        co_return;
-    }
     co_await NextFrame();
     if (hasBonus && !bonus.IsSkipped()) co_await bonus.SlideBoardOut();
     co_await WaitForOwnScreen();
@@ -159,6 +155,7 @@ void StageScene::ApplyChipClipMode(ChipClipMode mode) {
 // ---- The result ----
 
 void StageScene::ShowResult(bool isStored) {
+    if (isStored && isClosing_) return Application::Quit();
     if (auto* hud = StageSceneUI::GetInstance()) {
         hud->SetFeverSkipVisible(false);
         hud->SetSceneActive(false);
@@ -181,5 +178,5 @@ void StageScene::ShowResult(bool isStored) {
 void StageScene::OnNotStoredAnswered(bool triesAgain) {
     if (triesAgain) return ShowResult(recorder_.RecordClear());
     recorder_.LeaveWin();
-    LeaveToLobby();
+    isClosing_ ? Application::Quit() : LeaveToLobby();
 }
