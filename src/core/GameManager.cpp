@@ -88,7 +88,8 @@ bool GameManager::OpenPlayerData() try {
 void GameManager::ReportDataError(std::string_view what, const std::exception& error) {
     Log::Error("{}: {}", what, error.what());
     const auto* sql = dynamic_cast<const SqlError*>(&error);
-    const bool isFull = sql && sql->IsDeviceFull();
+    const auto* system = dynamic_cast<const std::system_error*>(&error);
+    const bool isFull = (sql && sql->IsDeviceFull()) || (system && system->code() == std::errc::no_space_on_device);
     GetInstance().dataFault_ = isFull                 ? BuiltInKey::DeviceFullText
                                : IsDataFolderClosed() ? BuiltInKey::FolderClosedText
                                                       : BuiltInKey::DataErrorText;

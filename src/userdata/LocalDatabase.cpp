@@ -59,6 +59,7 @@ void LocalDatabase::KeepCopy() {
 SqlConnection& LocalDatabase::GetConnection() {
     if (!connection_) {
         connection_ = std::make_unique<SqlConnection>(path_, DatabaseKey());
+        connection_->KeepLog();
         Log::Debug("database open: {}", path_.string());
     }
     return *connection_;

@@ -3,14 +3,15 @@
 #include <cstring>
 #include <fcntl.h>
 #include <fmt/format.h>
-#include <stdexcept>
 #include <sys/file.h>
 #include <sys/stat.h>
+#include <system_error>
 #include <unistd.h>
 
 namespace {
 [[noreturn]] void Fail(const std::filesystem::path& file, std::string_view expected, int error) {
-    throw std::runtime_error(fmt::format("{}: expected {}, found: {}", file.string(), expected, std::strerror(error)));
+    throw std::system_error(error, std::generic_category(),
+                            fmt::format("{}: expected {}, found", file.string(), expected));
 }
 
 struct OpenFile {

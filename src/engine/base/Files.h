@@ -1,4 +1,4 @@
-// Whole files at once. Failures are thrown as std::runtime_error that names the file and what was expected.
+// Whole files at once. Failures are thrown as std::system_error that names the file and what was expected.
 #pragma once
 #include <filesystem>
 #include <memory>

@@ -79,6 +79,12 @@ void SqlConnection::Execute(const std::string& sql) {
     Check(sqlite3_exec(database_, sql.c_str(), nullptr, nullptr, nullptr), sql);
 }
 
+void SqlConnection::KeepLog() {
+    int isKept = true;
+    sqlite3_file_control(database_, nullptr, SQLITE_FCNTL_PERSIST_WAL, &isKept);
+    Execute("PRAGMA journal_size_limit = 0"); // Or what it holds might be played into another file of the same name.
+}
+
 void SqlConnection::CheckPages() {
     auto check = Prepare("PRAGMA quick_check(1)");
     if (check.Next() && check.Text(0) == "ok") return;

@@ -37,7 +37,8 @@ public:
 
     Statement Prepare(const std::string& sql); // Compiled at its first use only.
     void Execute(const std::string& sql);      // One or several statements without values.
-    void CheckPages();                         // Reads all of them, since some damage shows in no single row.
+    void KeepLog();    // Its file stays at the end: some full devices take no new one, and nothing could be read again.
+    void CheckPages(); // Reads all of them, since some damage shows in no single row.
 
     // All or nothing. What it throws undoes it and is passed on; a transaction inside another one is undone by itself.
     void Transaction(const std::function<void()>& action);

@@ -3,6 +3,7 @@
 #pragma once
 #include <cerrno>
 #include <climits>
+#include <fcntl.h>
 #include <sqlite3.h>
 #include <unistd.h>
 
@@ -23,6 +24,10 @@ inline ssize_t Write(int file, const void* bytes, size_t size, off_t place) {
 inline int Resize(int file, off_t size) {
     return Refuses() ? -1 : ftruncate(file, size);
 }
+inline int Open(const char* file, int flags, int mode) { // Some devices that are full take not even an empty file.
+    const bool isNew = (flags & O_CREAT) && access(file, F_OK) != 0;
+    return isNew && Refuses() ? -1 : open(file, flags, mode);
+}
 inline ssize_t Read(int file, void* bytes, size_t size, off_t place) {
     if (badReads == 0 || place < firstBadPlace) return pread(file, bytes, size, place);
     --badReads;
@@ -37,6 +42,7 @@ inline void Replace(const char* call, auto function) {
 inline void Fail(int error, int good = 0, int bad = INT_MAX) {
     Replace("pwrite64", Write);
     Replace("ftruncate", Resize);
+    Replace("open", Open);
     reason = error;
     goodWrites = good;
     badWrites = bad;

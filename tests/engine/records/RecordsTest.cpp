@@ -42,6 +42,7 @@ protected:
     void Reopen(std::string_view password = "petals") {
         connection.reset();
         connection = std::make_unique<SqlConnection>(file, password);
+        connection->KeepLog();
     }
     std::vector<int64_t> Keys() {
         std::vector<int64_t> keys;
