@@ -182,7 +182,7 @@ const Command things("things", [](std::string_view) {
 });
 
 const Command effects("effects", [](std::string_view) {
-    constexpr int x = 2, y = 3, soonAfterAHit = 9; // Frames.
+    constexpr int x = 2, y = 3;
     Do("cleared 60 3");
     for (const auto& [id, row] : Table::IngameSpecialChipMatch.GetRows()) {
         if (!ChipTypeRule::IsSpecialChip(row.Element1)) continue; // Large blocks go off, too.
@@ -195,8 +195,9 @@ const Command effects("effects", [](std::string_view) {
         if (!isAlone) board.rows[y][x + 1] = TextBoardParts::SignOf(row.Element2);
         board.Enter("1 Tower");
         Do(fmt::format("swipe {} {} right", x, y));
-        RunUntil([] { return Board::GetScoreManager().GetScore() > 0; }, "a hit");
-        Run(soonAfterAHit);
+        if (!isAlone) // They merge first.
+            RunUntil([] { return Board::GetScoreManager().GetScore() > 0; }, "a hit");
+        Run(isAlone ? 12 : 9);
         Do(fmt::format("page {}{}", EnumText(row.Element1), isAlone ? "" : fmt::format("-{}", EnumText(row.Element2))));
     }
 });
