@@ -365,8 +365,10 @@ void PopupScene::ShowToast(std::string_view text, float seconds) {
     SceneObject* object = PoolManager::SpawnAsset(AssetCategory::UI, PopupPiece::Toast, top->GetObject());
     toast = object ? object->Get<UIBaseToastMessage>() : nullptr;
     if (!toast) return;
-    constexpr float belowMessage = -250;
-    object->SetLocalPosition({0, IsActive(PopupId::Notify) ? belowMessage : 0, 0});
+    const BasePopup* message = FindOpen(PopupId::Notify); // Its text stays free.
+    const Vector3 scale = message ? message->GetObject()->Parent()->LocalScale() : Vector3::One;
+    object->SetLocalScale(scale);
+    object->SetLocalPosition({0, message ? -250 * scale.y : 0, 0});
     toast->Show(text, seconds);
 }
 
