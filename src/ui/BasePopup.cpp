@@ -29,6 +29,7 @@ void BasePopup::BeginOpening() {
     isOpen_ = true;
     isClosing_ = false;
     ++openings_;
+    GetObject()->SetLocalScale(AtRest); // First, so that whatever is shown now can be placed and measured.
     SetPopupActive(true);
 }
 
@@ -39,8 +40,6 @@ void BasePopup::Open(Camera* parentCamera, const Action& onClosed) {
     GetObject()->SetParent(place ? place : SceneObject::Create(Place, parentCamera->GetObject()));
     GetObject()->SetLocalPosition({});
     closeCallback_ = onClosed;
-    // At its full size, so that set-ups can place and measure what they show.
-    GetObject()->SetLocalScale(AtRest);
     parentCamera->SetEnabled(false);
     PlaceBelowCamera();
     SetupDim();

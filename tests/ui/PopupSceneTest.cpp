@@ -13,6 +13,12 @@ using testing::IsEmpty;
 
 namespace {
 constexpr const char* Words = "COMMON_NOTICE";
+
+struct SizeWhenShown : Component {
+    float size = 0;
+    void OnShown() override { size = GetObject()->Scale().x; }
+    DESCRIBE_HERE(SizeWhenShown, Component)
+};
 }
 
 TEST_F(PopupTest, OpensEachPopupBeforeItsOwnCameraAndKeepsItForTheNextTime) {
@@ -189,6 +195,11 @@ TEST_F(PopupTest, HasItsFullSizeWhileItIsFilled) {
     EXPECT_FALSE(probe->GetParentCamera()->IsEnabled()) << "nobody sees it yet";
     probe->PlayOpenTween();
     EXPECT_TRUE(probe->GetParentCamera()->IsEnabled());
+
+    auto* part = SceneObject::Create("part", probe->GetObject())->Add<SizeWhenShown>();
+    probe->OnClose();
+    OpenProbe();
+    EXPECT_GT(part->size, 0) << "lists find their beginning";
 }
 
 TEST_F(PopupTest, MessagesAnswerOnceAndInOrder) {
