@@ -87,7 +87,7 @@
 //     pages [NAME]               the present screen, with each of its tabs and its lists to their ends
 //     friendpages, wardrobes     each friend, and each in its latest costume
 //     zones                      the map of each place by day and by night, with stages in all states
-//     seasons                    the pass of each, until they begin again
+//     seasons                    the pass of each, until they begin again; the later ones of a kind are short
 //     tour NAME                  all screens, in the present window
 //     patch                      the title asks whether to take one
 //

@@ -28,7 +28,7 @@ void AddPage(std::string_view name) {
 // ---- Tabs and lists ----
 
 bool IsAtEnd(ScrollView& list) {
-    constexpr float worthAPage = 60;
+    constexpr float worthAPage = 100;
     list.InvalidateBounds();
     return list.WayTo(1, 1).Length() < worthAPage;
 }
@@ -129,16 +129,16 @@ const Command zones("zones", [](std::string_view) {
 // ---- The passes of all seasons ----
 
 const Command seasons("seasons", [](std::string_view) {
+    std::set<bool> kinds;
     for (std::set<int> shown; shown.insert(Passes::GetCurrentGroup()).second;) {
         const int group = Passes::GetCurrentGroup();
+        const bool isTrail = Passes::IsQelGroup(group), isNewKind = kinds.insert(isTrail).second;
         Do("scene Lobby");
-        ComeHome();
-        AddPage(fmt::format("{}-lobby", group));
         Do("give 8 430");
         Do("gather 100");
-        Do(Passes::IsQelGroup(group) ? "scene QelPass" : "scene BattlePass");
+        Do(isTrail ? "scene QelPass" : "scene BattlePass");
         WaitForNewSteps();
-        Do(fmt::format("pages {}", group));
+        Do(fmt::format("{} {}", isNewKind ? "pages" : "page", group));
         Passes::ApplyPurchase();
         Do("tap tabs/rewards");
         Run(60);

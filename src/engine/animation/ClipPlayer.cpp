@@ -192,7 +192,7 @@ void ClipPlayer::Sample() {
     const auto& state = current_ ? current_ : last_;
     if (!state || !state->clip) return;
     const AnimationClip* shown = state->clip.Get();
-    const float time = Time::LoopsAreStill && state->Loops() ? state->Length() / 2 : state->time;
+    const float time = Time::LoopsAreStill && state->Loops() && state->time > 0 ? state->Length() / 2 : state->time;
     if (posed_.Get() != shown) {
         posed_ = state->clip;
         objects_.assign(shown->Tracks.size(), nullptr);
