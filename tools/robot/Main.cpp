@@ -84,10 +84,10 @@
 //     readfriends                the same for the page and the wardrobe of each friend, once their screen is open
 //
 // Pages of the book, as many as the game has:
-//     pages [NAME]               the present screen, with each of its tabs and its lists to their ends
+//     pages [NAME]               the present screen, with each of its tabs, and the beginning and end of its lists
 //     friendpages, wardrobes     each friend, and each in its latest costume
 //     zones                      the map of each place by day and by night, with stages in all states
-//     seasons                    the pass of each, until they begin again; the later ones of a kind are short
+//     seasons                    the pass of each, until they begin again. One of each kind has all its pages
 //     tour NAME                  all screens, in the present window
 //     patch                      the title asks whether to take one
 //

@@ -42,7 +42,8 @@ void TurnLists(const std::string& name) {
     for (int page = 2;; ++page) {
         std::erase_if(lists, [](ScrollView* list) { return IsAtEnd(*list); });
         if (lists.empty()) return;
-        for (ScrollView* list : lists) list->TurnPages(1.1f); // Nothing of the page before is seen again.
+        // Nothing of the first page is seen again, and the middle of a long list has none of its own.
+        for (ScrollView* list : lists) list->TurnPages(page == 2 ? 1.1f : INFINITY);
         Run(25);
         AddPage(fmt::format("{}-{}", name, page));
     }
@@ -132,13 +133,13 @@ const Command seasons("seasons", [](std::string_view) {
     std::set<bool> kinds;
     for (std::set<int> shown; shown.insert(Passes::GetCurrentGroup()).second;) {
         const int group = Passes::GetCurrentGroup();
-        const bool isTrail = Passes::IsQelGroup(group), isNewKind = kinds.insert(isTrail).second;
+        const bool isTrail = Passes::IsQelGroup(group);
         Do("scene Lobby");
         Do("give 8 430");
         Do("gather 100");
         Do(isTrail ? "scene QelPass" : "scene BattlePass");
         WaitForNewSteps();
-        Do(fmt::format("{} {}", isNewKind ? "pages" : "page", group));
+        if (kinds.insert(isTrail).second) Do(fmt::format("pages {}", group));
         Passes::ApplyPurchase();
         Do("tap tabs/rewards");
         Run(60);
