@@ -2,7 +2,9 @@
 #include "board/views/ClipPanel.h"
 #include "board/views/StageMainBoard.h"
 #include "engine/render/Camera.h"
+#include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetRoot.h"
+#include "tutorial/DimHole.h"
 #include "tutorial/TutorialScene.h"
 
 DESCRIBED(UITutorialDimView)
@@ -28,6 +30,8 @@ void UITutorialDimView::AddAnchorHole(Camera* sourceCamera, SceneObject* source,
     SceneObject* hole = CreateHole(shape, end);
     const TutorialScene* scene = TutorialScene::GetInstance();
     if (!hole || !scene) return;
+    if (const auto* picture = source->Get<SpriteWidget>(); picture && shape == DimHoleShape::Rect)
+        hole->Get<DimHole>()->sprite = picture->GetSprite();
     const float scale = shape == DimHoleShape::Round ? std::numbers::sqrt2_v<float> : 1;
     anchorHoles_.push_back({sourceCamera, source, hole, center, size * scale, ScaleOnScreen(*source)});
     Place(anchorHoles_.back(), *scene->MainCamera);

@@ -10,7 +10,8 @@ enum class DimHoleEnd { Dim, Tap, Move }; // How long a hole stays: with the dim
 class UITutorialDimView : public Component {
 public:
     SceneObject* CreateHole(DimHoleShape shape, DimHoleEnd end = DimHoleEnd::Dim); // Its scale is its size.
-    // Follows a widget. Size and centre are in units of the screen. A round one goes round the corners of its box.
+    // Follows a widget. Size and centre are in units of the screen. A round one goes round the corners of its box, any
+    // other has the shape of its picture.
     void AddAnchorHole(Camera* sourceCamera, SceneObject* source, Vector2 center, Vector2 size,
                        DimHoleShape shape = DimHoleShape::Rect, DimHoleEnd end = DimHoleEnd::Dim);
     void AddChipHole(SceneObject* hole, Vector3 middle, Vector2 size); // The hole moves and grows with the board.
