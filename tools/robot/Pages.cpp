@@ -11,7 +11,8 @@ namespace {
 namespace fs = std::filesystem;
 constexpr int Factor = 4;
 constexpr float Quality = 40;  // Of 100.
-constexpr int MostUnseen = 24; // Of 255. Packing the pictures alone makes differences of up to 17.
+constexpr int Reach = 1;       // Of the neighbours that count for a pixel.
+constexpr int MostUnseen = 20; // Of 255. Other versions of the libraries make differences of up to 15.
 
 Image Shrunk(const Image& picture) {
     Image small(picture.width / Factor, picture.height / Factor);
@@ -44,25 +45,34 @@ Image Decode(std::string_view text) {
     return image;
 }
 
-// How much two pictures differ around each pixel, from 0 to 255, in brightness or colour. The mean of its neighbours
-// counts, so that letters and lines are the same if another library draws them a little differently.
-std::vector<int> Differences(const Image& before, const Image& after) {
-    constexpr int Reach = 1, Side = 2 * Reach + 1;
-    std::vector<int> all(size_t(after.width) * size_t(after.height));
-    if (before.width != after.width || before.height != after.height) return all.assign(all.size(), 255), all;
-    for (int y = Reach; y < after.height - Reach; ++y)
-        for (int x = Reach; x < after.width - Reach; ++x) {
-            std::array<int, 3> sums{};
-            for (int i = 0; i < Side * Side; ++i) {
-                const int column = x - Reach + i % Side, row = y - Reach + i / Side;
-                const uint8_t *old = before.At(column, row), *now = after.At(column, row);
-                for (size_t channel = 0; channel < 3; ++channel) sums[channel] += now[channel] - old[channel];
-            }
-            const auto [red, green, blue] = sums;
-            const int brightness = (299 * red + 587 * green + 114 * blue) / 1000;
-            const int most =
-                std::max({std::abs(brightness), std::abs(red - brightness) / 2, std::abs(blue - brightness) / 2});
-            all[size_t(y * after.width + x)] = most / (Side * Side);
+// How the mean of a pixel and its neighbours has changed, in brightness, red and blue: letters and lines are the same
+// if another library draws them a little differently.
+std::array<int, 3> ChangeAround(int x, int y, const Image& before, const Image& after) {
+    constexpr int Side = 2 * Reach + 1;
+    std::array<int, 3> sums{};
+    for (int i = 0; i < Side * Side; ++i) {
+        const int column = x - Reach + i % Side, row = y - Reach + i / Side;
+        const uint8_t *old = before.At(column, row), *now = after.At(column, row);
+        for (size_t channel = 0; channel < 3; ++channel) sums[channel] += now[channel] - old[channel];
+    }
+    const auto [red, green, blue] = sums;
+    const int brightness = (299 * red + 587 * green + 114 * blue) / 1000;
+    constexpr int Count = Side * Side;
+    return {brightness / Count, (red - brightness) / 2 / Count, (blue - brightness) / 2 / Count};
+}
+
+// From 0 to 255, around each pixel. Packing alters a picture, and does so differently after the smallest change. So
+// only that counts in which the known one differs from the new one both as it is seen and as it is packed.
+std::vector<int> Differences(const Image& known, const Image& seen, const Image& packed) {
+    std::vector<int> all(size_t(seen.width) * size_t(seen.height));
+    if (known.width != seen.width || known.height != seen.height) return all.assign(all.size(), 255), all;
+    for (int y = Reach; y < seen.height - Reach; ++y)
+        for (int x = Reach; x < seen.width - Reach; ++x) {
+            const auto one = ChangeAround(x, y, known, seen), other = ChangeAround(x, y, known, packed);
+            int& most = all[size_t(y * seen.width + x)];
+            for (size_t i = 0; i < one.size(); ++i)
+                if ((one[i] > 0) == (other[i] > 0))
+                    most = std::max(most, std::min(std::abs(one[i]), std::abs(other[i])));
         }
     return all;
 }
@@ -113,16 +123,17 @@ std::string Pages::Compare(const fs::path& known, const fs::path& seen) {
     }
     for (const std::string& name : pages) {
         const fs::path file = known / (name + ".webp");
-        const std::string now = Encode(Shrunk(ReadPng(seen / (name + ".png")).value_or(Image())));
+        const Image page = Shrunk(ReadPng(seen / (name + ".png")).value_or(Image()));
+        const std::string now = Encode(page);
         const bool isNew = !fs::exists(file);
         if (!isNew) {
-            const Image before = Decode(Files::Read(file).Text()), after = Decode(now);
-            const std::vector<int> differences = Differences(before, after);
+            const Image before = Decode(Files::Read(file).Text());
+            const std::vector<int> differences = Differences(before, page, Decode(now));
             const int most = std::ranges::max(differences);
             if (most <= MostUnseen) continue;
             fs::create_directories(sheets);
             const fs::path sheet = sheets / (name + ".png");
-            WritePng(SideBySide(before, after, differences), sheet);
+            WritePng(SideBySide(before, page, differences), sheet);
             told += fmt::format("\n{}: looks different by {}: {}", name, most, sheet.string());
         } else
             told += fmt::format("\n{}: this page is new", name);
