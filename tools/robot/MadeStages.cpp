@@ -125,6 +125,9 @@ std::vector<MadeBoard> MakeBoards() {
         if (board == boards.size()) boards.emplace_back();
         boards[board].rules.missions.emplace_back(goals[i], 10 + int(i));
     }
+    for (int x = 2; const char* look : {"Good", "Bad"}) // Spouts, from which things come.
+        boards.front().rules.supplies.push_back(
+            {.id = CellKey::MakeKey(x++, 0), .l = true, .u = true, .view = look, .rand = "AnyBasic:1:1"});
     return boards;
 }
 

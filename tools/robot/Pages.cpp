@@ -81,7 +81,7 @@ std::vector<int> Differences(const Image& known, const Image& seen, const Image&
 Image SideBySide(const Image& before, const Image& after, const std::vector<int>& differences) {
     constexpr int Zoom = 2, Gap = 8, Around = 4;
     Image different(after.width, after.height);
-    std::ranges::fill(different.pixels, uint8_t(240));
+    std::ranges::fill(different.pixels, uint8_t(255));
     for (int y = 0; y < after.height; ++y)
         for (int x = 0; x < after.width; ++x) {
             if (differences[size_t(y * after.width + x)] <= MostUnseen) continue;
