@@ -3,10 +3,8 @@
 #include "engine/base/Math.h"
 #include "util/Elements.h"
 #include "util/Points.h"
-#include <string>
 #include <string_view>
 #include <utility>
-#include <vector>
 
 class AreaInfo;
 class Chip;

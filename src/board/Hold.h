@@ -1,7 +1,6 @@
 // A hold keeps the board from coming to rest. It is a value owned by the sequence or flight that needs it, so that it
 // goes back however that one ends: finished, stopped, or with its host gone.
 #pragma once
-#include <algorithm>
 #include <memory>
 #include <string>
 #include <string_view>

@@ -1,7 +1,6 @@
 #include "core/LabelLanguage.h"
 #include "core/GameManager.h"
 #include "core/PopupHost.h"
-#include "core/SceneLoadingManager.h"
 #include "core/StateWatch.h"
 #include "engine/base/Text.h"
 #include "engine/content/Content.h"

@@ -4,7 +4,6 @@
 #include "engine/base/Text.h"
 #include "rules/characters/CharacterRewards.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/characters/SavedProfile.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/log/ClientLogManager.h"

@@ -2,7 +2,6 @@
 #pragma once
 #include "util/Language.h"
 #include <map>
-#include <vector>
 
 namespace Table {
 class BuiltInLocaleTable {

@@ -3,7 +3,6 @@
 #include "engine/animation/ClipPlayer.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Panel.h"
 #include "tables/Texts.h"
 #include "tutorial/TutorialScene.h"
 #include "ui/PopupScene.h"

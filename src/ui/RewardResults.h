@@ -4,7 +4,6 @@
 #include "userdata/RewardInfo.h"
 #include <functional>
 #include <string>
-#include <vector>
 
 enum class RewardResultFormType {
     Default = 0,

@@ -1,6 +1,5 @@
 #include "ui/UIAnimations.h"
 #include "core/SoundManager.h"
-#include "engine/animation/Clip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/ParticleSystem.h"
 #include "engine/widgets/Pictures.h"

@@ -1,7 +1,6 @@
 #include "ui/UIPanelSelectCharacter.h"
 #include "core/SoundManager.h"
 #include "engine/animation/Tween.h"
-#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Panel.h"

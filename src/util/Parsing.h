@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/base/Log.h"
 #include "engine/base/Reflect.h"
-#include <memory>
 
 enum class StageDifficulty { None = 0, Normal = 1, Hard = 2, VeryHard = 3 };
 DESCRIBE_ENUM(StageDifficulty, None, Normal, Hard, VeryHard)

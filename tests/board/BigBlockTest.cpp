@@ -1,12 +1,8 @@
 #include "board/chips/BigBlockContainer.h"
 #include "board/chips/ChipBrush.h"
-#include "board/chips/ChipContainer.h"
 #include "board/chips/ChipEventQueue.h"
 #include "board/chips/ChipTweener.h"
-#include "board/chips/ChipUnit.h"
-#include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {

@@ -3,7 +3,6 @@
 #include "board/StageMissionManager.h"
 #include "scenes/stage/UIMissionInfo.h"
 #include "tests/board/TextBoard.h"
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {

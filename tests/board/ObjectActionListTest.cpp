@@ -1,7 +1,6 @@
 #include "board/views/ObjectActionList.h"
 #include "board/views/ActionNames.h"
 #include "tests/board/TextBoard.h"
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 TEST(ObjectActionList, ReadsOptionsAsTheTypeThatTheyAreDeclaredAs) {

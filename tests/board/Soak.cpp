@@ -1,8 +1,6 @@
 #include "tests/board/Soak.h"
-#include "board/chips/ChipEventQueue.h"
 #include "board/moves/MatchManager.h"
 #include "engine/base/Random.h"
-#include "tables/IngameObject.h"
 #include "tests/board/TextBoard.h"
 
 namespace {

@@ -2,7 +2,6 @@
 #include "engine/base/JsonRecord.h"
 #include "rules/stages/IngameState.h"
 #include "rules/stages/SavedStage.h"
-#include "tables/GuildBattle.h"
 #include "tables/IngameStage.h"
 #include "tables/TableManager.h"
 #include "tests/rules/Fixture.h"

@@ -16,7 +16,6 @@
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/gimmicks/GroupGimmickHandler.h"
-#include "board/map/StageBuilder.h"
 #include "board/moves/GenerateChipManager.h"
 #include "board/moves/GravityManager.h"
 #include "board/special/SpecialChipManager.h"

@@ -1,7 +1,6 @@
 // The game without a screen, as fast as it goes, with a data folder of its own.
 #pragma once
 #include "core/SceneLoadingManager.h"
-#include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/device/Application.h"
 #include "engine/device/Input.h"

@@ -1,7 +1,6 @@
 // From the start of the program to the lobby's door, with the real content.
 #include "core/GameManager.h"
 #include "core/VideoManager.h"
-#include "engine/animation/Tween.h"
 #include "engine/base/Files.h"
 #include "engine/base/JsonRecord.h"
 #include "engine/content/Content.h"

@@ -8,7 +8,6 @@
 #include "engine/widgets/Controls.h"
 #include "rules/goods/RewardGrants.h"
 #include "scenes/characters/CharacterScene.h"
-#include "scenes/lobby/HeartPockets.h"
 #include "scenes/stage/StageScene.h"
 #include "tests/life/Diary.h"
 #include "tests/scenes/lobby/Lobby.h"

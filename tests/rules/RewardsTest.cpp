@@ -3,7 +3,6 @@
 #include "rules/characters/CharacterLists.h"
 #include "rules/characters/CharacterRewards.h"
 #include "rules/characters/SavedBaseData.h"
-#include "rules/characters/SavedProfile.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/goods/Buffs.h"
 #include "rules/goods/Hearts.h"
@@ -13,7 +12,6 @@
 #include "rules/service/ServiceData.h"
 #include "rules/shop/PendingShopRecords.h"
 #include "rules/stages/PlayState.h"
-#include "rules/stages/SavedZone.h"
 #include "tests/rules/EconomyFixture.h"
 
 using namespace RewardManager;

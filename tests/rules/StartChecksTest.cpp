@@ -1,6 +1,5 @@
 #include "rules/StartChecks.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/characters/SavedProfile.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/plays/PlayNote.h"

@@ -1,4 +1,3 @@
-#include "engine/base/Log.h"
 #include "tables/Attendance.h"
 #include "tables/Collection.h"
 #include "tables/Const.h"

@@ -3,8 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/content/Content.h"
 #include "engine/scene/Frame.h"
-#include "tables/AllTables.h"
-#include "tables/Const.h"
 #include "tables/IngameScore.h"
 #include "tables/ItemPackage.h"
 #include "tables/PiggyBank.h"

@@ -1,7 +1,6 @@
 #include "tables/Texts.h"
 #include "engine/base/Clock.h"
 #include "tables/Locale.h"
-#include "util/TimeStamp.h"
 #include <gtest/gtest.h>
 
 using enum RemainTimeFormat;

@@ -3,7 +3,6 @@
 #include "tests/engine/widgets/Stage.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/ReuseScrollListTable.h"
-#include "util/PoolManager.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;

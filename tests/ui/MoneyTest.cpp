@@ -17,7 +17,6 @@
 #include "tests/ui/Fixture.h"
 #include "ui/UIHudUnit.h"
 #include "ui/UIMoney.h"
-#include "ui/UIStarAdventureInfo.h"
 #include "userdata/UserData.h"
 #include "util/TimerManager.h"
 #include "util/TimeStamp.h"

@@ -1,5 +1,4 @@
 #include "ui/Notices.h"
-#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "rules/events/NoticeSeenTracker.h"
 #include "tables/Const.h"

@@ -5,7 +5,6 @@
 #include "engine/widgets/Controls.h"
 #include "tables/Const.h"
 #include "tests/engine/widgets/Stage.h"
-#include "ui/Activators.h"
 #include "ui/AnimatedButton.h"
 #include "ui/CheatControls.h"
 #include "ui/UIAnimations.h"

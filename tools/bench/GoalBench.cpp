@@ -12,7 +12,6 @@
 #include "scenes/lobby/LobbyScene.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/shop/ShopScene.h"
-#include "scenes/stage/StageScene.h"
 #include "scenes/title/TitleScene.h"
 #include "tools/bench/Game.h"
 #include "tools/bench/ProcessorTime.h"

@@ -1,6 +1,5 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Frame.h"
-#include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include <benchmark/benchmark.h>
 

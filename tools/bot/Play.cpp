@@ -1,5 +1,4 @@
 #include "tools/bot/Play.h"
-#include "board/cells/AreaInfoManager.h"
 #include "board/chips/Chip.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/moves/MatchManager.h"

@@ -1,7 +1,6 @@
 // Each check logs what it finds; every warning and error is a fault.
 #pragma once
 #include <filesystem>
-#include <set>
 #include <string>
 #include <vector>
 

@@ -9,7 +9,6 @@
 #include "tools/content/Texts.h"
 #include "tools/content/Workshop.h"
 #include <fmt/format.h>
-#include <fstream>
 #include <map>
 
 using std::filesystem::path;

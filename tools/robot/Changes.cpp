@@ -19,7 +19,6 @@
 #include "rules/shop/ShopRules.h"
 #include "rules/shop/ShopSale.h"
 #include "tables/Character.h"
-#include "tables/Collection.h"
 #include "tables/Item.h"
 #include "tables/Quest.h"
 #include "tables/Shop.h"

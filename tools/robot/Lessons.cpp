@@ -1,5 +1,4 @@
 // Lessons, by a pupil who does what is shown.
-#include "core/SceneLoadingManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
 #include "engine/device/Screen.h"

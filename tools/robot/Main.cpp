@@ -121,7 +121,6 @@
 #include <cstring>
 #include <fmt/format.h>
 #include <fstream>
-#include <set>
 #include <unistd.h>
 
 namespace {

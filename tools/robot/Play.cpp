@@ -10,7 +10,6 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Graphics.h"
 #include "engine/scene/Frame.h"
-#include "engine/scene/Scene.h"
 #include "engine/widgets/WidgetInput.h"
 #include "tools/robot/Board.h"
 #include "tools/robot/Commands.h"

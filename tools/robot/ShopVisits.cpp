@@ -11,7 +11,6 @@
 #include "rules/shop/ShopManager.h"
 #include "scenes/shop/ShopPurchases.h"
 #include "scenes/shop/ShopWays.h"
-#include "scenes/shop/UIShopOffer.h"
 #include "tables/Item.h"
 #include "tables/Shop.h"
 #include "tests/rules/Ledger.h"

@@ -8,7 +8,6 @@
 #include "board/chips/ChipTypeRule.h"
 #include "board/gimmicks/BreakDropHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
-#include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"
 #include "board/moves/GenerateChipManager.h"

@@ -2,7 +2,6 @@
 // time, and all run side by side.
 #pragma once
 #include "board/Directions.h"
-#include "engine/base/Curve.h"
 #include "engine/base/Delegate.h"
 #include <array>
 #include <memory>

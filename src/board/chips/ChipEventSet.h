@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/base/Ref.h"
 #include "util/Elements.h"
-#include <algorithm>
 #include <array>
 #include <vector>
 

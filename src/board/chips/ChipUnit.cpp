@@ -1,13 +1,11 @@
 #include "board/chips/ChipUnit.h"
 #include "board/chips/ChipUnitGroupEdge.h"
-#include "engine/animation/Clip.h"
 #include "engine/animation/ClipPlayer.h"
 #include "engine/animation/Tween.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/widgets/Panel.h"
 #include "ui/ScreenLayout.h"
-#include "util/Definitions.h"
 
 DESCRIBED(ChipUnit)
 

@@ -1,6 +1,5 @@
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/cells/AreaInfoManager.h"
-#include "board/chips/Chip.h"
 #include "board/gimmicks/Barrier.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"

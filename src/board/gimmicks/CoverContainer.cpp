@@ -1,6 +1,5 @@
 #include "board/gimmicks/CoverContainer.h"
 #include "board/Board.h"
-#include "board/chips/Chip.h"
 #include "board/chips/ChipTypeRule.h"
 #include "board/chips/ChipUnit.h"
 #include "board/chips/ChipUnitGroupEdge.h"

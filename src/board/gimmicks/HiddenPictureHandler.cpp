@@ -1,7 +1,6 @@
 #include "board/gimmicks/HiddenPictureHandler.h"
 #include "board/Board.h"
 #include "board/cells/AreaInfoManager.h"
-#include "board/chips/Chip.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/IngameClock.h"

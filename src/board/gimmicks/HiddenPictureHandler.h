@@ -4,7 +4,6 @@
 #include "engine/base/Ref.h"
 #include "engine/scene/Sequence.h"
 #include <map>
-#include <vector>
 
 class AreaInfo;
 class CoverContainer;

@@ -6,7 +6,6 @@
 #include "board/chips/ChipEventQueue.h"
 #include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
-#include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/CoverLayerHandler.h"
 #include "board/gimmicks/GimmickManager.h"
 #include "board/views/StageMainBoard.h"

@@ -4,7 +4,6 @@
 #include "board/cells/AreaInfoManager.h"
 #include "board/chips/Chip.h"
 #include "board/chips/ChipTypeRule.h"
-#include "board/gimmicks/BarrierHandler.h"
 #include "board/gimmicks/CoverBlockHandler.h"
 #include "board/gimmicks/CoverContainer.h"
 #include "board/gimmicks/GimmickManager.h"

@@ -6,7 +6,6 @@
 #include "engine/base/Math.h"
 #include "engine/scene/Sequence.h"
 #include <memory>
-#include <string_view>
 
 class AreaInfo;
 namespace Table {

@@ -6,7 +6,6 @@
 #include "engine/base/Delegate.h"
 #include "engine/scene/Sequence.h"
 #include "util/ChipElement.h"
-#include <span>
 
 class AreaInfo;
 namespace Table {

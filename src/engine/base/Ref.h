@@ -1,7 +1,6 @@
 // Objects that may be destroyed while others still hold them, and the handles that notice it.
 #pragma once
 #include <compare>
-#include <cstdint>
 #include <functional>
 #include <type_traits>
 

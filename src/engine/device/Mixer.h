@@ -7,7 +7,6 @@
 #include <cstdint>
 #include <memory>
 #include <mutex>
-#include <span>
 #include <vector>
 
 // Hands out a sound's samples one after the other: pairs of left and right, 48,000 a second.

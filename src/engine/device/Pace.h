@@ -1,7 +1,6 @@
 // Says when frames are due: 60 a second, whatever the display does.
 #pragma once
 #include <algorithm>
-#include <cmath>
 
 class Pace {
 public:

@@ -1,7 +1,6 @@
 // Reads videos with FFmpeg.
 #include "engine/device/Media.h"
 #include <cstring>
-#include <fmt/format.h>
 #include <stdexcept>
 extern "C" {
 #include <libavcodec/avcodec.h>

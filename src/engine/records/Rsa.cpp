@@ -9,7 +9,6 @@
 #include <openssl/param_build.h>
 #include <openssl/rsa.h>
 #include <stdexcept>
-#include <utility>
 #include <vector>
 
 namespace {

@@ -1,7 +1,6 @@
 // A picture on the graphics card, where it goes when it is first drawn.
 #pragma once
 #include "engine/base/Image.h"
-#include "engine/base/Math.h"
 #include "engine/base/Reflect.h"
 #include "engine/base/Workers.h"
 #include <array>

@@ -1,6 +1,5 @@
 #include "engine/widgets/Widget.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Geometry.h"
 #include "engine/scene/Frame.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Panel.h"

@@ -1,7 +1,6 @@
 #include "rules/characters/Abilities.h"
 #include "engine/base/Random.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/Collections.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/RewardGrants.h"

@@ -3,7 +3,6 @@
 #pragma once
 #include "protocol/Enums.h"
 #include <string>
-#include <string_view>
 
 namespace Table {
 struct tb_Character;

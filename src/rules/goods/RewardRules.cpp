@@ -4,7 +4,6 @@
 #include "rules/goods/Items.h"
 #include "rules/goods/RewardGrants.h"
 #include "rules/goods/RewardManager.h"
-#include "rules/goods/RewardTexts.h"
 #include "rules/log/ClientLogManager.h"
 #include "tables/Buff.h"
 #include "tables/Character.h"
@@ -14,7 +13,6 @@
 #include "tables/Profile.h"
 #include "tables/Quest.h"
 #include "userdata/UserData.h"
-#include "util/Definitions.h"
 #include "util/Parsing.h"
 #include <numeric>
 

@@ -4,7 +4,6 @@
 #include "rules/goods/RewardRules.h"
 #include "tables/Character.h"
 #include "tables/Item.h"
-#include "tables/ItemIngame.h"
 #include "tables/Names.h"
 #include "tables/Profile.h"
 #include "tables/StarAdventure.h"

@@ -12,7 +12,6 @@
 #include "rules/passes/PassLog.h"
 #include "rules/passes/PassRewards.h"
 #include "rules/passes/PassSettlement.h"
-#include "tables/Item.h"
 #include "tables/Pass.h"
 #include "tables/Shop.h"
 #include "userdata/UserData.h"

@@ -1,7 +1,6 @@
 // The gifts for the medals of a season's pass: its steps, and the reward that repeats after the last of them.
 #pragma once
 #include "userdata/RewardInfo.h"
-#include <optional>
 
 enum class PassSide;
 namespace Table {

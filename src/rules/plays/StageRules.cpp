@@ -6,7 +6,6 @@
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/SavedItem.h"
 #include "rules/stages/IngamePlayStats.h"
-#include "rules/stages/IngameState.h"
 #include "rules/stages/PlayState.h"
 #include "rules/stages/SavedStage.h"
 #include "tables/GuildBattle.h"

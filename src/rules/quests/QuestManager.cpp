@@ -14,7 +14,6 @@
 #include "tables/TableManager.h"
 #include "tables/Texts.h"
 #include "util/GameIds.h"
-#include "util/Parsing.h"
 
 namespace QuestManager {
 namespace {

@@ -3,7 +3,6 @@
 #include "protocol/Enums.h"
 #include "tables/ItemIngame.h"
 #include "tables/Texts.h"
-#include "util/Elements.h"
 #include "util/Values.h"
 
 namespace IngamePlayStats {

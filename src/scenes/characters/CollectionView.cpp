@@ -8,7 +8,6 @@
 #include "rules/characters/Collections.h"
 #include "rules/characters/SavedBaseData.h"
 #include "rules/goods/RewardGrants.h"
-#include "rules/goods/RewardRules.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/shop/ObtainWays.h"
 #include "tables/Collection.h"

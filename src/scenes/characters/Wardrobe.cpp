@@ -1,6 +1,5 @@
 #include "scenes/characters/Wardrobe.h"
 #include "core/SoundManager.h"
-#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"

@@ -4,7 +4,6 @@
 #include "engine/scene/Frame.h"
 #include "rules/characters/Characters.h"
 #include "rules/characters/SavedCharacter.h"
-#include "rules/plays/StageRules.h"
 #include "rules/stages/IngameState.h"
 #include "rules/tutorial/TutorialTriggers.h"
 #include "scenes/lobby/Names.h"

@@ -23,7 +23,6 @@
 #include "ui/Icons.h"
 #include "ui/Names.h"
 #include "ui/Parts.h"
-#include "ui/PopupScene.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/UISlotItemTooltip.h"
 #include "userdata/UserData.h"

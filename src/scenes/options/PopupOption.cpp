@@ -10,7 +10,6 @@
 #include "scenes/lobby/Names.h"
 #include "scenes/lobby/StoryPopups.h"
 #include "scenes/options/Names.h"
-#include "scenes/options/OptionPopups.h"
 #include "scenes/options/UISimpleSlider.h"
 #include "tables/Names.h"
 #include "tables/Say.h"

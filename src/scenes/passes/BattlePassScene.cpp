@@ -4,7 +4,6 @@
 #include "engine/animation/Tween.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Scrolling.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/RewardTexts.h"
 #include "rules/goods/SavedRemainReward.h"

@@ -20,7 +20,6 @@
 #include "tables/Say.h"
 #include "tables/TableManager.h"
 #include "ui/Icons.h"
-#include "ui/Parts.h"
 #include "ui/Tooltips.h"
 #include "ui/UIBaseTooltip.h"
 #include "ui/UITimer.h"

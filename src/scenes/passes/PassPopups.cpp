@@ -4,7 +4,6 @@
 #include "core/SceneSingleton.h"
 #include "core/SoundManager.h"
 #include "engine/base/Format.h"
-#include "engine/render/Camera.h"
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"

@@ -3,7 +3,6 @@
 #include "engine/animation/Movers.h"
 #include "engine/base/Log.h"
 #include "engine/render/Atlas.h"
-#include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/events/PassState.h"

@@ -2,7 +2,6 @@
 #include "core/SoundManager.h"
 #include "core/StateWatch.h"
 #include "engine/render/Camera.h"
-#include "engine/widgets/Scrolling.h"
 #include "rules/events/PassState.h"
 #include "rules/goods/RewardManager.h"
 #include "rules/goods/RewardRules.h"
@@ -22,7 +21,6 @@
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/RewardResults.h"
 #include "ui/UIBaseTooltip.h"
-#include "ui/UITab.h"
 #include "util/TimeStamp.h"
 
 DESCRIBED(QelPassScene)

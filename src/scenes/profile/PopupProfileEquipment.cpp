@@ -1,7 +1,6 @@
 #include "scenes/profile/PopupProfileEquipment.h"
 #include "core/SoundManager.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
 #include "rules/characters/SavedProfile.h"
 #include "rules/quests/QuestManager.h"

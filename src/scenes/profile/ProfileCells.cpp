@@ -1,5 +1,4 @@
 #include "scenes/profile/ProfileCells.h"
-#include "engine/render/Atlas.h"
 #include "engine/widgets/Pictures.h"
 #include "tables/Profile.h"
 #include "ui/Icons.h"

@@ -6,8 +6,6 @@
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Characters.h"
-#include "rules/characters/SavedCharacter.h"
-#include "rules/events/PassState.h"
 #include "scenes/characters/CharacterScene.h"
 #include "scenes/rewards/Names.h"
 #include "tables/Character.h"

@@ -7,7 +7,6 @@
 #include "tables/Shop.h"
 #include "tables/ShopPopupGroup.h"
 #include "ui/Icons.h"
-#include "ui/Parts.h"
 #include "ui/ReuseScrollListGrid.h"
 #include "ui/UITimer.h"
 #include "userdata/UserData.h"

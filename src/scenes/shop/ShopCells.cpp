@@ -10,7 +10,6 @@
 #include "engine/widgets/Pictures.h"
 #include "rules/characters/Abilities.h"
 #include "rules/characters/Characters.h"
-#include "rules/goods/RewardTexts.h"
 #include "rules/shop/ShopManager.h"
 #include "scenes/passes/PassCells.h"
 #include "scenes/shop/Names.h"

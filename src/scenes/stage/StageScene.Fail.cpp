@@ -1,6 +1,5 @@
 // A lost stage: more turns are offered, then another try, then the way home.
 #include "scenes/stage/StageScene.h"
-#include "board/chips/Chip.h"
 #include "board/moves/BoardShuffler.h"
 #include "board/moves/GravityManager.h"
 #include "board/views/StageMainBoard.h"

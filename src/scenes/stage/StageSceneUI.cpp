@@ -8,7 +8,6 @@
 #include "engine/animation/Clip.h"
 #include "engine/animation/Movers.h"
 #include "engine/animation/Tween.h"
-#include "engine/render/Camera.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Layouts.h"
 #include "engine/widgets/Pictures.h"

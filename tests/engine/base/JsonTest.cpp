@@ -1,4 +1,3 @@
-#include "engine/base/Curve.h"
 #include "engine/base/JsonRecord.h"
 #include "engine/base/Log.h"
 #include "engine/base/Math.h"

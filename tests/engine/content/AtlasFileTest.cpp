@@ -1,6 +1,5 @@
 #include "engine/content/AtlasFile.h"
 #include "engine/base/Files.h"
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 TEST(Pixels, ComeBackAsTheyWereAndDamageIsNoticed) {

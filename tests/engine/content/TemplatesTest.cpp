@@ -1,7 +1,6 @@
 #include "engine/content/Content.h"
 #include "engine/scene/Frame.h"
 #include "engine/scene/Scene.h"
-#include "engine/scene/Template.h"
 #include <fstream>
 #include <gtest/gtest.h>
 

@@ -5,7 +5,6 @@
 #include "engine/content/Content.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Texture.h"
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 namespace {

@@ -4,7 +4,6 @@
 #include "rules/characters/Collections.h"
 #include "rules/goods/SavedPhotoAlbum.h"
 #include "scenes/characters/CollectionView.h"
-#include "scenes/characters/PhotoAlbumView.h"
 #include "tables/Collection.h"
 #include "tables/Profile.h"
 #include "tests/scenes/characters/Friends.h"

@@ -14,7 +14,6 @@
 #include "rules/quests/QuestProgress.h"
 #include "rules/quests/SavedQuest.h"
 #include "rules/shop/ObtainWays.h"
-#include "scenes/characters/UICharacterSummonInfo.h"
 #include "scenes/characters/Wardrobe.h"
 #include "scenes/quests/AchieveScene.h"
 #include "scenes/rewards/PopupRewardSelectPiece.h"

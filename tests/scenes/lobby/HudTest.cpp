@@ -12,7 +12,6 @@
 #include "rules/tutorial/TutorialTriggers.h"
 #include "scenes/lobby/UIEventHUDButtons.h"
 #include "scenes/lobby/WorldMapPopups.h"
-#include "scenes/title/TitleScene.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "ui/BasePopup.h"
 #include "util/TimeStamp.h"

@@ -5,7 +5,6 @@
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 #include "engine/widgets/Pictures.h"
-#include "engine/widgets/WidgetInput.h"
 #include "rules/characters/SavedCharacter.h"
 #include "rules/events/PassState.h"
 #include "rules/events/ServerEventManager.h"

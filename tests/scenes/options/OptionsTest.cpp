@@ -1,11 +1,9 @@
 // Volumes, help for eyes and nerves, and languages.
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/WidgetInput.h"
 #include "scenes/options/PopupOption.h"
 #include "scenes/options/UISimpleSlider.h"
 #include "tests/scenes/lobby/Lobby.h"
-#include "ui/UIBaseToastMessage.h"
 
 using testing::ElementsAre;
 

@@ -6,8 +6,6 @@
 #include "engine/widgets/Label.h"
 #include "rules/events/PassState.h"
 #include "rules/events/SavedEvents.h"
-#include "rules/goods/RewardManager.h"
-#include "rules/log/ClientLogManager.h"
 #include "tests/scenes/lobby/Lobby.h"
 #include "util/TimeStamp.h"
 

@@ -5,7 +5,6 @@
 #include "engine/device/AudioSource.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/Camera.h"
-#include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"
 #include "engine/widgets/Scrolling.h"

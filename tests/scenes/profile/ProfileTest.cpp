@@ -1,7 +1,6 @@
 // The player's name, card and looks.
 #include "engine/widgets/Controls.h"
 #include "engine/widgets/Label.h"
-#include "engine/widgets/Pictures.h"
 #include "engine/widgets/WidgetInput.h"
 #include "protocol/PCommon.pb.h"
 #include "rules/characters/CharacterRewards.h"

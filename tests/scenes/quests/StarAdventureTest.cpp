@@ -1,6 +1,5 @@
 // The cells of the star adventure.
 #include "tables/StarAdventure.h"
-#include "engine/animation/ClipPlayer.h"
 #include "engine/scene/Template.h"
 #include "engine/widgets/Label.h"
 #include "engine/widgets/Pictures.h"

@@ -1,7 +1,5 @@
 // The shop as a player uses it: what stands on its shelves, what a purchase brings, and the ways back.
 #include "tables/Shop.h"
-#include "core/SceneEscapeEventManager.h"
-#include "core/SoundManager.h"
 #include "engine/base/Clock.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Frame.h"

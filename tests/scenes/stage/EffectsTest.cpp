@@ -12,7 +12,6 @@
 #include "tests/engine/widgets/Stage.h"
 #include "ui/FxComponents.h"
 #include "ui/FxManager.h"
-#include "util/PoolManager.h"
 
 namespace {
 class EffectsTest : public WidgetTest {
