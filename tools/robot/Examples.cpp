@@ -18,9 +18,14 @@ GalleryPopups* GetGallery() {
     return nullptr;
 }
 
+void ShowGallery(bool isShown) {
+    GetGallery()->GetObject()->Parent()->SetActive(isShown);
+}
+
 void EnterGallery() {
     Run(1); // The first frame brings it.
     if (!GetGallery()) throw Fault("expected the command gallery before it");
+    ShowGallery(true);
     Random::SetSeed(1);                                            // Its player is made by chance.
     if (!GetGallery()->IsActiveAndEnabled()) Do("tap \"Popups\""); // This page loads what they show.
     RunUntil(GameManager::IsDataLoaded, "the popups' data");
@@ -31,6 +36,7 @@ void Open(const Example& example) {
     PopupScene::ClearTooltip();
     PopupScene::ReleaseToast();
     if (!example.isPopup) Do("tap \"Themes\""); // Who stands on the page would stand before it.
+    ShowGallery(example.needsGallery);
     example.open();
 }
 
@@ -90,7 +96,7 @@ const Command story("story", [](std::string_view name) {
 std::vector<Example> GetExamples() {
     std::vector<Example> examples;
     for (const GalleryExample& example : GalleryExample::All())
-        examples.push_back({example.name, example.open, example.IsPopup()});
+        examples.push_back({example.name, example.open, example.IsPopup(), !example.IsPopup()});
     if (GalleryPopups* page = GetGallery())
         for (const MethodInfo& open : page->GetType().methods)
             examples.push_back(
