@@ -175,7 +175,7 @@ def lessons():
         DataGroupType='Item', RewardId=GOLD, RewardCount=100)
     yield lesson(27, 'Costume', [
         ('WaitPopup', 'PurchaseSkinInfo/'), dim,
-        point_at('Popup_Purchase_Skin_Equip', 'LEARN_COSTUME', 'Maple', place='Up'), light],
+        point_at('Popup_Purchase_Skin_Equip', 'LEARN_COSTUME', '', place='Bottom', rise=-54), light],
         'GetReward', 'Skin')
 
     # ---- In the garden ----
