@@ -1,4 +1,5 @@
 #include "ui/ReuseScrollListGrid.h"
+#include "engine/scene/Frame.h"
 #include <fmt/format.h>
 
 DESCRIBED(ReuseScrollListGrid)
@@ -6,7 +7,7 @@ DESCRIBED(ReuseScrollListGrid)
 void ReuseScrollListGrid::Init(int count, float startPosition, const Refresh& onRefresh) {
     Clear();
     onRefresh_ = onRefresh;
-    BuildCells();
+    if (prefab && GetScrollView() && LineLength() > 0) lines_.resize(GetPoolLineCount());
     itemCount_ = std::max(count, 0);
     UseCells(true);
     SetScrollPosition(Maths::Clamp01(startPosition));
@@ -22,10 +23,11 @@ void ReuseScrollListGrid::Clear() {
 }
 
 void ReuseScrollListGrid::OnViewResized(Vector2) {
-    if (lines_.empty() || GetPoolLineCount() == int(lines_.size())) return;
+    if (lines_.empty()) return;
+    if (GetPoolLineCount() == int(lines_.size())) return ShowNearLines();
     const int count = itemCount_;
     Clear();
-    BuildCells();
+    lines_.resize(GetPoolLineCount());
     itemCount_ = count;
     UseCells(false);
 }
@@ -37,20 +39,17 @@ int ReuseScrollListGrid::GetPoolLineCount() const {
     return int(float(GetViewLength()) / LineLength()) + partlyVisible + head + tail;
 }
 
-void ReuseScrollListGrid::BuildCells() {
-    if (!prefab || !GetScrollView() || LineLength() <= 0) return;
-    lines_.resize(GetPoolLineCount());
+ReuseScrollItem* ReuseScrollListGrid::MakeCell(int number) {
+    SceneObject* cell = Instantiate(prefab, GetObject(), {.startActive = false}); // Until it has a place.
+    cell->SetLayer(GetObject()->Layer());
+    cell->SetLocalRotation({});
+    cell->SetLocalScale(Vector3::One);
     const size_t digits = std::to_string(lines_.size() * PerLine()).size();
-    int number = 0;
-    for (Line& line : lines_)
-        for (int i = 0; i < PerLine(); ++i) {
-            SceneObject* cell = Instantiate(prefab, GetObject(), {.startActive = false}); // Until it has a place.
-            cell->SetLayer(GetObject()->Layer());
-            cell->SetLocalRotation({});
-            cell->SetLocalScale(Vector3::One);
-            cell->Name = fmt::format("{} {:0{}}", prefab->Name, number++, digits);
-            line.cells.push_back(cell->GetOrAdd<ReuseScrollItem>());
-        }
+    cell->Name = fmt::format("{} {:0{}}", prefab->Name, number, digits);
+    const auto& last = lines_.back().cells; // It stands behind the others, though it is made before most of them.
+    if (number < int(lines_.size() - 1) * PerLine() && !last.empty() && last.front())
+        cell->SetSiblingIndex(last.front()->GetObject()->SiblingIndex());
+    return cell->GetOrAdd<ReuseScrollItem>();
 }
 
 Vector2 ReuseScrollListGrid::CellSize() const {
@@ -70,6 +69,8 @@ Vector3 ReuseScrollListGrid::PlaceOf(int line, int cell) const {
 void ReuseScrollListGrid::Place(Line& line, int index, std::vector<Ref<ReuseScrollItem>>& placed) {
     line.index = index;
     const int shown = index < 0 ? 0 : CellsInLine(index);
+    const int number = int(&line - lines_.data()) * PerLine();
+    while (int(line.cells.size()) < shown) line.cells.push_back(MakeCell(number + int(line.cells.size())));
     for (int i = 0; i < int(line.cells.size()); ++i) {
         ReuseScrollItem* cell = line.cells[i];
         if (!cell) continue;
@@ -95,17 +96,19 @@ void ReuseScrollListGrid::UseCells(bool wasEmpty) {
     middleLinesInUse_ = Maths::Clamp(LineCount() - 2, 0, ring);
     std::vector<Ref<ReuseScrollItem>> none;
     for (int i = middleLinesInUse_; i < ring; ++i) Place(lines_[1 + i], -1, none);
-    RefreshAll();
+    RefreshLines(!wasEmpty); // Which of the middle lines are near is only known once the view is at its beginning.
     ContentChanged(wasEmpty);
+    ShowNearLines();
+    nextLineIn_ = Time::FrameNumber() + 1;
 }
 
-void ReuseScrollListGrid::RefreshAll() {
+void ReuseScrollListGrid::RefreshLines(bool withMiddle) {
     if (lines_.empty()) return;
     DataChanged();
     std::vector<Ref<ReuseScrollItem>> placed;
     Place(lines_.front(), LineCount() > 0 ? 0 : -1, placed);
+    if (withMiddle) PlaceMiddleLines(true, placed);
     Place(lines_.back(), LineCount() > 1 ? LineCount() - 1 : -1, placed);
-    PlaceMiddleLines(true, placed);
     Fill(placed, onRefresh_);
 }
 
@@ -116,17 +119,34 @@ int ReuseScrollListGrid::FirstMiddleLine() const {
 
 void ReuseScrollListGrid::PlaceMiddleLines(bool all, std::vector<Ref<ReuseScrollItem>>& placed) {
     if (middleLinesInUse_ == 0) return;
+    constexpr float near = 100; // Beyond the view: badges and shadows stand out of their cells.
+    const float end = float(GetScrollOffset() + GetViewLength()) + LineLength() / 2 + near;
     const int first = FirstMiddleLine();
     for (int index = first; index < first + middleLinesInUse_; ++index) {
-        Line& line = lines_[1 + (index - 1) % middleLinesInUse_];
-        if (all || line.index != index) Place(line, index, placed);
+        Line& line = MiddleLine(index);
+        const bool isWanted = line.index < 0 ? LineLength() * float(index) < end : all || line.index != index;
+        if (isWanted) Place(line, index, placed);
     }
 }
 
-void ReuseScrollListGrid::OnMove(Panel&) {
+void ReuseScrollListGrid::ShowNearLines() {
     std::vector<Ref<ReuseScrollItem>> placed;
     PlaceMiddleLines(false, placed);
     Fill(placed, onRefresh_);
+}
+
+void ReuseScrollListGrid::OnLateFrame() {
+    RecyclingList::OnLateFrame();
+    if (middleLinesInUse_ == 0 || Time::FrameNumber() < nextLineIn_) return;
+    nextLineIn_ = Complete;
+    const int first = FirstMiddleLine();
+    for (int index = first; index < first + middleLinesInUse_; ++index) {
+        if (MiddleLine(index).index >= 0) continue;
+        nextLineIn_ = Time::FrameNumber() + 1;
+        std::vector<Ref<ReuseScrollItem>> placed;
+        Place(MiddleLine(index), index, placed);
+        return Fill(placed, onRefresh_);
+    }
 }
 
 // ---- Finding and moving ----

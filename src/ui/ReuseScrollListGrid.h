@@ -19,7 +19,7 @@ public:
 
     void Init(int count, float startPosition, const Refresh& onRefresh); // onRefresh fills a cell.
     void SetCount(int count); // Other data for the same cells. While the count stays, the list doesn't move.
-    void RefreshAll();        // The data of the same items has changed.
+    void RefreshAll() { RefreshLines(true); } // The data of the same items has changed.
     void Clear();
 
     // Brings a cell into the middle, beyond the list's ends by no more than the margin.
@@ -32,15 +32,18 @@ public:
     void SetTemplate(SceneObject* original) { prefab = original; } // Takes effect at the next Init.
     InternalGrid& GetGrid() { return cellGrid; }
 
+    void OnLateFrame() override;
+
 private:
     struct Line {
-        std::vector<Ref<ReuseScrollItem>> cells;
-        int index = -1; // Which line of the data it shows; -1: hidden.
+        std::vector<Ref<ReuseScrollItem>> cells; // Made when the line is first shown.
+        int index = -1;                          // Which line of the data it shows; -1: hidden.
     };
-    void OnMove(Panel&) override;
+    void OnMove(Panel&) override { ShowNearLines(); }
     void OnViewResized(Vector2 before) override;
-    void BuildCells();
+    ReuseScrollItem* MakeCell(int number);
     void UseCells(bool wasEmpty); // As many as the items need.
+    void RefreshLines(bool withMiddle);
     int GetPoolLineCount() const;
     int PerLine() const { return std::max(cellGrid._maxPerLine, 1); }
     int LineCount() const { return (itemCount_ + PerLine() - 1) / PerLine(); }
@@ -50,6 +53,8 @@ private:
     Vector3 PlaceOf(int line, int cell) const;
     void PlaceMiddleLines(bool all, std::vector<Ref<ReuseScrollItem>>& placed);
     int FirstMiddleLine() const;
+    Line& MiddleLine(int index) { return lines_[1 + (index - 1) % middleLinesInUse_]; }
+    void ShowNearLines();
     void Place(Line& line, int index, std::vector<Ref<ReuseScrollItem>>& placed);
 
     bool isMoveSpringPanel = true; // If false, it moves along the curve.
@@ -60,6 +65,8 @@ private:
 
     std::vector<Line> lines_; // The first line, those that take turns in the middle, the last line.
     int itemCount_ = 0, middleLinesInUse_ = 0;
+    static constexpr int Complete = std::numeric_limits<int>::max();
+    int nextLineIn_ = Complete; // The frame that fills one more of the lines out of view: they would hold up the first.
     Refresh onRefresh_;
     DESCRIBE(ReuseScrollListGrid, RecyclingList, isMoveSpringPanel, strength, duration, animCurve, prefab, cellGrid)
 };

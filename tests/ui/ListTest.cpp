@@ -120,8 +120,10 @@ protected:
 
 TEST_F(GridTest, HasCellsForTheViewAlone) {
     Begin(10000, 1);
+    EXPECT_THAT(Filled(), ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 9999));
+    Turn(3);
+    EXPECT_THAT(Filled(), ElementsAre(11, 12)) << "those that aren't seen yet follow later";
     EXPECT_EQ(CellCount(), 14);
-    EXPECT_THAT(Filled(), ElementsAre(0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 9999));
     for (int offset : {0, 40, 149, 5040, 5000, 123456, 999000, 999050, 3000}) {
         Scroll(offset, *grid);
         ExpectCellsInView(10000);
@@ -155,7 +157,7 @@ TEST_F(GridTest, FillsLinesOfSeveralCells) {
 
 TEST_F(GridTest, RunsToTheRightToo) {
     Begin(1000, 1, 0, true);
-    EXPECT_EQ(CellCount(), 14);
+    EXPECT_EQ(CellCount(), 12);
     EXPECT_EQ(grid->GetItemByIndex(2)->GetObject()->LocalPosition(), Vector3(200, 0));
     Scroll(5020, *grid);
     ExpectCellsInView(1000);
@@ -231,16 +233,15 @@ TEST_F(GridTest, BeginsAtItsFirstItemWheneverItWasFilled) {
 
 TEST_F(GridTest, ACallbackMayChangeTheList) {
     Begin(100, 1);
-    int fills = 0;
-    const auto refillOnce = [&](ReuseScrollItem*, int index) {
-        ++fills;
-        if (index == 3 && fills < 10) grid->SetCount(5);
-        if (index == 4 && fills > 10) grid->Clear();
+    bool shrinks = true, ends = false;
+    const auto change = [&](ReuseScrollItem*, int index) {
+        if (index == 3 && std::exchange(shrinks, false)) grid->SetCount(5);
+        if (index == 4 && ends) grid->Clear();
     };
-    grid->Init(100, 0, {grid, refillOnce});
-    EXPECT_EQ(CellCount(), 14);
+    grid->Init(100, 0, {grid, change});
+    EXPECT_TRUE(grid->GetItemByIndex(4));
     EXPECT_FALSE(grid->GetItemByIndex(5));
-    fills = 11;
+    ends = true;
     grid->RefreshAll();
     EXPECT_EQ(CellCount(), 0);
 }
@@ -250,7 +251,7 @@ TEST_F(GridTest, FollowsTheSizeOfItsView) {
     Turn(2);
     const int start = grid->GetScrollOffset();
     view->GetPanel()->SetBaseRegion({-150, -900, 300, 1800});
-    Turn(2);
+    Turn(5);
     EXPECT_EQ(CellCount(), 23);
     EXPECT_TRUE(grid->GetItemByIndex(17));
     EXPECT_EQ(grid->GetScrollOffset(), start);
