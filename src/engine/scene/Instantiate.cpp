@@ -3,27 +3,60 @@
 #include "engine/scene/SceneAccess.h"
 
 namespace {
-// The described fields of a class, bases first, gathered once.
-struct PlannedField {
-    FieldInfo info;
-    bool holdsReferences;
-};
-using FieldPlan = std::vector<PlannedField>;
-const FieldPlan& PlanOf(const TypeInfo& type);
+// How the described fields of a class are copied, and those of the records in it. Gathered once.
+struct CopyPlan {
+    struct Bytes {
+        uint32_t offset, size;
+    };
+    struct List {
+        FieldInfo field;
+        const CopyPlan* items;
+    };
+    std::vector<Bytes> numbers; // Neighbours are one entry.
+    std::vector<FieldInfo> values;
+    std::vector<FieldInfo> references;
+    std::vector<List> lists; // Of what holds references; others are values.
 
-bool HoldsReferences(const ValueInfo& value) {
-    if (value.kind == ValueKind::List) return HoldsReferences(*value.element);
-    if (value.kind != ValueKind::Record) return value.kind == ValueKind::Object;
-    return std::ranges::any_of(PlanOf(value.record()), &PlannedField::holdsReferences);
+    bool HoldsReferences() const { return !references.empty() || !lists.empty(); }
+    void AddFields(const TypeInfo& type, uint32_t offset = 0) {
+        for (const FieldInfo& field : type.AllFields()) Add({field.name, offset + field.offset, field.value});
+    }
+    void Add(const FieldInfo& field);
+    void AddNumber(uint32_t offset, uint32_t size) {
+        if (!numbers.empty() && numbers.back().offset + numbers.back().size == offset)
+            numbers.back().size += size;
+        else
+            numbers.push_back({offset, size});
+    }
+};
+
+std::unordered_map<const void*, CopyPlan>& Plans() {
+    static auto& plans = *new std::unordered_map<const void*, CopyPlan>;
+    return plans;
+}
+const CopyPlan& PlanOf(const TypeInfo& type) {
+    const auto [found, isNew] = Plans().try_emplace(&type);
+    if (isNew) found->second.AddFields(type);
+    return found->second;
+}
+const CopyPlan& PlanOf(const ValueInfo& item) {
+    const auto [found, isNew] = Plans().try_emplace(&item);
+    if (isNew) found->second.Add({{}, 0, &item});
+    return found->second;
 }
 
-const FieldPlan& PlanOf(const TypeInfo& type) {
-    static auto& plans = *new std::unordered_map<const TypeInfo*, FieldPlan>;
-    const auto [found, isNew] = plans.try_emplace(&type);
-    FieldPlan& plan = found->second;
-    if (isNew)
-        for (const FieldInfo& field : type.AllFields()) plan.push_back({field, HoldsReferences(*field.value)});
-    return plan;
+void CopyPlan::Add(const FieldInfo& field) {
+    const ValueInfo& value = *field.value;
+    if (value.kind == ValueKind::Object)
+        references.push_back(field);
+    else if (value.kind == ValueKind::Record && PlanOf(value.record()).HoldsReferences())
+        AddFields(value.record(), field.offset);
+    else if (value.kind == ValueKind::List && PlanOf(*value.element).HoldsReferences())
+        lists.push_back({field, &PlanOf(*value.element)});
+    else if (value.kind < ValueKind::Text || value.kind == ValueKind::Enum || value.kind == ValueKind::Floats)
+        AddNumber(field.offset, value.size);
+    else if (value.copy)
+        values.push_back(field);
 }
 
 class Copier {
@@ -32,18 +65,17 @@ public:
 
     SceneObject* Copy(const SceneObject& source) {
         SceneObject* copy = CopyTree(source);
-        std::ranges::sort(copies_);
-        for (const auto& [from, to] : components_) CopyFields(from->GetType(), to, from);
+        if (!std::ranges::is_sorted(copies_)) std::ranges::sort(copies_); // What is a copy itself is in order.
+        for (const auto& [from, to] : components_) CopyFields(PlanOf(from->GetType()), to, from);
         return copy;
     }
 
-    void CopyFields(const TypeInfo& type, void* to, const void* from) {
-        for (const auto& [field, holdsReferences] : PlanOf(type)) {
-            if (holdsReferences)
-                CopyValue(*field.value, field.In(to), field.In(from));
-            else if (field.value->copy)
-                field.value->copy(field.In(to), field.In(from));
-        }
+    void CopyFields(const CopyPlan& plan, void* to, const void* from) {
+        for (const auto [offset, size] : plan.numbers)
+            std::memcpy(static_cast<char*>(to) + offset, static_cast<const char*>(from) + offset, size);
+        for (const FieldInfo& field : plan.values) field.value->copy(field.In(to), field.In(from));
+        for (const FieldInfo& field : plan.references) CopyReference(field.In(to), field.In(from));
+        for (const auto& [field, items] : plan.lists) CopyList(*field.value, *items, field.In(to), field.In(from));
     }
 
 private:
@@ -60,18 +92,17 @@ private:
         return copy;
     }
 
-    void CopyValue(const ValueInfo& value, void* to, const void* from) {
-        if (value.kind == ValueKind::Record) return CopyFields(value.record(), to, from);
-        if (value.kind == ValueKind::Object) return CopyReference(to, from);
-        const size_t size = value.listSize(from);
-        value.listResize(to, size);
+    void CopyList(const ValueInfo& list, const CopyPlan& items, void* to, const void* from) {
+        const size_t size = list.listSize(from);
+        list.listResize(to, size);
         for (size_t i = 0; i < size; ++i)
-            CopyValue(*value.element, value.listAt(to, i), value.listAt(const_cast<void*>(from), i));
+            CopyFields(items, list.listAt(to, i), list.listAt(const_cast<void*>(from), i));
     }
 
     // References inside the tree point into the copy, others stay as they are.
     void CopyReference(void* to, const void* from) {
         const Ref<Object> target = SceneAccess::ReadHandle(from);
+        if (target.Id() == 0) return SceneAccess::WriteHandle(to, target); // As most are.
         const auto twin = std::ranges::lower_bound(copies_, std::pair(target.Id(), (Object*)nullptr));
         const bool isInside = twin != copies_.end() && twin->first == target.Id();
         SceneAccess::WriteHandle(to, isInside ? Ref<Object>(twin->second) : target);
@@ -128,7 +159,7 @@ SceneObject* AddChild(SceneObject* parent, SceneObject* source) {
 
 Component* CopyComponent(const Component& source, SceneObject* target) {
     Component* copy = SceneAccess::MakeLike(source, *target);
-    Copier().CopyFields(source.GetType(), copy, &source);
+    Copier().CopyFields(PlanOf(source.GetType()), copy, &source);
     SceneAccess::Start(*copy);
     return copy;
 }
