@@ -28,7 +28,7 @@ template <class T> std::vector<AssetRef<T>> LoadAllResources(AssetCategory categ
 // Calls back exactly once: with the asset, or with none when it can't be loaded or when Clear came first.
 void LoadAssetAsync(const TypeInfo& type, const std::string& address, LoadHandle::Callback completed);
 template <class T>
-void LoadAssetAsync(AssetCategory category, std::string_view name, Delegate<void(AssetRef<T>)> callback) {
+void LoadAssetAsync(AssetCategory category, std::string_view name, Delegate<void(AssetRef<T>)> callback = {}) {
     LoadAssetAsync(T::StaticType(), AssetPathUtil::GetAddress(category, name),
                    [callback](const LoadHandle& load) { callback(load.Result<T>()); });
 }

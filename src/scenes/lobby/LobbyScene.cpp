@@ -3,6 +3,8 @@
 #include "core/SceneLoadingManager.h"
 #include "core/SoundManager.h"
 #include "engine/base/Log.h"
+#include "engine/device/AudioClip.h"
+#include "engine/render/Atlas.h"
 #include "engine/scene/Template.h"
 #include "rules/goods/BoosterSlots.h"
 #include "rules/plays/StageRules.h"
@@ -13,6 +15,7 @@
 #include "scenes/lobby/LobbyMap.h"
 #include "scenes/lobby/LobbySceneUI.h"
 #include "scenes/lobby/ZoneInfo.h"
+#include "scenes/shop/Names.h"
 #include "scenes/stage/PopupStageStart.h"
 #include "tables/Tutorial.h"
 #include "tables/Zone.h"
@@ -33,6 +36,19 @@ bool IsLoading() {
     const SceneLoadingManager& manager = SceneLoadingManager::GetInstance();
     return !manager.IsLoadingDone() || manager.IsSceneTemplateLoading();
 }
+
+// Reading them would hold up the taps that open shop, friends and the start of a stage.
+void ReadWhatTapsOpen() {
+    using namespace AssetManager;
+    for (const SceneType screen : {SceneType::Shop, SceneType::Character})
+        LoadAssetAsync<Template>(AssetCategory::Scenes, SceneNameUtil::GetSceneName(screen, false));
+    LoadAssetAsync<AudioClip>(AssetCategory::SoundBgm, ShopSound::Music);
+    LoadAssetAsync<Atlas>(AssetCategory::Atlas, "Portraits");
+}
+
+std::string_view MusicOf(const Table::tb_Zone& zone) {
+    return UserData::IsNightMode() && !zone.NightSfx.empty() ? zone.NightSfx : zone.Bgm;
+}
 }
 
 // ---- Steps of the flow between the screens ----
@@ -45,8 +61,7 @@ Sequence LobbyScene::Preload() {
     }
     if (IngameState::IsGuildType(IngameState::CurrentType)) IngameState::Outcome.result = StageResult::None;
     LoadZone(GetStoredZoneId());
-    // Reading it would hold up the tap that opens it.
-    AssetManager::LoadAsset<Template>(AssetCategory::Scenes, SceneNameUtil::GetSceneName(SceneType::Shop, false));
+    ReadWhatTapsOpen();
     co_return;
 }
 
@@ -194,9 +209,7 @@ int LobbyScene::FindFocusStage() const {
 }
 
 void LobbyScene::PlayZoneSound() const {
-    if (!zoneRow_) return;
-    const bool isNight = UserData::IsNightMode() && !zoneRow_->NightSfx.empty();
-    SoundManager::PlayMusicResuming(isNight ? zoneRow_->NightSfx : zoneRow_->Bgm);
+    if (zoneRow_) SoundManager::PlayMusicResuming(MusicOf(*zoneRow_));
 }
 
 void LobbyScene::MoveToZone(int zoneId, const Action& onLoaded, const Action& onFinished) {
@@ -218,6 +231,10 @@ Sequence LobbyScene::MoveUnderCover(int zoneId) {
                                                                                    isMoving_ = false;
                                                                                    std::exchange(onMoved_, {})();
                                                                                }});
+    if (const auto* zone = Table::Zone.TryGetZoneById(zoneId)) { // It is read while the cover closes.
+        AssetManager::LoadAssetAsync<Template>(AssetCategory::Zone, zone->PrefabName);
+        AssetManager::LoadAssetAsync<AudioClip>(AssetCategory::SoundBgm, MusicOf(*zone));
+    }
     co_await Seconds(ChangeUnderCover);
     ShowStoredZone();
 }
