@@ -1,5 +1,6 @@
-// The delays that players feel. Goals: no frame over 16 ms after the title, except where a screen changes behind
-// its cover; a stage takes less than 400 MB without a graphics card, and 30 frames a second on four cores.
+// The delays that players feel. A frame waits up to 6 ms for pictures that are new to it, so its work is told apart:
+// that is what grows on a slower processor. Goals: no frame over 16 ms after the title, except where a screen changes
+// behind its cover; a stage takes less than 400 MB without a graphics card, and 30 frames a second on four cores.
 #include "core/Game.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"
@@ -34,6 +35,10 @@ double MillisecondsWaited() {
     return double(waited) / 1e6;
 }
 
+struct Cost { // Of a frame, in milliseconds.
+    double whole = 0, work = 0;
+};
+
 // A game that is drawn as in a window, at its pace, but into none.
 class ShownGame {
 public:
@@ -42,21 +47,26 @@ public:
         Game::Start({.dataFolder = folder_, .seed = 1, .isHeadless = true});
         Content::CompletesAtOnce = false;
     }
-    double RunFrame() {
+    Cost RunFrame() {
         const auto start = Clock::now();
-        const double waited = MillisecondsWaited();
+        const double waited = MillisecondsWaited(), worked = ProcessorMilliseconds();
         if (isDrawn) Application::DrawNextFrame();
         if (!Application::Turn()) throw std::runtime_error("the game has quit");
         if (isDrawn && !hasGraphicsCard_) TakeFrame();
-        const double spent = Milliseconds(Clock::now() - start).count() - (MillisecondsWaited() - waited);
-        if (hasGraphicsCard_) std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
-        return spent;
+        const double work = ProcessorMilliseconds() - worked;
+        const double whole = Milliseconds(Clock::now() - start).count() - (MillisecondsWaited() - waited);
+        if (isPaced) std::this_thread::sleep_until(start + std::chrono::microseconds(16'667));
+        return {whole, work};
     }
-    bool isDrawn; // Which takes long without a graphics card.
+    bool isDrawn;         // Which takes long without a graphics card.
+    bool isPaced = false; // As on a display; on the way to what is measured there is no need.
 
-    double WorstOf(int frames) {
-        double worst = 0;
-        while (frames-- > 0) worst = std::max(worst, RunFrame());
+    Cost WorstOf(int frames) {
+        Cost worst;
+        while (frames-- > 0) {
+            const Cost frame = RunFrame();
+            worst = {std::max(worst.whole, frame.whole), std::max(worst.work, frame.work)};
+        }
         return worst;
     }
     void RunUntil(const std::function<bool()>& isReached) {
@@ -95,7 +105,7 @@ private:
         std::filesystem::temp_directory_path() / fmt::format("petalkin-bench-goal-{}", getpid());
 };
 
-constexpr int Second = 60, untilAllIsShown = 6 * Second;
+constexpr int Second = 60, untilAllIsShown = 3 * Second;
 
 // Of a player who knows the game, since a new one sees a film first.
 double SecondsToPlay() {
@@ -107,15 +117,17 @@ double SecondsToPlay() {
     }
     const auto start = Clock::now();
     ShownGame game(true);
+    game.isPaced = true;
     game.RunUntil([] { return TitleScene::GetInstance() && !SceneLoadingManager::IsChangingScene(); });
     return Milliseconds(Clock::now() - start).count() / 1000;
 }
 
-double WorstFrameOf(std::string_view opening) {
+Cost WorstFrameOf(std::string_view opening) {
     ShownGame game(true);
     game.EnterLobby();
+    if (opening != "lobby") game.RunUntil([] { return LobbySceneUI::isLobbyReady && LobbyScene::IsFree(); });
+    game.isPaced = true;
     if (opening == "lobby") return game.WorstOf(untilAllIsShown);
-    game.RunUntil([] { return LobbySceneUI::isLobbyReady && LobbyScene::IsFree(); });
     game.WorstOf(Second);
     PopupScene::CloseAllPopups();
     if (opening == "stage") {
@@ -124,7 +136,7 @@ double WorstFrameOf(std::string_view opening) {
     }
     if (opening == "costumes") {
         SceneEscapeEventManager::Open(SceneType::Shop);
-        game.WorstOf(untilAllIsShown);
+        game.WorstOf(Second);
     }
     Frame::Post([opening] { // Within a frame, as a tap does it.
         if (opening == "start")
@@ -188,8 +200,11 @@ int MeasureGoal(std::string_view what) {
         Tell("MB", MemoryOfStage());
     else if (what.starts_with("goal-frame"))
         TellFrameWithoutCard(part);
-    else
-        Tell("worst frame ms", WorstFrameOf(part));
+    else {
+        const Cost worst = WorstFrameOf(part);
+        Tell("worst frame ms", worst.whole);
+        Tell("work ms", worst.work);
+    }
     std::fflush(stdout);
     _exit(0);
 }

@@ -89,10 +89,10 @@ void Screen(benchmark::State& state, const char* what) {
     for (auto _ : state) state.counters["ms"] = Ask(what);
 }
 
-// The least of three games, since other programs disturb them.
-void Goal(benchmark::State& state, const char* what) {
+// The least of several games, since other programs disturb them.
+void Goal(benchmark::State& state, const char* what, int games) {
     for (auto _ : state)
-        for (int game = 0; game < 3; ++game)
+        for (int game = 0; game < games; ++game)
             for (const std::string& line : RunAgain(what)) {
                 const auto [name, number] = Text::Cut(line, "=");
                 if (number.empty()) continue;
@@ -110,19 +110,19 @@ BENCHMARK_CAPTURE(Screen, tab, "shop-tab")->Name("show another tab of the shop")
 BENCHMARK_CAPTURE(Screen, pass, "screen-pass")->Name("open the season pass for the first time")->Iterations(1);
 BENCHMARK_CAPTURE(Screen, lamp, "screen-lamp")->Name("open the wish lamp for the first time")->Iterations(1);
 BENCHMARK_CAPTURE(Screen, trail, "screen-trail")->Name("drag the trail of a pass, longest frame")->Iterations(1);
-#define GOAL(what, name) BENCHMARK_CAPTURE(Goal, game, "goal-" what)->Name(name)->Iterations(1)
-GOAL("play", "start of the process to the title's button");
-GOAL("first-lobby", "see the lobby for the first time");
-GOAL("first-start", "open the start popup for the first time");
-GOAL("first-zone", "see another zone for the first time");
-GOAL("first-shop", "open the shop for the first time");
-GOAL("first-costumes", "see the shop's costumes for the first time");
-GOAL("first-friends", "open the friends for the first time");
-GOAL("first-stage", "see a stage for the first time");
-GOAL("memory", "memory of a stage without a graphics card");
-GOAL("frame-lobby", "frame of the lobby without a graphics card");
-GOAL("frame-popup", "frame of a popup without a graphics card");
-GOAL("frame-stage", "frame of a stage without a graphics card");
+#define GOAL(what, games, name) BENCHMARK_CAPTURE(Goal, game, "goal-" what, games)->Name(name)->Iterations(1)
+GOAL("play", 3, "start of the process to the title's button");
+GOAL("first-lobby", 3, "see the lobby for the first time");
+GOAL("first-start", 3, "open the start popup for the first time");
+GOAL("first-zone", 3, "see another zone for the first time");
+GOAL("first-shop", 3, "open the shop for the first time");
+GOAL("first-costumes", 3, "see the shop's costumes for the first time");
+GOAL("first-friends", 3, "open the friends for the first time");
+GOAL("first-stage", 3, "see a stage for the first time");
+GOAL("memory", 1, "memory of a stage without a graphics card");
+GOAL("frame-lobby", 1, "frame of the lobby without a graphics card");
+GOAL("frame-popup", 1, "frame of a popup without a graphics card");
+GOAL("frame-stage", 1, "frame of a stage without a graphics card");
 BENCHMARK(FirstFrame)->Name("start of the process to the first picture")->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(EmptyGame)
     ->Name("heap of the game at its title")

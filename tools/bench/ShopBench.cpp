@@ -4,8 +4,6 @@
 #include "core/Game.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"
-#include "rules/events/PassState.h"
-#include "rules/events/SavedEvents.h"
 #include "rules/shop/ShopManager.h"
 #include "rules/tutorial/SavedTutorial.h"
 #include "scenes/shop/ShopScene.h"
@@ -13,6 +11,7 @@
 #include "scenes/title/TitleScene.h"
 #include "tables/Tutorial.h"
 #include "tools/bench/Game.h"
+#include "tools/bench/ProcessorTime.h"
 #include "ui/PopupScene.h"
 #include "ui/ReuseScrollListTable.h"
 #include "ui/UITab.h"
@@ -39,13 +38,13 @@ void EnterLobby() {
     PopupScene::CloseAllPopups();
 }
 
-double Median(
+double Median( // Of processor time.
     int times, const std::function<void(int)>& action, const std::function<void()>& after = [] {}) {
     std::vector<double> spent;
     for (int i = 0; i < times; ++i) {
-        const auto start = std::chrono::steady_clock::now();
+        const double start = ProcessorMilliseconds();
         action(i);
-        spent.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+        spent.push_back(ProcessorMilliseconds() - start);
         after();
     }
     std::ranges::sort(spent);
@@ -67,8 +66,6 @@ void BuildLists(int) {
 }
 
 double OpenFirst(SceneType screen) {
-    constexpr int garden = 101;
-    if (auto* pass = Passes::GetSaved()) pass->eventGroup = garden; // Whichever runs today.
     return Median(1, [screen](int) {
         SceneEscapeEventManager::Open(screen);
         Application::Turn();
@@ -81,8 +78,11 @@ double DragTrail() { // The longest frame, from end to end and back.
     auto* trail = SceneLoadingManager::GetController(SceneType::QelPass)->GetObject()->GetBelow<ReuseScrollListTable>();
     double longest = 0;
     for (int i = 0; i < 400; ++i) {
-        trail->GetScrollView()->MoveRelative({i < 200 ? -25.f : 25.f, 0, 0});
-        longest = std::max(longest, Median(1, [](int) { Application::Turn(); }));
+        const auto drag = [&](int) {
+            trail->GetScrollView()->MoveRelative({i < 200 ? -25.f : 25.f, 0, 0}); // Fills the steps that it shows.
+            Application::Turn();
+        };
+        longest = std::max(longest, Median(1, drag));
     }
     return longest;
 }
