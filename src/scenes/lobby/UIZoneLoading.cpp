@@ -48,7 +48,7 @@ void UIZoneLoading::Play(int zoneId, float fadeSeconds, const Action& onFinished
 void UIZoneLoading::ShowZone(int zoneId) {
     const auto* zone = Table::Zone.TryGetZoneById(zoneId);
     if (!zone) return;
-    Icons::Show(spriteZoneMove, zone->ImageAtlas, zone->Image);
+    Icons::Show(spriteZoneMove, zone->ImageAtlas, zone->Image + (UserData::IsNightMode() ? "_Night" : ""));
     labelZoneName->SetText(Say(MapText::ZoneName, zone->OrderId, Say(zone->Locale)));
     Texts::LocalizeLabel(labelZoneMove);
 }
