@@ -1,6 +1,7 @@
-// The delays that players feel. A frame waits up to 6 ms for pictures that are new to it, so its work is told apart:
-// that is what grows on a slower processor. Goals: no frame over 16 ms after the title, except where a screen changes
-// behind its cover; a stage takes less than 400 MB without a graphics card, and 30 frames a second on four cores.
+// The delays that players feel, as docs/Speed.md tells them. Goals: no frame over 8 ms after the title, except where a
+// screen changes behind its cover; a stage takes less than 400 MB without a graphics card, and 30 frames a second on
+// four cores. A frame waits some milliseconds for pictures that are new to it, so its work is told apart: that is what
+// grows on a slower processor.
 #include "core/Game.h"
 #include "core/SceneEscapeEventManager.h"
 #include "core/SceneLoadingManager.h"

@@ -110,7 +110,8 @@ BENCHMARK_CAPTURE(Screen, tab, "shop-tab")->Name("show another tab of the shop")
 BENCHMARK_CAPTURE(Screen, pass, "screen-pass")->Name("open the season pass for the first time")->Iterations(1);
 BENCHMARK_CAPTURE(Screen, lamp, "screen-lamp")->Name("open the wish lamp for the first time")->Iterations(1);
 BENCHMARK_CAPTURE(Screen, trail, "screen-trail")->Name("drag the trail of a pass, longest frame")->Iterations(1);
-#define GOAL(what, games, name) BENCHMARK_CAPTURE(Goal, game, "goal-" what, games)->Name(name)->Iterations(1)
+// The rows of docs/Speed.md.
+#define GOAL(what, games, name) BENCHMARK_CAPTURE(Goal, game, "goal-" what, games)->Name("goal: " name)->Iterations(1)
 GOAL("play", 3, "start of the process to the title's button");
 GOAL("first-lobby", 3, "see the lobby for the first time");
 GOAL("first-start", 3, "open the start popup for the first time");
