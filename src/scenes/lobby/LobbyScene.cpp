@@ -43,7 +43,7 @@ void ReadWhatTapsOpen() {
     for (const SceneType screen : {SceneType::Shop, SceneType::Character})
         LoadAssetAsync<Template>(AssetCategory::Scenes, SceneNameUtil::GetSceneName(screen, false));
     LoadAssetAsync<AudioClip>(AssetCategory::SoundBgm, ShopSound::Music);
-    LoadAssetAsync<Atlas>(AssetCategory::Atlas, "Portraits");
+    for (const char* pictures : {"Portraits", "Chips"}) LoadAssetAsync<Atlas>(AssetCategory::Atlas, pictures);
 }
 
 std::string_view MusicOf(const Table::tb_Zone& zone) {
