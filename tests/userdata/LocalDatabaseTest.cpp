@@ -196,3 +196,17 @@ TEST_F(LocalDatabaseTest, FallsBackOnTheCopyOfTheLastGoodStart) {
     overwrite(std::string(5000, 'x'));
     EXPECT_THAT(Stages(), ElementsAre(1, 2, 3));
 }
+
+TEST_F(LocalDatabaseTest, FallsBackOnTheCopyWhicheverPageIsDamaged) {
+    database.CreateTable<PlayDB>(); // These have long descriptions, which need pages of their own.
+    database.CreateTable<AccountDB>();
+    database.CreateTable<EtcDB>();
+    database.KeepCopy();
+    for (size_t place = 9; place < fs::file_size(file); place += 1024) {
+        SCOPED_TRACE(place);
+        database.Close();
+        std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(place).write("worm", 4);
+        ASSERT_NO_THROW(database.Open(file));
+        EXPECT_THAT(Stages(), ElementsAre(1, 2, 3));
+    }
+}

@@ -153,7 +153,9 @@ void SqlConnection::Fail(int code, std::string_view sql) const {
     const int fault = kind == SQLITE_IOERR || kind == SQLITE_CANTOPEN ? sqlite3_system_errno(database_) : 0;
     if (fault == ENOSPC || fault == EDQUOT) code = SQLITE_FULL; // Also where only the player's share is used up.
     const int exact = database_ ? sqlite3_extended_errcode(database_) : code;
-    const char* reason = database_ ? sqlite3_errmsg(database_) : sqlite3_errstr(code);
+    const std::string_view reason = database_ ? sqlite3_errmsg(database_) : sqlite3_errstr(code);
+    // The library takes a damaged description of a table for a mistake in the query.
+    if (kind == SQLITE_ERROR && reason.starts_with("malformed database schema")) code = SQLITE_CORRUPT;
     throw SqlError((exact & 0xff) == (code & 0xff) ? exact : code,
                    fmt::format("{}: {} (code {}) in: {}", file_, reason, exact, sql.substr(0, 200)));
 }
