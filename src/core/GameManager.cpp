@@ -90,6 +90,7 @@ void GameManager::ReportDataError(std::string_view what, const std::exception& e
     const auto* sql = dynamic_cast<const SqlError*>(&error);
     const auto* system = dynamic_cast<const std::system_error*>(&error);
     const bool isFull = (sql && sql->IsDeviceFull()) || (system && system->code() == std::errc::no_space_on_device);
+    GetInstance().isPlayerDataOpen_ = false; // Whoever tries again opens it anew, or hears again why that fails.
     GetInstance().dataFault_ = isFull                 ? BuiltInKey::DeviceFullText
                                : IsDataFolderClosed() ? BuiltInKey::FolderClosedText
                                                       : BuiltInKey::DataErrorText;
