@@ -94,10 +94,10 @@ void Label::OnInvalidated() {
 void Label::TakeLanguage() {
     if (std::exchange(languageVersion_, languageVersion) == languageVersion) return;
     const auto& [fontFor, substitute, translate] = CurrentLanguage();
+    if (!keepsOwnFont && fontFor) // First: lines in the wrong one would open files that have none of these letters.
+        if (AssetRef<Font> font = fontFor(*this)) SetFont(std::move(font));
     if (const std::string& key = isSetByCode_ ? followedKey_ : KeyText(); !key.empty() && translate)
         if (const auto text = translate(key)) ShowText(*text);
-    if (!keepsOwnFont && fontFor)
-        if (AssetRef<Font> font = fontFor(*this)) SetFont(std::move(font));
 }
 
 void Label::SetLanguage(Language language) {

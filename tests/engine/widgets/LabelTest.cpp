@@ -40,9 +40,16 @@ TEST_F(LabelTest, TakesTheFontOfTheLanguage) {
     auto* shown = Make(R"({ "Label": { "text": "a" } })")->Get<Label>();
     auto* hidden = Make(R"({ "Label": { "text": "a" }, "active": false })")->Get<Label>();
     auto* forced = Make(R"({ "Label": { "text": "a", "font": "Font/Text", "keepsOwnFont": true } })")->Get<Label>();
+    auto* translated = Make(R"({ "Label": { "text": "HELLO" } })")->Get<Label>();
     const AssetRef<Font> korean = Content::Load<Font>("Font/Text_Korean");
     Label::SetLanguage({.fontFor = [&](const Label&) { return korean; },
-                        .substitute = [](std::string_view text) { return std::string(text == "b" ? "c" : text); }});
+                        .substitute = [](std::string_view text) { return std::string(text == "b" ? "c" : text); },
+                        .translate = [&](std::string_view key) -> std::optional<std::string> {
+                            if (key != "HELLO") return {};
+                            EXPECT_EQ(translated->GetFont(), korean) << "another one would look for its letters";
+                            return "안녕";
+                        }});
+    EXPECT_EQ(translated->Text(), "안녕");
     EXPECT_EQ(shown->GetFont(), korean);
     EXPECT_NE(hidden->GetFont(), korean);
     hidden->GetObject()->SetActive(true);
