@@ -43,9 +43,10 @@ struct Cost { // Of a frame, in milliseconds.
 // A game that is drawn as in a window, at its pace, but into none.
 class ShownGame {
 public:
-    explicit ShownGame(bool hasGraphicsCard) : isDrawn(hasGraphicsCard), hasGraphicsCard_(hasGraphicsCard) {
+    explicit ShownGame(bool hasGraphicsCard, const char* locale = "en-US")
+        : isDrawn(hasGraphicsCard), hasGraphicsCard_(hasGraphicsCard) {
         if (hasGraphicsCard) setenv("GALLIUM_NOOP", "true", 1); // As if it drew in no time.
-        Game::Start({.dataFolder = folder_, .seed = 1, .isHeadless = true});
+        Game::Start({.dataFolder = folder_, .seed = 1, .isHeadless = true, .locale = locale});
         Content::CompletesAtOnce = false;
     }
     Cost RunFrame() {
@@ -123,8 +124,8 @@ double SecondsToPlay() {
     return Milliseconds(Clock::now() - start).count() / 1000;
 }
 
-Cost WorstFrameOf(std::string_view opening) {
-    ShownGame game(true);
+Cost WorstFrameOf(std::string_view opening, const char* locale) {
+    ShownGame game(true, locale);
     game.EnterLobby();
     if (opening != "lobby") game.RunUntil([] { return LobbySceneUI::isLobbyReady && LobbyScene::IsFree(); });
     game.isPaced = true;
@@ -202,7 +203,7 @@ int MeasureGoal(std::string_view what) {
     else if (what.starts_with("goal-frame"))
         TellFrameWithoutCard(part);
     else {
-        const Cost worst = WorstFrameOf(part);
+        const Cost worst = WorstFrameOf(part, what.starts_with("goal-japanese") ? "ja-JP" : "en-US");
         Tell("worst frame ms", worst.whole);
         Tell("work ms", worst.work);
     }

@@ -117,6 +117,7 @@ GOAL("first-lobby", 3, "see the lobby for the first time");
 GOAL("first-start", 3, "open the start popup for the first time");
 GOAL("first-zone", 3, "see another zone for the first time");
 GOAL("first-shop", 3, "open the shop for the first time");
+GOAL("japanese-shop", 3, "open the shop for the first time in Japanese");
 GOAL("first-costumes", 3, "see the shop's costumes for the first time");
 GOAL("first-friends", 3, "open the friends for the first time");
 GOAL("first-stage", 3, "see a stage for the first time");
