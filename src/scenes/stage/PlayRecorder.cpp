@@ -156,12 +156,15 @@ void PlayRecorder::KeepWin() {
 
 bool PlayRecorder::RecordClear() {
     if (std::exchange(isRunning_, false)) win_ = DescribeWin(Board::GetScoreManager().GetScore(), stage_.bonus.gold);
-    if (CountsForPlayer() && UserData::Transaction([&] { result_ = Stages::RecordClear(win_); })) return true;
-    IngameState::ResetResult();
-    return false;
+    const bool isStored = CountsForPlayer() && UserData::Transaction([&] { result_ = Stages::RecordClear(win_); });
+    isWinOpen_ = !isStored;
+    if (!isStored) IngameState::ResetResult();
+    return isStored;
 }
 
 void PlayRecorder::LeaveWin() {
+    if (!isWinOpen_ || RecordClear()) return; // By now there may be room.
+    isWinOpen_ = false;
     ForgetCounts(); // If there is a note of the win, it stays: the next start tries again to record it.
 }
 

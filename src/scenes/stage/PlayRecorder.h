@@ -15,7 +15,7 @@ public:
     bool RecordStart();                           // Spends the heart. False if the play can't be stored.
     void KeepWin();                               // The next start records it, should the game die before RecordClear.
     bool RecordClear();                           // False if the result can't be stored; it can be tried again.
-    void LeaveWin();                              // Nothing could store it.
+    void LeaveWin();                              // Tries a last time, if nothing could store it.
     void RecordGiveUp(IngameFailureType failure); // Does nothing once an end is recorded.
     void RecordNoMoves();                         // The board is to blame: the heart comes back.
     bool IsRunning() const { return isRunning_; } // Since its start was stored, until an end is recorded.
@@ -33,5 +33,5 @@ private:
     WonPlay win_;
     StageClearResult result_;
     double startTime_ = 0; // Real time, in seconds.
-    bool isRunning_ = false;
+    bool isRunning_ = false, isWinOpen_ = false;
 };

@@ -80,6 +80,7 @@ bool StageScene::OnBackKey() {
 // stored first: its bonus is calculated at once, and then the game closes by itself.
 bool StageScene::AskBeforeClosing() {
     auto* hud = StageSceneUI::GetInstance();
+    recorder_.LeaveWin();
     if (!hud || !recorder_.IsRunning()) return false;
     if (isStart && StageMissionManager::AreAllMissionsComplete()) {
         isClosing_ = true;
