@@ -91,9 +91,10 @@ void GameManager::ReportDataError(std::string_view what, const std::exception& e
     const auto* system = dynamic_cast<const std::system_error*>(&error);
     const bool isFull = (sql && sql->IsDeviceFull()) || (system && system->code() == std::errc::no_space_on_device);
     GetInstance().isPlayerDataOpen_ = false; // Whoever tries again opens it anew, or hears again why that fails.
-    GetInstance().dataFault_ = isFull                 ? BuiltInKey::DeviceFullText
-                               : IsDataFolderClosed() ? BuiltInKey::FolderClosedText
-                                                      : BuiltInKey::DataErrorText;
+    GetInstance().dataFault_ = isFull                    ? BuiltInKey::DeviceFullText
+                               : IsDataFolderClosed()    ? BuiltInKey::FolderClosedText
+                               : sql && sql->IsDamaged() ? BuiltInKey::DataDamagedText
+                                                         : BuiltInKey::DataErrorText;
 }
 
 void GameManager::StartDataLoading(const Action& onDone, const Action& onTablesDone) {

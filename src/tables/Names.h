@@ -120,7 +120,8 @@ constexpr std::string_view Okay = "COMMON_OK", Cancel = "COMMON_CANCEL", Retry =
 constexpr std::string_view QuitTitle = "QUIT_TITLE", QuitText = "QUIT_TEXT";
 constexpr std::string_view DataErrorTitle = "DATA_ERROR_TITLE", DataErrorText = "DATA_ERROR_TEXT",
                            DeviceFullText = "DEVICE_FULL_TEXT", GameDamagedText = "GAME_DAMAGED_TEXT",
-                           FolderClosedText = "FOLDER_CLOSED_TEXT"; // {0} the folder.
+                           FolderClosedText = "FOLDER_CLOSED_TEXT",
+                           DataDamagedText = "DATA_DAMAGED_TEXT"; // In both, {0} is the folder.
 constexpr std::string_view PermissionTitle = "PERMISSION_TITLE", PermissionAbout = "PERMISSION_ABOUT",
                            PermissionNotices = "PERMISSION_NOTICES", PermissionChange = "PERMISSION_CHANGE";
 constexpr std::string_view LanguageName = "LANGUAGE_"; // A member of LanguageType in capitals follows.

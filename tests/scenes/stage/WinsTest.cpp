@@ -160,7 +160,7 @@ TEST(PlayTest, AFullDeviceStoresNothingOfAClear) {
         board.stage->FinishStage(true);
         Commits::areRefused = true;
         EXPECT_GE(TextBoard::StepUntil([&] { return board.stage->board->IsOver(); }, 60), 0);
-        TextBoard::Step();
+        TextBoard::Step(4); // Nobody answers the notice here, so the last try follows, too.
         Commits::areRefused = false;
         TextBoard::Step(3);
         Commits::Hear({});
