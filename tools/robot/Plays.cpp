@@ -148,7 +148,7 @@ private:
             return Application::SetPaused(false);
         }
         if (roll < 86) { // The window changes its shape.
-            constexpr std::pair<int, int> sizes[] = {{1280, 720}, {960, 720}, {1600, 720}};
+            constexpr std::pair<int, int> sizes[] = {{1280, 720}, {960, 720}, {1600, 720}, {720, 1280}, {800, 1000}};
             const auto [width, height] = sizes[chance_.Range(0, int(std::size(sizes)))];
             return Screen::Resize(width, height);
         }
