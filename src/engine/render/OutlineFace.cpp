@@ -6,6 +6,7 @@
 #include "engine/render/Texture.h"
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_GLYPH_H
 #include FT_TRUETYPE_TABLES_H
 #include <hb-ft.h>
 
@@ -21,6 +22,17 @@ FT_Library TheLibrary() {
     return library;
 }
 
+using Glyph = std::shared_ptr<FT_GlyphRec>;
+
+// By a worker: a page of Chinese would take 30 ms on the game's thread.
+DistanceField FindDistances(const Glyph& outline) {
+    FT_Glyph image = outline.get();
+    if (FT_Glyph_To_Bitmap(&image, FT_RENDER_MODE_NORMAL, nullptr, false)) return {nullptr, 0, 0, 0, Spread};
+    const Glyph owned(image, &FT_Done_Glyph);
+    const FT_Bitmap& bitmap = reinterpret_cast<FT_BitmapGlyph>(image)->bitmap;
+    return {bitmap.buffer, int(bitmap.width), int(bitmap.rows), bitmap.pitch, Spread};
+}
+
 // Rows of letters on textures that are never thrown away: a language fills one or two.
 class Pages {
 public:
@@ -28,7 +40,7 @@ public:
         Texture* texture;
         int x, y;
     };
-    Place Add(const FT_Bitmap& bitmap, Vector2 size) {
+    Place Add(const Glyph& outline, Vector2 size) {
         const int width = int(size.x) + Gap, height = int(size.y) + Gap;
         if (x_ + width > PageSide) x_ = 0, y_ += row_, row_ = 0;
         if (pages_.empty() || y_ + height > PageSide) {
@@ -37,12 +49,7 @@ public:
         }
         const Place place{pages_.back().get(), x_, y_};
         x_ += width, row_ = std::max(row_, height);
-        const size_t bytes = size_t(bitmap.pitch) * bitmap.rows;
-        const auto findDistances = [shape = std::vector<uint8_t>(bitmap.buffer, bitmap.buffer + bytes),
-                                    width = int(bitmap.width), height = int(bitmap.rows), row = bitmap.pitch] {
-            return DistanceField(shape.data(), width, height, row, Spread);
-        };
-        unfinished_.push_back({place, Job<DistanceField>(findDistances)});
+        unfinished_.push_back({place, Job<DistanceField>([outline] { return FindDistances(outline); })});
         return place;
     }
 
@@ -60,7 +67,7 @@ public:
 private:
     struct Letter {
         Place place;
-        Job<DistanceField> distances; // A page of Chinese would take 30 ms on this thread.
+        Job<DistanceField> distances;
     };
     static constexpr int Gap = 1;
     std::vector<std::unique_ptr<Texture>> pages_;
@@ -153,15 +160,17 @@ const GlyphPicture& OutlineFace::PictureOf(uint32_t glyph) {
     const auto [found, isNew] = pictures_.try_emplace(glyph);
     const Handles* open = isNew ? Open() : nullptr;
     if (!open || FT_Load_Glyph(open->face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return found->second;
-    const FT_GlyphSlot slot = open->face->glyph;
-    if (slot->format == FT_GLYPH_FORMAT_OUTLINE && slot->outline.n_points == 0) return found->second;
-    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) || !slot->bitmap.rows) return found->second;
+    FT_Glyph loaded = nullptr;
+    if (FT_Get_Glyph(open->face->glyph, &loaded)) return found->second;
+    const Glyph outline(loaded, &FT_Done_Glyph);
+    FT_BBox box;
+    FT_Glyph_Get_CBox(loaded, FT_GLYPH_BBOX_PIXELS, &box);
+    if (box.xMin == box.xMax || box.yMin == box.yMax) return found->second;
 
-    const FT_Bitmap& bitmap = slot->bitmap;
     constexpr float page = PageSide, size = LetterSize;
-    const Vector2 texels{float(bitmap.width + 2 * Spread), float(bitmap.rows + 2 * Spread)};
-    const Pages::Place place = ThePages().Add(bitmap, texels);
-    const Vector2 corner{float(slot->bitmap_left - Spread), float(slot->bitmap_top + Spread) - texels.y};
+    const Vector2 texels{float(box.xMax - box.xMin + 2 * Spread), float(box.yMax - box.yMin + 2 * Spread)};
+    const Pages::Place place = ThePages().Add(outline, texels);
+    const Vector2 corner{float(box.xMin - Spread), float(box.yMin - Spread)};
     found->second = {place.texture,
                      {float(place.x) / page, float(place.y) / page, texels.x / page, texels.y / page},
                      {corner.x / size, corner.y / size, texels.x / size, texels.y / size}};
