@@ -175,12 +175,18 @@ int LocalDatabase::Count(const TypeInfo& type) {
 int LocalDatabase::Try(const TypeInfo& type, const Action& action) {
     if (InTransaction()) return action(*connection_);
     try {
+        return TryOrRescue(type, action);
+    } catch (const SqlError& error) {
+        if (!error.IsDeviceFull()) UserData::OnUnreadable();
+        throw;
+    }
+}
+
+int LocalDatabase::TryOrRescue(const TypeInfo& type, const Action& action) {
+    try {
         return TryThrice(action);
     } catch (const SqlError& error) {
-        if (!error.IsDamaged()) {
-            if (!error.IsDeviceFull()) UserData::OnUnreadable();
-            throw;
-        }
+        if (!error.IsDamaged()) throw;
     }
     Rescue();
     Records::CreateTable(GetConnection(), type); // The table may be lost.

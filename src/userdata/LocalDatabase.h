@@ -59,6 +59,7 @@ private:
     int Count(const TypeInfo& type);
 
     int Try(const TypeInfo& type, const Action& action);
+    int TryOrRescue(const TypeInfo& type, const Action& action);
     int TryThrice(const Action& action);
     void Rescue();
     std::filesystem::path CopyPath() const { return path_.string() + ".copy"; }

@@ -180,6 +180,11 @@ TEST_F(LocalDatabaseTest, GoesOnWithWhatIsLeftOfADamagedFile) {
 
     damage(0);
     EXPECT_THROW(database.Open(file), SqlError) << "sound files of a later version would look the same";
+    int told = 0;
+    UserData::OnUnreadable.Set([&] { ++told; });
+    EXPECT_THROW(Stages(), SqlError);
+    UserData::OnUnreadable.Clear();
+    EXPECT_EQ(told, 1);
     EXPECT_FALSE(fs::exists(file.string() + ".damaged2"));
 }
 
