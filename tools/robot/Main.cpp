@@ -128,6 +128,7 @@ class Robot {
 public:
     explicit Robot(std::filesystem::path script) : script_(std::move(script)) {
         options_.dataFolder = std::filesystem::temp_directory_path() / fmt::format("petalkin-robot-{}", getpid());
+        std::filesystem::remove_all(options_.dataFolder); // A killed robot may have had the same number.
     }
     ~Robot() {
         game_.Kill();
