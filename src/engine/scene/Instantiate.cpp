@@ -36,13 +36,15 @@ std::unordered_map<const void*, CopyPlan>& Plans() {
 }
 const CopyPlan& PlanOf(const TypeInfo& type) {
     const auto [found, isNew] = Plans().try_emplace(&type);
-    if (isNew) found->second.AddFields(type);
-    return found->second;
+    CopyPlan& plan = found->second; // Stays in its place while the records in it add their own.
+    if (isNew) plan.AddFields(type);
+    return plan;
 }
 const CopyPlan& PlanOf(const ValueInfo& item) {
     const auto [found, isNew] = Plans().try_emplace(&item);
-    if (isNew) found->second.Add({{}, 0, &item});
-    return found->second;
+    CopyPlan& plan = found->second;
+    if (isNew) plan.Add({{}, 0, &item});
+    return plan;
 }
 
 void CopyPlan::Add(const FieldInfo& field) {
